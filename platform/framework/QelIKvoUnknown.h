@@ -1,0 +1,49 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+
+#include "platform/framework/QelBaseUnknown.h"
+
+// The interface object: what callers hold of an object of the library. It points to the implementation, and
+// the operations of the interfaces derived from it call that one. It outlives the implementation as long as
+// somebody holds it; then IsNull is true and every operation throws.
+//
+// Its count starts at 1, the reference that the implementation holds. Callers add and release theirs.
+class QEL_EXPORT QelIKvoUnknown : public QelBaseUnknown {
+ public:
+  static constexpr const char* kName = "QelIKvoUnknown";
+
+  explicit QelIKvoUnknown(QelBaseUnknown* implementation) : implementation_(implementation) {}
+
+  static const char* ClassName() { return kName; }
+  static const QelMetaClass& MetaObject();
+  const QelMetaClass& GetMetaObject() const override;
+
+  using QelBaseUnknown::QueryInterface;
+  QelResult QueryInterface(const QelIID& id, void** out) override;
+  std::uint32_t Release() noexcept override;
+  QelBaseUnknown* GetImpl(int which = 0) override;
+  bool IsNull() const override { return Implementation() == nullptr; }
+
+  std::uint32_t GetInterfaceCount() const { return GetReferenceCount(); }
+
+  // Called by the dying implementation only: forgets it and drops its reference.
+  void Detach() noexcept;
+
+ protected:
+  QelBaseUnknown* Implementation() const noexcept { return implementation_.load(std::memory_order_acquire); }
+
+  // The implementation as K, which it must be. Throws when it is gone.
+  template <class K>
+  K& Impl() const {
+    QelBaseUnknown* const implementation = Implementation();
+    if (!implementation) ThrowNoImplementation();
+    return static_cast<K&>(*implementation);
+  }
+
+ private:
+  [[noreturn]] void ThrowNoImplementation() const;
+
+  std::atomic<QelBaseUnknown*> implementation_;
+};
