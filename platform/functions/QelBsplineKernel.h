@@ -1,0 +1,20 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/framework/QelExport.h"
+
+// B-spline mathematics on plain arrays. Flat knots are listed as often as their multiplicity; pole i of a
+// curve of degree d belongs to the flat knots i … i + d + 1, so there are d + 1 more flat knots than poles.
+
+// The d + 1 basis functions that are not zero on the arc [flatKnots[span], flatKnots[span + 1]], as
+// polynomials in t = u − flatKnots[span]: row r holds the d + 1 coefficients, constant first, of the function
+// of pole span − d + r. The arc must not be empty. Only the knots span − d + 1 … span + d are read.
+QEL_EXPORT void ArcBasis(int degree, const double* flatKnots, int span, double* coefficients);
+
+// The same curve on [a, b] alone, clamped at both ends; a < b must lie within the curve's range. A pole has
+// `dimension` coordinates. For a surface take the poles across the direction together as one point: restrict
+// the rows first, then the columns. Interior knots and the poles that only depend on them stay bit for bit.
+QEL_EXPORT void Restrict(int degree, int dimension, const std::vector<double>& flatKnots,
+                         const std::vector<double>& poles, double a, double b,
+                         std::vector<double>& newFlatKnots, std::vector<double>& newPoles);
