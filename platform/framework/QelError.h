@@ -1,0 +1,91 @@
+#pragma once
+
+#include <cstdint>
+#include <exception>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "platform/framework/QelExport.h"
+
+// Base of all errors that the modeler throws. An error is made, given the values at fault, and thrown:
+//   QelGeometricObjectsInputError(0x20009).SetParameters(1, "Radius").SetParameters(2, low, high)
+//       .Throw("QelCircleKvo", __LINE__);
+class QEL_EXPORT QelError : public std::exception {
+ public:
+  static constexpr const char* kName = "QelError";
+  static const char* ClassName() { return kName; }
+  virtual const char* IsA() const noexcept { return kName; }
+  virtual bool IsAKindOf(const char* name) const noexcept;
+
+  std::uint32_t GetCode() const { return code_; }
+  // Both are empty for errors that have a code only.
+  const char* GetMessageId() const { return messageId_.c_str(); }
+  const char* GetCatalogue() const { return catalogue_.c_str(); }
+
+  // Adds texts to the texts and numbers to the numbers. The count is that of the values.
+  template <class... T>
+  QelError& SetParameters([[maybe_unused]] int count, const T&... values) {
+    (Add(values), ...);
+    return *this;
+  }
+  const std::vector<std::string>& GetTexts() const { return texts_; }
+  const std::vector<double>& GetNumbers() const { return numbers_; }
+
+  // Where it was thrown: "" and 0 before.
+  const char* GetFile() const { return file_.c_str(); }
+  int GetLine() const { return line_; }
+
+  // One sentence for a user: what is wrong, and the values at fault.
+  std::string GetText() const;
+  // For a log: the sentence, class, code, file and line. Before the error is thrown only what is wrong.
+  const char* what() const noexcept override;
+
+  // Throws a copy of the error's real class.
+  [[noreturn]] virtual void Throw(const char* file, int line) const = 0;
+
+ protected:
+  QelError(std::uint32_t code, std::string sentence, std::string messageId = {}, std::string catalogue = {});
+  QelError(const QelError&) = default;
+  QelError& operator=(const QelError&) = default;
+
+  void SetThrownAt(const char* file, int line);
+
+ private:
+  template <class T>
+  void Add(const T& value) {
+    if constexpr (std::is_arithmetic_v<T>) {
+      numbers_.push_back(static_cast<double>(value));
+    } else if constexpr (std::is_pointer_v<T>) {
+      texts_.emplace_back(value ? value : "");
+    } else {
+      texts_.emplace_back(std::string_view(value));
+    }
+  }
+
+  std::uint32_t code_;
+  int line_ = 0;
+  std::string sentence_, messageId_, catalogue_, file_, what_;
+  std::vector<std::string> texts_;
+  std::vector<double> numbers_;
+};
+
+// What every concrete class C of errors has alike. C defines kName, its name.
+template <class C, class Base = QelError>
+class QEL_EXPORT QelErrorClass : public Base {
+ public:
+  static const char* ClassName() { return C::kName; }
+  const char* IsA() const noexcept override { return C::kName; }
+  bool IsAKindOf(const char* name) const noexcept override {
+    return (name && std::string_view(name) == C::kName) || Base::IsAKindOf(name);
+  }
+  [[noreturn]] void Throw(const char* file, int line) const override {
+    C thrown(static_cast<const C&>(*this));
+    thrown.SetThrownAt(file, line);
+    throw thrown;
+  }
+
+ protected:
+  using Base::Base;
+};

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <iosfwd>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/framework/QelExport.h"
+
+// Width of the next item written: blanks on its left fill it up.
+struct QelKvoWidth {
+  int value;
+};
+constexpr QelKvoWidth kvosetw(int width) { return {width}; }
+
+// Text output of dumps and messages. Items follow each other without a separator, and the same values always
+// give the same text, whatever the locale. In persistent-data mode texts of two objects can be compared:
+// dumps then leave out pointers and computed values, and -0.0 is written as 0.
+class QEL_EXPORT QelKvoOutput {
+ public:
+  // Mode 0 writes nowhere, 1 to the standard output, 2 to the error output, 3 into memory, 4 to the file.
+  // When the file can't be opened, the stream is in the failed state.
+  explicit QelKvoOutput(int mode, const char* file = nullptr);
+  ~QelKvoOutput();
+  QelKvoOutput(const QelKvoOutput&) = delete;
+  QelKvoOutput& operator=(const QelKvoOutput&) = delete;
+
+  static QelKvoOutput& GetOut();
+  static QelKvoOutput& GetErr();
+  static QelKvoOutput& GetOdt();  // debug output: nowhere unless debugging is available
+  // Sends what goes to mode 1 or 2 to another output, null for the normal one. Answers the previous one. For
+  // tests: no other thread may write meanwhile.
+  static QelKvoOutput* Redirect(int mode, QelKvoOutput* target);
+
+  std::ostream* GetStream() const;  // null in mode 0 only
+  std::string GetText() const;      // what was written into memory
+
+  // Greatest number of significant digits; above 17 counts as 17. Setting it answers the previous value.
+  int precision() const { return precision_; }
+  int precision(int digits);
+  void SetDedicatedToPersistentData(unsigned char on);
+  bool IsDedicatedToPersistentData() const { return isPersistent_; }
+  // Stream version whose data the dump shows.
+  void SetVersionNumber(int version) { version_ = version; }
+  int GetVersionNumber() const { return version_; }
+
+  // A number as this output writes it.
+  std::string FormatNumber(double value) const;
+
+  QelKvoOutput& operator<<(std::string_view text);
+  QelKvoOutput& operator<<(const char* text);  // null writes nothing
+  QelKvoOutput& operator<<(char character);
+  // Smaller integers, bool and unsigned char are written as numbers too.
+  QelKvoOutput& operator<<(int value);
+  QelKvoOutput& operator<<(unsigned value);
+  QelKvoOutput& operator<<(long value);
+  QelKvoOutput& operator<<(unsigned long value);
+  QelKvoOutput& operator<<(long long value);
+  QelKvoOutput& operator<<(unsigned long long value);
+  QelKvoOutput& operator<<(double value);
+  QelKvoOutput& operator<<(const void* address);  // hexadecimal digits
+  QelKvoOutput& operator<<(QelKvoWidth width);
+
+ private:
+  int mode_;
+  int precision_ = 15;
+  int width_ = 0;
+  int version_ = 1710;
+  bool isPersistent_ = false;
+  std::unique_ptr<std::ostream> own_;
+};
