@@ -1,0 +1,24 @@
+#pragma once
+
+class QelSurEvalCommand;
+
+// What to evaluate on a curve: a mask whose bits are not those of QelSurEvalCommand.
+class QelCrvEvalCommand {
+ public:
+  enum : int {
+    EvalPoint = 1,
+    EvalFirstDerivative = 2,
+    EvalSecondDerivative = 4,
+    EvalThirdDerivative = 8,
+    EvalUpToFirstDerivative = 3,
+    EvalUpToSecondDerivative = 7,
+    EvalUpToThirdDerivative = 15
+  };
+
+  constexpr QelCrvEvalCommand(int bits = EvalPoint) noexcept : _bits(bits) {}
+  QelCrvEvalCommand(const QelSurEvalCommand&) = delete;
+  constexpr operator int() const noexcept { return _bits; }
+
+ private:
+  int _bits;
+};

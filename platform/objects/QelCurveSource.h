@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/framework/QelExport.h"
+
+class QelCrvEvalCommand;
+class QelCrvLimits;
+class QelCrvParam;
+class QelCrvParamReference;
+class QelCurve;
+class QelMathFunctionX;
+class QelMathPoint;
+class QelMathVector;
+
+// A curve as the platform sees it: services that work on any curve ask these operations of it.
+class QEL_EXPORT QelCurveSource {
+ public:
+  // Null outputs are skipped.
+  virtual void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+                    QelMathVector* first, QelMathVector* second, QelMathVector* third) const = 0;
+  virtual void GetLimits(QelCrvLimits& limits) const = 0;
+  virtual void GetMaxLimits(QelCrvLimits& limits) const = 0;
+  virtual void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const = 0;
+  virtual int GetNumberOfComponent() const = 0;  // of arcs
+  virtual bool IsClosed() const = 0;
+  virtual const QelCrvParamReference* GetParamReference() const = 0;
+  // The functions of GetEquation live while the curve is locked.
+  virtual void Lock(const void* owner) = 0;
+  virtual void Unlock(const void* owner) = 0;
+  // The three coordinates over one arc, in its local parameter.
+  virtual void GetEquation(int arc, const QelMathFunctionX*& x, const QelMathFunctionX*& y,
+                           const QelMathFunctionX*& z) const = 0;
+
+ protected:
+  ~QelCurveSource() = default;
+};
+
+// Null for null and for a removed object.
+QEL_EXPORT QelCurveSource* QelSourceOf(const QelCurve* curve);

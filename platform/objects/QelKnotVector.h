@@ -1,0 +1,137 @@
+#pragma once
+
+#include <atomic>
+#include <vector>
+
+#include "platform/framework/QelExport.h"
+#include "platform/objects/QelParamData.h"
+
+class QelMathPolynomX;
+class QelTolerance;
+
+// The largest number of knots of a curve or surface through points.
+constexpr int QelMAXKnotsCount = 32762;
+
+// The parameterisation of a piecewise polynomial curve, or of one direction of a surface: distinct, strictly
+// increasing knots t[0] … t[K-1], a multiplicity for each, and the degree.
+//
+// Arc a runs from t[L+a-1] to t[L+a], L being the left index offset: the number of arcs that extrapolation
+// added in front, so that arc 1 stays arc 1. The right index offset counts those added behind. A negative
+// offset tells that so many of the original arcs were cut off; the others keep their numbers.
+//
+// A knot inside belongs to the arc that starts there. Reading is safe from several threads.
+class QEL_EXPORT QelKnotVector {
+ public:
+  static constexpr int kMaxDegree = 255;
+
+  // One arc on [0, 1] with degree+1 vertices.
+  explicit QelKnotVector(int degree);
+  // For cubics through one point per knot; `continuity` is the order of continuity at the inner knots, 0
+  // to 2.
+  QelKnotVector(bool periodic, int count, const double* knots, int continuity, int indexOffset,
+                const QelTolerance& tolerance);
+  QelKnotVector(int degree, bool periodic, int count, const double* knots, const int* multiplicities,
+                int indexOffset = 0);
+  // The source with every knot u moved to factor * u + offset, factor > 0.
+  QelKnotVector(const QelKnotVector& source, double factor, double offset, const QelTolerance& tolerance);
+  QelKnotVector(const QelKnotVector& other);
+  QelKnotVector(QelKnotVector&& other) noexcept;
+  // Assignment keeps the tolerance of this vector.
+  QelKnotVector& operator=(const QelKnotVector& other);
+  QelKnotVector& operator=(QelKnotVector&& other) noexcept;
+  ~QelKnotVector();
+
+  // The setters refuse a value before they change anything.
+  void Set(const QelKnotVector& source, double factor, double offset, const QelTolerance& tolerance);
+  // Knots strictly increasing. Multiplicities: degree+1 at the ends, or equal ends when periodic; 1 to degree
+  // inside.
+  void SetNonUniformKnotVector(int degree, bool periodic, int count, const double* knots,
+                               const int* multiplicities, int indexOffset);
+  // Equal arcs, joined with continuity of order 2 where the degree allows it.
+  void SetUniformKnotVector(int degree, bool periodic, int arcs, double first, double step, int indexOffset);
+  // Keeps the continuity at the knots.
+  void SetDegree(int degree);
+  // Moves knot i, counted from 1, between its neighbours.
+  void SetKnotValue(int i, double value, const QelTolerance& tolerance);
+  // Adds increasing knots, all in front or all behind. orders[i] is the order of continuity where the new arc
+  // that ends at knot i meets the former range; null means 2 everywhere. The vector is no longer periodic.
+  void Extrapol(int count, const double* knots, const int* orders);
+  void SetIsUniform(bool uniform) { _uniform = uniform; }
+  void SetPeriodic(bool periodic);
+  void SetTolerance(const QelTolerance& tolerance);
+  void SetIndexOffset(int offset) { _indexOffset = offset; }
+  void SetRightIndexOffset(int offset) { _rightIndexOffset = offset; }
+  void SetOriginalDegree(int degree) { _originalDegree = degree; }  // before an extrapolation raised it
+
+  int GetDegree() const { return _degree; }
+  bool IsPeriodic() const { return _periodic; }
+  bool IsUniform() const { return _uniform; }  // told, not found out: it decides how the vector is stored
+  int GetNumberOfKnots() const { return static_cast<int>(_knots.size()); }
+  int GetNumberOfArcs() const { return GetNumberOfKnots() - 1; }
+  int GetNumberOfVertices() const;
+  const double* GetKnots() const { return _knots.data(); }
+  int GetKnotMultiplicity(int i) const;  // i from 1
+  int GetIndexOffset() const { return _indexOffset; }
+  int GetRightIndexOffset() const { return _rightIndexOffset; }
+  int GetOriginalDegree() const { return _originalDegree; }
+  // The lowest order of continuity at the inner knots; the seam of a periodic vector doesn't count.
+  int GetContinuity() const;
+  bool operator==(const QelKnotVector& other) const;  // exact; the tolerances are not compared
+  unsigned long long GetDynamicMemoryBytes() const;
+
+  // Between a global value and (arc, local value). Nothing is clamped: outside the knots the end arcs go on,
+  // or the value is folded by whole periods.
+  double ComputeGlobalParam(const QelParamData& position) const;
+  void ComputeLocalPosition(double global, QelParamData& position) const;
+  // Local values on the first and the last arc.
+  void GetMaxExtremities(double& low, int& arcLow, double& high, int& arcHigh) const;
+  void GetInternalExtremities(int arc, double& low, double& high) const;
+
+  // Arc number - 1, folded into the arcs that exist when periodic. Result + index offset is the arc's place.
+  int VirtualToReal(int i) const;
+  // Vertex from 0, folded when periodic.
+  int VirtualToRealVertex(int k) const;
+  // The first of the degree+1 vertices that shape the arc, from 1.
+  int FirstVertexForOneArc(int arc) const;
+  // The arcs that a vertex, from 1, shapes. Periodic: `first` may lie before the first arc and is then to be
+  // folded.
+  void ArcsDependingOnOneVertex(int vertex, int& first, int& last) const;
+
+  // The degree+1 basis functions of the arc, as polynomials of its local parameter. They belong to the vector
+  // and live until it changes or DelOptimizationData runs.
+  const QelMathPolynomX* const* GetShiftedPolynomialBasisForOneArc(int arc) const;
+  // Their coefficients: row i holds function i, from power 0.
+  void GetShiftedBasisCoefficients(int arc, double* coefficients) const;
+  // The same functions of the global parameter; the caller deletes them.
+  void PolynomialBasisForOneArc(int arc, QelMathPolynomX** basis) const;
+  // Frees the kept basis functions. No other thread may be using them.
+  void DelOptimizationData();
+
+ private:
+  struct BasisTable;
+
+  void Assign(int degree, bool periodic, std::vector<double> knots, std::vector<int> multiplicities);
+  void CountVertices();
+  double Margin() const;
+  double GetPeriod() const { return _knots.back() - _knots.front(); }
+  int ArcPlace(int arc) const;
+  int FirstVertexAt(int place) const;
+
+  std::vector<double> _knots;
+  std::vector<int> _multiplicities;
+  std::vector<int> _multiplicitySums;  // of the knots up to each one
+  int _degree = 0;
+  int _originalDegree = 0;
+  int _indexOffset = 0;
+  int _rightIndexOffset = 0;
+  bool _periodic = false;
+  bool _uniform = false;
+  double _scale;  // of the tolerance, which may not live as long as the vector
+  double _relative;
+  mutable std::atomic<BasisTable*> _basis{nullptr};
+};
+
+// For the clean-up of memory that can be made again.
+struct QEL_EXPORT QelKnotVectorInternal {
+  static void DelOptimizationData(QelKnotVector* knots);
+};
