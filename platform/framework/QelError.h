@@ -43,7 +43,7 @@ class QEL_EXPORT QelError : public std::exception {
   const char* what() const noexcept override;
 
   // Throws a copy of the error's real class.
-  [[noreturn]] virtual void Throw(const char* file, int line) const = 0;
+  [[noreturn]] void Throw(const char* file, int line) const;
 
  protected:
   QelError(std::uint32_t code, std::string sentence, std::string messageId = {}, std::string catalogue = {});
@@ -51,6 +51,8 @@ class QEL_EXPORT QelError : public std::exception {
   QelError& operator=(const QelError&) = default;
 
   void SetThrownAt(const char* file, int line);
+  // What Throw does. The compiler forgets that a virtual function never returns, so callers use Throw.
+  [[noreturn]] virtual void ThrowCopy(const char* file, int line) const = 0;
 
  private:
   template <class T>
@@ -80,12 +82,12 @@ class QEL_EXPORT QelErrorClass : public Base {
   bool IsAKindOf(const char* name) const noexcept override {
     return (name && std::string_view(name) == C::kName) || Base::IsAKindOf(name);
   }
-  [[noreturn]] void Throw(const char* file, int line) const override {
+
+ protected:
+  using Base::Base;
+  [[noreturn]] void ThrowCopy(const char* file, int line) const override {
     C thrown(static_cast<const C&>(*this));
     thrown.SetThrownAt(file, line);
     throw thrown;
   }
-
- protected:
-  using Base::Base;
 };

@@ -63,7 +63,7 @@ class QEL_EXPORT QelKvoOutput {
 
  private:
   int mode_;
-  int precision_ = 15;
+  int precision_;
   int width_ = 0;
   int version_ = 1710;
   bool isPersistent_ = false;
