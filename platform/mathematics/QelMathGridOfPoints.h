@@ -11,6 +11,12 @@ class QEL_EXPORT QelMathGridOfPoints {
 
   int GetNumberOfRows() const { return _rows; }
   int GetNumberOfColumns() const { return _columns; }
+  // Reuses the memory; the values are to be set anew. rows * columns must fit an int.
+  void SetSize(int rows, int columns) {
+    _rows = rows;
+    _columns = columns;
+    _points.SetCount(rows * columns);
+  }
   void SetPoint(const QelMathPoint& p, int i, int j) {
     if (IsInside(i, j)) _points.Set(p, i * _columns + j);
   }

@@ -12,6 +12,12 @@ class QEL_EXPORT QelMathGridOfVectors {
 
   int GetNumberOfRows() const { return _rows; }
   int GetNumberOfColumns() const { return _columns; }
+  // Reuses the memory; the values are to be set anew. rows * columns must fit an int.
+  void SetSize(int rows, int columns) {
+    _rows = rows;
+    _columns = columns;
+    _vectors.SetCount(rows * columns);
+  }
   int GetNumberOfVectors() const { return _vectors.GetCount(); }
   void SetVector(const QelMathVector& v, int i, int j) {
     if (IsInside(i, j)) _vectors.Set(v, i * _columns + j);

@@ -9,7 +9,7 @@
 // True for an index from 0 to count - 1; any other is reported.
 QEL_EXPORT bool QelMathIsIndexIn(int index, int count);
 
-// A fixed number of values from index 0: what sets and grids have in common. A wrong index is reported, and
+// Values from index 0: what sets and grids have in common. A wrong index is reported, and
 // nothing is read or written.
 template <class T>
 class QelMathIndexedValues {
@@ -17,6 +17,8 @@ class QelMathIndexedValues {
   explicit QelMathIndexedValues(int count) : _values(static_cast<std::size_t>(std::max(count, 0))) {}
 
   int GetCount() const { return static_cast<int>(_values.size()); }
+  // Keeps the values that remain, and the memory.
+  void SetCount(int count) { _values.resize(static_cast<std::size_t>(std::max(count, 0))); }
   T* GetValues() { return _values.data(); }
   const T* GetValues() const { return _values.data(); }
   void Set(const T& value, int i) {

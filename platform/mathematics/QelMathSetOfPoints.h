@@ -3,12 +3,13 @@
 #include "platform/mathematics/QelMathIndexedValues.h"
 #include "platform/mathematics/QelMathPoint.h"
 
-// A fixed number of points, from index 0.
+// Points, from index 0.
 class QEL_EXPORT QelMathSetOfPoints {
  public:
   explicit QelMathSetOfPoints(int n) : _points(n) {}
 
   int GetNumberOfPoints() const { return _points.GetCount(); }
+  void SetNumberOfPoints(int n) { _points.SetCount(n); }
   void SetPoint(const QelMathPoint& p, int i) { _points.Set(p, i); }
   void GetPoint(int i, QelMathPoint& p) const { _points.Get(i, p); }
   QelMathPoint* GetPoints() { return _points.GetValues(); }
