@@ -1,0 +1,67 @@
+#include "platform/framework/QelReport.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "platform/framework/QelError.h"
+
+namespace {
+
+class QelReportTest : public testing::Test {
+ protected:
+  struct Heard {
+    QelReportKind kind;
+    std::string text;
+    const void* object;
+    int number;
+  };
+  QelReportTest() {
+    QelSetReportHandler(
+        [](const QelReport& report, void* context) {
+          static_cast<QelReportTest*>(context)->heard_.push_back(
+              {report.kind, report.text, report.object, report.number});
+        },
+        this);
+  }
+  ~QelReportTest() override { QelSetReportHandler(nullptr, nullptr); }
+
+  std::vector<Heard> heard_;
+};
+
+}  // namespace
+
+TEST_F(QelReportTest, EveryReportReachesTheHandlerAndReturns) {
+  const int object = 0;
+  int counter = 0;
+  QelKvonull();
+  qelkvonull(nullptr, 0);
+  kvoier(667, &object, 0);
+  qelkvoerrordebugoneshotormore(counter);
+  qelkvoerrordebugoneshotormore(counter);
+  QelTwxEquationError(&object, "TooMuch_Unlock", nullptr, 0);
+  QelSysCheckFailure("ExpressionCheck:pBuilder != NULL", "Builder", 26);
+
+  ASSERT_EQ(heard_.size(), 6u);
+  EXPECT_EQ(heard_[1].kind, QelReportKind::NullPointer);
+  EXPECT_EQ(heard_[2].number, 667);
+  EXPECT_EQ(heard_[2].object, &object);
+  EXPECT_EQ(heard_[3].kind, QelReportKind::OneShot);
+  EXPECT_EQ(heard_[4].text, "TooMuch_Unlock");
+  EXPECT_EQ(heard_[5].kind, QelReportKind::SystemCheck);
+}
+
+TEST_F(QelReportTest, AFailedAssertionPassesTheGuardsOfTheModelersErrors) {
+  QelAssert(true, "holds");
+  try {
+    try {
+      QelAssert(false, "factor>0");
+    } catch (const QelError&) {
+      FAIL() << "swallowed";
+    }
+    FAIL() << "not thrown";
+  } catch (const QelFatalException& error) {
+    EXPECT_STREQ(error.what(), "AssertionFailed:factor>0");
+  }
+}
