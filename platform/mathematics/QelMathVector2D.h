@@ -5,6 +5,8 @@
 #include "platform/framework/QelExport.h"
 #include "platform/mathematics/QelMathConstants.h"
 
+class QelKvoOutput;
+
 // A vector of a plane or of a surface's parameter space. Exactly two doubles.
 class QEL_EXPORT QelMathVector2D {
  public:
@@ -113,3 +115,6 @@ inline void QelMathVector2D::OrthoComponents(const QelMathVector2D& dir, QelMath
   along = (vector * unit) * unit;
   rest = vector - along;
 }
+
+// Writes "( dx=1, dy=0 )".
+QEL_EXPORT QelKvoOutput& operator<<(QelKvoOutput& output, const QelMathVector2D& v);
