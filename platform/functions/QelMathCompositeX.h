@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+
+#include "platform/functions/QelMathFunctionClass.h"
+#include "platform/functions/QelMathKernelX.h"
+#include "platform/functions/QelMathSmallArray.h"
+
+// Base of the functions that are made of functions. A composite refers to its components and never touches
+// them in its destructor, so that both may go in any order; the twin of its class whose name ends in Del
+// deletes them. When a component is missing, the function answers QelMathInfinite and the whole line, so
+// that what is made from it is recognisably wrong.
+class QEL_EXPORT QelMathCompositeX : public QelMathKernelX {
+ public:
+  bool IsOption(int option) const override;
+  int GetDirectComponents(int size, const QelMathFunctionGeneral** out) const override;
+  unsigned GetDeepRevision() const override;
+  std::size_t GetDynamicMemoryBytes() const override;
+  QelMathFunctionX* DeepDuplicate() const override { return DeepDuplicateWithTol(nullptr); }
+  QelMathFunctionX* DeepDuplicateWithTol(const QelTolerance* tolerance) const override = 0;
+  int _IsStreamable(int version, unsigned char& exact) const override;
+
+ protected:
+  QelMathCompositeX(int count, const QelMathFunctionX* const* components);
+  QelMathCompositeX(const QelMathCompositeX&) = default;
+
+  int GetCount() const { return _components.Size(); }
+  const QelMathFunctionX* Component(int i) const { return _components[i]; }
+  const QelMathFunctionX* const* Components() const { return _components.Data(); }
+  bool IsComplete() const { return _isComplete; }
+  void SetComponents(int count, const QelMathFunctionX* const* components);
+
+  static void FillLost(int order, double* out);
+  // New deep copies, null for a missing component.
+  std::unique_ptr<const QelMathFunctionX*[]> CopyComponents(const QelTolerance* tolerance) const;
+  // For the owning twins: each distinct component goes once.
+  void DeleteComponents();
+
+ private:
+  QelMathSmallArray<const QelMathFunctionX*, 4> _components;
+  bool _isComplete;
+};
+
+// The owning twin of a composite class.
+template <class C>
+class QEL_EXPORT QelMathOwningX : public C {
+ public:
+  QelMathOwningX(const QelMathOwningX&) = delete;
+  ~QelMathOwningX() override { this->DeleteComponents(); }
+
+ protected:
+  using C::C;
+};

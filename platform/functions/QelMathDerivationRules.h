@@ -1,0 +1,45 @@
+#pragma once
+
+#include "platform/mathematics/QelMathInterval.h"
+
+// Derivatives up to the third of what is made from functions f and g, from the derivatives of these: one set
+// of formulas for numbers and for intervals. Arrays hold the value and the derivatives in order; `out` must
+// not overlap the others.
+
+inline double square(double x) { return x * x; }
+
+// f * g: the rule of Leibniz.
+template <class T>
+void QelMathProductOrders(int order, const T* f, const T* g, T* out) {
+  out[0] = f[0] * g[0];
+  if (order < 1) return;
+  out[1] = f[1] * g[0] + f[0] * g[1];
+  if (order < 2) return;
+  out[2] = f[2] * g[0] + 2.0 * (f[1] * g[1]) + f[0] * g[2];
+  if (order < 3) return;
+  out[3] = f[3] * g[0] + 3.0 * (f[2] * g[1] + f[1] * g[2]) + f[0] * g[3];
+}
+
+// n / d, given the reciprocal of d[0]: from the derivatives of n = out * d.
+template <class T>
+void QelMathQuotientOrders(int order, const T* n, const T* d, const T& reciprocal, T* out) {
+  out[0] = n[0] * reciprocal;
+  if (order < 1) return;
+  out[1] = (n[1] - out[0] * d[1]) * reciprocal;
+  if (order < 2) return;
+  out[2] = (n[2] - 2.0 * (out[1] * d[1]) - out[0] * d[2]) * reciprocal;
+  if (order < 3) return;
+  out[3] = (n[3] - 3.0 * (out[2] * d[1] + out[1] * d[2]) - out[0] * d[3]) * reciprocal;
+}
+
+// f(g(x)), with the derivatives of f taken at g(x): the chain rule.
+template <class T>
+void QelMathCompositionOrders(int order, const T* f, const T* g, T* out) {
+  out[0] = f[0];
+  if (order < 1) return;
+  out[1] = f[1] * g[1];
+  if (order < 2) return;
+  out[2] = f[2] * square(g[1]) + f[1] * g[2];
+  if (order < 3) return;
+  out[3] = f[3] * (square(g[1]) * g[1]) + 3.0 * (f[2] * (g[1] * g[2])) + f[1] * g[3];
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/functions/QelMathCompositeX.h"
+
+// numerator(x) / denominator(x). Several fractions may share one denominator, wrapped in a memory so that it
+// is evaluated once.
+class QEL_EXPORT QelMathFractionX : public QelMathFunctionClass<QelMathFractionX, QelMathCompositeX> {
+ public:
+  static constexpr QelMathFunctionInfo kInfo{"QelMathFractionX", 20, 20};
+
+  QelMathFractionX(const QelMathFunctionX* numerator, const QelMathFunctionX* denominator,
+                   const QelTolerance& tolerance);
+
+  const QelMathFunctionX* GetNumerator() const { return Component(0); }
+  const QelMathFunctionX* GetDenominator() const { return Component(1); }
+  const QelTolerance* GetToleranceObject() const override { return _tolerance; }
+
+  void EvalOrders(double x, int order, double* out) const override;
+  QelMathInterval EvalInterval(const QelMathInterval& x, int order) const override;
+
+  QelMathFunctionX* Duplicate() const override;
+  QelMathFunctionX* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;
+
+  using QelMathFunctionGeneral::Stream;
+  void Stream(QelMathStream& stream, const char* label) const override;
+
+ private:
+  const QelTolerance* _tolerance;
+};
+
+class QEL_EXPORT QelMathFractionXDel : public QelMathOwningX<QelMathFractionX> {
+ public:
+  using QelMathOwningX::QelMathOwningX;
+};

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "platform/functions/QelMathCompositeX.h"
+
+// n pieces over n + 1 increasing borders. Piece i is written in its local variable, 0 at border i. An inner
+// border belongs to the piece that starts there; the end pieces continue outside. A single piece on [0, 1]
+// is thus the function itself.
+class QEL_EXPORT QelMathPiecewiseX : public QelMathFunctionClass<QelMathPiecewiseX, QelMathCompositeX> {
+ public:
+  static constexpr QelMathFunctionInfo kInfo{"QelMathPiecewiseX", 60, 60};
+
+  // Invalid borders or a missing piece: an internal error. Equal neighbouring borders are accepted.
+  QelMathPiecewiseX(int n, const double* borders, const QelMathFunctionX* const* functions);
+
+  int GetNumberOfPieces() const { return GetCount(); }
+  const QelMathFunctionX* GetFunction(int i) const { return Component(i); }  // from 0
+  const double* GetBorders() const { return _borders.data(); }
+
+  // Adds `count` pieces in front (side -1) or behind (side 1). `borders` has count + 1 values; the one that
+  // is shared with the function keeps its old value.
+  void Extrapol(int side, int count, const double* borders, const QelMathFunctionX* const* functions);
+  // Drops that many pieces at the start and at the end; one must stay, or an internal error changes nothing.
+  void Unextrapol(int first, int last);
+  // The old first piece is not touched: it may already be gone.
+  virtual void ChangeFirstFunction(double border, const QelMathFunctionX* function);
+  void ChangeLastBorder(double border);
+
+  // What comparisons ask. This class stores no images: n zero flags and n empty intervals.
+  int GetValidOptions() const;
+  std::unique_ptr<unsigned char[]> GetIsImages() const;
+  std::unique_ptr<unsigned char[]> GetIsImagesD() const;
+  std::unique_ptr<QelMathInterval[]> GetImages() const;
+  std::unique_ptr<QelMathInterval[]> GetImagesD() const;
+
+  // The piece that answers at x, from 0.
+  int FindPiece(double x) const;
+
+  using QelMathCompositeX::Eval;
+  void Eval(double x, int options, double* f, double* d1, double* d2) const override;
+  void EvalOrders(double x, int order, double* out) const override;
+  void EvalBatch(int count, const double* x, int options, double* f, double* d1, double* d2) const override;
+  QelMathInterval EvalInterval(const QelMathInterval& x, int order) const override;
+  QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelTolerance& tolerance,
+                                      const QelMathAttrScaleOption* scale = nullptr) const override;
+
+  QelMathFunctionX* Duplicate() const override;
+  QelMathFunctionX* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;
+  std::size_t GetDynamicMemoryBytes() const override;
+
+  using QelMathFunctionGeneral::Stream;
+  void Stream(QelMathStream& stream, const char* label) const override;
+
+ protected:
+  // Deletes the pieces that leave the function; only the owning twin does anything.
+  virtual void Drop(const QelMathFunctionX* piece);
+
+ private:
+  void SetPieces(std::vector<double> borders, const std::vector<const QelMathFunctionX*>& functions);
+
+  std::vector<double> _borders;
+  double _piecesPerUnit;  // of the variable, on average
+};
+
+class QEL_EXPORT QelMathPiecewiseXDel : public QelMathOwningX<QelMathPiecewiseX> {
+ public:
+  using QelMathOwningX::QelMathOwningX;
+
+ protected:
+  void Drop(const QelMathFunctionX* piece) override;
+};

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "platform/functions/QelMathFunctionClass.h"
+#include "platform/functions/QelMathKernelX.h"
+#include "platform/functions/QelMathSmallArray.h"
+
+// A polynomial: the sum of c[i] * (x - origin)^i, of degree 0 to 255. It is never expanded about a far-away
+// zero: an origin near the arc keeps all digits.
+class QEL_EXPORT QelMathPolynomX : public QelMathFunctionClass<QelMathPolynomX, QelMathKernelX> {
+ public:
+  static constexpr QelMathFunctionInfo kInfo{"QelMathPolynomX", 10, 10};
+  static constexpr int kMaxDegree = 255;
+
+  explicit QelMathPolynomX(int degree);  // zero everywhere
+  QelMathPolynomX(int degree, const double* coefficients, double origin = 0.0);
+  // The Hermite polynomial on the domain: degree 3 takes value and slope at each end, degree 5 the second
+  // derivative too. The last argument is not used.
+  QelMathPolynomX(int degree, const QelMathInterval& domain, const double* start, const double* end, int);
+  QelMathPolynomX(const QelMathPolynomX&) = default;
+
+  int GetDegree() const { return _coefficients.Size() - 1; }
+  const double* GetCoefficients() const { return _coefficients.Data(); }
+  double GetOrigin() const { return _origin; }
+
+  // Changes in place. They allocate only when a degree above 7 rises.
+  void SetCoefficients(const double* coefficients);
+  void SetOrigin(double origin);
+  void Set(const QelMathPolynomX& p, double factor);  // this = factor * p
+  void Add(const QelMathPolynomX& p, double factor);  // this += factor * p
+  void ApplyScalingOnVariable(double factor);         // p(x) becomes p(factor * x)
+
+  // The derivative, written into `out` with its degree and origin.
+  void FirstDeriv(QelMathPolynomX& out) const;
+  // p(factor * x + offset) as a new polynomial, without expansion.
+  QelMathPolynomX* FormalLinearChangeVariable(double factor, double offset) const;
+
+  using QelMathKernelX::Eval;
+  bool IsOption(int option) const override;
+  double Eval(double x) const override;
+  void Eval(double x, int options, double* f, double* d1, double* d2) const override;
+  void EvalOrders(double x, int order, double* out) const override;
+  void EvalBatch(int count, const double* x, int options, double* f, double* d1, double* d2) const override;
+  QelMathInterval EvalInterval(const QelMathInterval& x, int order) const override;
+  QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelTolerance& tolerance,
+                                      const QelMathAttrScaleOption* scale = nullptr) const override;
+
+  QelMathFunctionX* Duplicate() const override;
+  QelMathFunctionX* CreateDeriv() const override;
+  QelMathFunctionX* FormalCombination(int n, const QelMathFunctionX* const* functions,
+                                      const double* coefficients, double constant) const override;
+  std::size_t GetDynamicMemoryBytes() const override;
+
+  using QelMathFunctionGeneral::Stream;
+  void Stream(QelMathStream& stream, const char* label) const override;
+
+ protected:
+  // For the classes whose name fixes the degree; null coefficients are 0.
+  enum FixedDegree : int {};
+  QelMathPolynomX(FixedDegree degree, const double* coefficients, double origin);
+
+ private:
+  // Lower degrees fit in a fixed one; a higher one is refused with an internal error.
+  void SetDegree(int degree);
+
+  QelMathSmallArray<double, 8> _coefficients;
+  double _origin = 0.0;
+  bool _isDegreeFixed = false;
+};
