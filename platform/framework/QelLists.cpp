@@ -1,0 +1,10 @@
+#include "platform/framework/QelLists.h"
+
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+
+void QelReportOutsideList() { QelKvonull(); }
+
+void QelThrowOutsideList(int size) {
+  QelGeometricObjectsInputError(0x20006).SetParameters(2, 1, size).Throw("QelListVal", __LINE__);
+}
