@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/interfaces/QelConic.h"
+
+class QelMathPlane;
+
+// A circle or an arc of one: C(a) = Center + Radius * (cos a * U + sin a * V), U and V being the plane's
+// directions.
+//
+// The parameter is the arc length Radius * a from the point at angle 0, not the angle. SetRadius keeps the
+// angle of every parameter.
+class QEL_EXPORT QelCircle : public QelInterface<QelCircle, QelConic> {
+ public:
+  static constexpr const char* kName = "QelCircle";
+  static constexpr QelGeometricType TypeCode = 0x3310004;
+  using QelInterface::QelInterface;
+
+  double GetRadius() const;
+  double GetStartAngle() const;
+  double GetEndAngle() const;
+  // Angles in radians, start below end; more than a turn is cut to one.
+  void Set(double radius, const QelMathPlane& plane, double startAngle, double endAngle);
+  void SetRadius(double radius);
+};
+
+inline constexpr QelIID IID_QelCircle = QelIIDFromName(QelCircle::kName);

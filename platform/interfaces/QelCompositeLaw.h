@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/interfaces/QelLaw.h"
+
+class QelMathFunctionX;
+enum QelLawSide : int;
+
+// A law made of one function for each arc: F(t) = f_i(t - t_(i-1)) between t_(i-1) and t_i.
+class QEL_EXPORT QelCompositeLaw : public QelInterface<QelCompositeLaw, QelLaw> {
+ public:
+  static constexpr const char* kName = "QelCompositeLaw";
+  static constexpr QelGeometricType TypeCode = 0x11000002;
+  using QelInterface::QelInterface;
+
+  using QelLaw::Eval;
+  using QelLaw::EvalFirstDeriv;
+  using QelLaw::EvalSecondDeriv;
+  using QelLaw::EvalThirdDeriv;
+
+  // At a constraint, the side says which arc answers. The side must have its own type: a plain number would
+  // choose the inherited form that takes an arc.
+  double Eval(double t, QelLawSide side) const;
+  double EvalFirstDeriv(double t, QelLawSide side) const;
+  double EvalSecondDeriv(double t, QelLawSide side) const;
+  double EvalThirdDeriv(double t, QelLawSide side) const;
+  // n functions and n + 1 parameters. The functions are copied and stay the caller's.
+  void Set(int n, const double* params, const QelMathFunctionX** functions);
+};
+
+inline constexpr QelIID IID_QelCompositeLaw = QelIIDFromName(QelCompositeLaw::kName);

@@ -1,0 +1,140 @@
+#pragma once
+
+#include "platform/interfaces/QelGeometry.h"
+
+class QelCrvEvalCommand;
+class QelCrvEvalLocal;
+class QelCrvEvalResult;
+class QelCrvParamReference;
+class QelKnotVector;
+class QelKvoQueryManager;
+class QelMathAdvancedBox;
+class QelMathBox;
+class QelMathCurve;
+class QelMathFunctionX;
+class QelMathPoint;
+class QelMathSetOfPoints;
+class QelMathSetOfVectors;
+class QelMathTransformation;
+class QelMathTransformation1D;
+class QelMathVector;
+class QelPlane;
+class QelSetOfCrvParams;
+enum QelSolutionDiagnostic : int;
+
+// A curve in space: t -> C(t), evaluated between its current limits.
+//
+// A curve is a chain of arcs, numbered from 1 (arcs that an extrapolation added in front carry 0, -1, ...). A
+// global parameter runs over the whole curve; a local one is measured from the start of its arc. QelCrvParam
+// carries local value, arc and the curve's own reference, so a parameter belongs to the curve that made it.
+// What one unit of the parameter means is told by each kind of curve; for most it is a length, also on
+// circles. Use GetParamFromNaturalParam to turn an angle into a parameter.
+//
+// The current limits are the part in use; they lie within the maximum limits.
+class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
+ public:
+  static constexpr const char* kName = "QelCurve";
+  static constexpr QelGeometricType TypeCode = 0x3000002;
+  using QelInterface::QelInterface;
+
+  using QelSolutionDiagnostic = ::QelSolutionDiagnostic;
+
+  // Evaluation. The command is a mask of 1 point, 2 first, 4 second and 8 third derivative; outputs that it
+  // does not ask for may be null.
+  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+            QelMathVector* d1 = nullptr, QelMathVector* d2 = nullptr, QelMathVector* d3 = nullptr) const;
+  // Evaluates count points evenly spread over the limits.
+  void Eval(const QelCrvLimits& limits, int count, const QelCrvEvalCommand& command,
+            QelCrvEvalResult& result) const;
+  void EvalLocal(const QelCrvParam& param, const QelCrvEvalCommand& command, QelCrvEvalLocal& result) const;
+  // Fills the given sets with points evenly spread over the limits, as many as the sets hold. Mask: 1 points,
+  // 2 first, 4 second derivatives.
+  void EvalPointsOnLimits(const QelCrvLimits& limits, int mask, QelMathSetOfPoints* points,
+                          QelMathSetOfVectors* d1, QelMathSetOfVectors* d2) const;
+  // The last two under the common name.
+  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelCrvEvalLocal& result) const;
+  void Eval(const QelCrvLimits& limits, int mask, QelMathSetOfPoints* points, QelMathSetOfVectors* d1,
+            QelMathSetOfVectors* d2) const;
+  QelMathPoint EvalPoint(const QelCrvParam& param) const;
+  QelMathVector EvalFirstDeriv(const QelCrvParam& param) const;
+  QelMathVector EvalSecondDeriv(const QelCrvParam& param) const;
+  QelMathVector EvalThirdDeriv(const QelCrvParam& param) const;
+
+  // Parameters. A value outside a closed curve's range is folded back by whole periods; the end stays the
+  // end.
+  QelCrvParam CreateParam(const double& global) const;
+  QelCrvParam CreateParam(const double& local, const int& arc) const;
+  void CreateParam(double local, int arc, QelCrvParam& param) const;
+  void CreateParam(double global, QelCrvParam& param) const;
+  // Null for a curve without knots. Borrowed.
+  const QelKnotVector* GetKnotVector() const;
+  const QelCrvParamReference* GetParamReference() const;
+  // The natural parameter is the angle of a conic and the length along a line.
+  double GetNaturalParamFromParam(const QelCrvParam& param) const;
+  void GetParamFromNaturalParam(double natural, QelCrvParam& param) const;
+
+  QelCrvLimits GetLimits() const;
+  void GetLimits(QelCrvLimits& limits) const;
+  QelCrvLimits GetMaxLimits() const;
+  void GetMaxLimits(QelCrvLimits& limits) const;
+  QelCrvLimits GetInternalLimits(int arc) const;
+  void GetInternalLimits(int arc, QelCrvLimits& limits) const;
+  QelCrvLimits GetInternalMaxLimits(int arc) const;
+  void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const;
+  QelCrvParam GetStartLimit() const;
+  void GetStartLimit(QelCrvParam& param) const;
+  QelCrvParam GetEndLimit() const;
+  void GetEndLimit(QelCrvParam& param) const;
+  void SetLimits(const QelCrvLimits& limits);
+
+  // Equations: x, y and z as functions of one variable. They may be asked for between Lock and Unlock and
+  // live until the last Unlock; QelEquationLock pairs the two. The holder serves those who look for forgotten
+  // locks.
+  void Lock(const void* holder = nullptr);
+  void Unlock(const void* holder = nullptr);
+  void OpenEquation(const void* holder = nullptr);
+  void CloseEquation(const void* holder = nullptr);
+  // Functions of the arc's local parameter.
+  void GetEquation(int arc, const QelMathFunctionX*& x, const QelMathFunctionX*& y,
+                   const QelMathFunctionX*& z) const;
+  void GetGlobalEquation(const QelMathFunctionX*& x, const QelMathFunctionX*& y,
+                         const QelMathFunctionX*& z) const;
+
+  // The number of arcs.
+  int GetNumberOfComponent() const;
+  bool IsClosed() const;
+  // Whether the transformation maps the curve onto itself, or onto the other curve; the map gives the
+  // parameter of the image point.
+  bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation1D* map = nullptr) const;
+  bool IsConfused(const QelMathTransformation& transformation, const QelCurve* other,
+                  QelMathTransformation1D* map = nullptr) const;
+  QelMathBox GetInternalMaxBoundingBox(int arc) const;
+  void GetInternalMaxBoundingBox(int arc, QelMathBox& box) const;
+  QelMathBox GetInternalBoundingBox(int arc) const;
+  void GetInternalBoundingBox(int arc, QelMathBox& box) const;
+  void GetBox(const QelCrvLimits& limits, QelMathBox& box) const;
+  // 0: done, -1: this kind of box is not offered.
+  int GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const;
+  bool HasMathCurve() const;
+  // A line or circle as plain mathematics, or null. The caller deletes it.
+  QelMathCurve* GetMathCurve() const;
+  // The curve that carries the geometry (an edge curve answers its reference curve), its limits and whether
+  // it runs the same way (1) or against this one (-1).
+  const QelCurve* GetGeometricRep(QelCrvLimits& limits, short& orientation) const;
+
+  // The parameter of a point on the curve. Offered by lines, circles, ellipses, the p-curves of these shapes,
+  // foreign curves, and edge curves over any of them; the others throw internal error 0x20008.
+  QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const;
+  QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
+                                 const QelCrvLimits& limits) const;
+  // Whether the other curve is this one or one of its component curves.
+  bool IsContaining(const QelCurve* other) const;
+  // Projects the curve onto the plane. Answers a QelProjectionDiagnostic; the result is a new p-curve of the
+  // plane. The parameters in "in" are taken over into "out", as parameters of the result.
+  int CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvParams* in = nullptr,
+                       QelSetOfCrvParams* out = nullptr) const;
+  // Tells the manager which part of the objects below this curve the given limits use.
+  void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager);
+};
+
+inline constexpr QelIID IID_QelCurve = QelIIDFromName(QelCurve::kName);

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/interfaces/QelElementarySurface.h"
+
+class QelMathPoint;
+
+// A circular cylinder: S = Origin + Radius * (cos a * X + sin a * Y) + l * Z, in its axis system.
+//
+// v is the length l along the axis. u grows with the angle a; "u parametrization" tells how.
+class QEL_EXPORT QelCylinder : public QelInterface<QelCylinder, QelElementarySurface> {
+ public:
+  static constexpr const char* kName = "QelCylinder";
+  static constexpr QelGeometricType TypeCode = 0x6051005;
+  using QelInterface::QelInterface;
+
+  void SetOrigin(const QelMathPoint& origin);
+  double GetRadius() const;
+  void SetRadius(double radius);
+  // Lengths along the axis, angles in radians.
+  double GetAxisStart() const;
+  double GetAxisEnd() const;
+  double GetStartAngle() const;
+  double GetEndAngle() const;
+  void SetAxisLimits(double startLength, double endLength);
+  void SetAngleLimits(double startAngle, double endAngle);
+  // unitU is the length of one unit of u around the cylinder; the others are values of u.
+  void GetUParametrization(double& unitU, double& minParam, double& start, double& end) const;
+  void SetUParametrization(double unitU, double minParam, double start, double end);
+};
+
+inline constexpr QelIID IID_QelCylinder = QelIIDFromName(QelCylinder::kName);

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "platform/interfaces/QelSurface.h"
+
+// The surface of straight lines that leave a p-curve, the contact, at an angle to its support's normal.
+//
+// v is the length from the contact.
+class QEL_EXPORT QelDirectionalSurface : public QelInterface<QelDirectionalSurface, QelSurface> {
+ public:
+  static constexpr const char* kName = "QelDirectionalSurface";
+  static constexpr QelGeometricType TypeCode = 0x6130004;
+  using QelInterface::QelInterface;
+
+  QelPCurve* GetContact() const;
+  void ExtendContactLimits(const QelCrvLimits& limits);
+  void GetContactLimits(QelCrvLimits& limits) const;
+  // Degrees.
+  double GetAngle() const;
+};
+
+inline constexpr QelIID IID_QelDirectionalSurface = QelIIDFromName(QelDirectionalSurface::kName);

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "platform/interfaces/QelSurface.h"
+
+class QelDraftSurfaceCreationData;
+class QelPLine;
+class QelSimpleDraftSurfaceCreationData;
+class QelSurParam;
+
+// The surface that a draft makes: straight lines leave a neutral curve at an angle to the pulling direction,
+// so that a part comes out of its mould.
+//
+// It holds a plane, a cone or a ruled surface, whose parameters are its own. All operations but
+// GetCreationData are for drafts of one side; on others they report it and answer null or change nothing.
+// Lengths run along the rulings, the neutral range along the neutral curve.
+class QEL_EXPORT QelDraftSurface : public QelInterface<QelDraftSurface, QelSurface> {
+ public:
+  static constexpr const char* kName = "QelDraftSurface";
+  static constexpr QelGeometricType TypeCode = 0x6040004;
+  using QelInterface::QelInterface;
+
+  // P-lines of this surface, in the given factory.
+  QelPLine* CreateNeutralPCurve(QelGeoFactory* factory) const;
+  QelPLine* CreateStartRulingPCurve(QelGeoFactory* factory) const;
+  QelPLine* CreateEndRulingPCurve(QelGeoFactory* factory) const;
+  QelPLine* CreateRulingPCurve(QelGeoFactory* factory, const QelSurParam& param) const;
+  void UpdateNeutralLimits(const QelSimpleDraftSurfaceCreationData* data);
+  // The caller deletes it. Its angles are in degrees.
+  QelDraftSurfaceCreationData* GetCreationData() const;
+  void SetLengths(double start, double end);
+  void GetLengths(double& start, double& end) const;
+  void SetNeutralRange(double start, double end);
+  void GetNeutralRange(double& start, double& end) const;
+  void GetOrientations(short& first, short& second) const;
+};
+
+inline constexpr QelIID IID_QelDraftSurface = QelIIDFromName(QelDraftSurface::kName);

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "platform/interfaces/QelCurve.h"
+
+class QelMapX;
+class QelMathFunctionX;
+class QelPointOnEdgeCurve;
+class QelSurface;
+
+// One curve that stands for all the curves along an edge: those that the faces around it carry, in space or
+// on their surfaces. One of them, the reference curve, gives the shape and the parameters; a map-x ties each
+// of the others to it. The maximum gap is the largest distance between points that the maps call the same.
+//
+// Parameters are those of the reference curve, under a reference of the edge curve's own. A curve argument
+// that is no component is input error 0x20019.
+class QEL_EXPORT QelEdgeCurve : public QelInterface<QelEdgeCurve, QelCurve> {
+ public:
+  static constexpr const char* kName = "QelEdgeCurve";
+  static constexpr QelGeometricType TypeCode = 0x3400003;
+  using QelInterface::QelInterface;
+
+  // The component curves in turn: null gives the first, null ends the walk.
+  const QelCurve* Next(const QelCurve* previous) const;
+  // The same, entering edge curves among the components.
+  const QelCurve* NextThru(const QelCurve* previous) const;
+  // The same for the p-curves on one surface.
+  const QelPCurve* NextOnSupport(const QelCurve* previous, const QelSurface* support) const;
+
+  // The edge curve's parameter for one point given by its parameters on several components.
+  void GetEquivalentParam(int n, const QelCurve* const curves[], const QelCrvParam params[],
+                          QelCrvParam& result) const;
+  // Whether these parameters give one point: 0 SAME within the resolution, 1 within the small length, 2
+  // apart.
+  int Compare(int n, const QelCurve* const curves[], const QelCrvParam params[], QelCrvParam& result,
+              double* length = nullptr) const;
+  // Takes a parameter from one component to another.
+  QelCrvParam GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
+                                 short mode = 1) const;
+  void GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
+                          QelCrvParam& result, short mode = 1) const;
+  // The same, brought closer by a projection when the points are farther apart than the tolerance.
+  long GetApproximateEquivalentPoint(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
+                                     const double& tolerance, QelCrvParam& result) const;
+  // 1: the component runs as the reference curve does, -1: against it.
+  short GetRelativeOrientation(const QelCurve* component) const;
+
+  double GetMaxGap() const;
+  // Measures the gap anew and keeps it.
+  double ComputeMaxGap();
+  QelCurve* GetRefCurve() const;
+
+  // How the two surfaces meet along the edge: a QelSharpnessContinuity and a QelSharpnessConvexity. Answers 0
+  // when nothing is known for this pair.
+  short GetSharpness(const QelPCurve* first, const QelPCurve* second, short* continuity,
+                     short* convexity) const;
+  void SetSharpness(const QelPCurve* first, const QelPCurve* second, short continuity, short convexity);
+
+  // The map between two components' parameters. The caller deletes it.
+  QelMathFunctionX* GetParamMap(const QelCurve* from, const QelCurve* to, unsigned char flag,
+                                const double* values) const;
+  bool CheckGeometry(QelPointOnEdgeCurve* start, QelPointOnEdgeCurve* end, double gap,
+                     QelTwx_CHECKUP* report) const;
+  bool IsContainingWithLimits(const QelCurve* curve, QelPointOnEdgeCurve* start, QelPointOnEdgeCurve* end,
+                              QelPointOnEdgeCurve* curveStart, QelPointOnEdgeCurve* curveEnd) const;
+  // A simpler curve for the edge between two surfaces, or null. The caller deletes the mapping.
+  QelCurve* Simplify(QelSurface* first, QelSurface* second, QelMathFunctionX*& mapping) const;
+
+  // The map between two components. The caller deletes it.
+  QelMapX* GetMapX(const QelCurve* first, const QelCurve* second) const;
+  // The edge curve's own entry for a component. Never delete it.
+  QelMapX* GetMapX(const QelCurve* component) const;
+  // Adds or replaces an entry. The map is copied and stays the caller's.
+  void SetMapX(const QelMapX* map);
+  void UpdateMapX();
+};
+
+inline constexpr QelIID IID_QelEdgeCurve = QelIIDFromName(QelEdgeCurve::kName);

@@ -1,0 +1,128 @@
+#pragma once
+
+// The numbers that callers pass to the interfaces and get from them. Where an operation is declared with int,
+// the enumerators fit as they are.
+
+// What is known about the parameter of a point.
+enum QelSolutionDiagnostic : int {
+  QelSolutionNone = 0,
+  QelSolutionOne = 1,
+  QelSolutionOnSeam = 2,   // on a seam or the end of a period: a second parameter exists
+  QelSolutionSingular = 3  // every parameter fits; curves leave the output alone, sphere and torus fill it
+};
+
+// How QelCurve::CreateProjection ended.
+enum QelProjectionDiagnostic : int {
+  QelProjectionDone = 0,
+  QelProjectionNotHandled = 1,
+  QelProjectionDegenerateConic = 3,  // the conic's plane is seen from the side
+  QelProjectionEndsCoincide = 4
+};
+
+// QelEdgeCurve::Compare. Beware: 0 means the same point.
+enum QelEdgeCurveDistance : int {
+  QelEdgeCurveSame = 0,   // within the resolution
+  QelEdgeCurveClose = 1,  // within the small length
+  QelEdgeCurveApart = 2
+};
+
+// How two surfaces meet along an edge curve.
+enum QelSharpnessContinuity : int { QelSharpnessUnknown = 0, QelSharpnessSharp = 1, QelSharpnessSmooth = 2 };
+enum QelSharpnessConvexity : int {
+  QelSharpnessConcave = -1,
+  QelSharpnessConvexityUnknown = 0,
+  QelSharpnessConvex = 1
+};
+
+// The sides of an extrapolation; IsExtrapolated answers false for other numbers.
+enum QelCurveSide : int { QelCurveStart = 0, QelCurveEnd = 1 };
+enum QelSurfaceSide : int {
+  QelSurfaceStartU = 0,
+  QelSurfaceEndU = 1,
+  QelSurfaceStartV = 2,
+  QelSurfaceEndV = 3
+};
+
+// Continuity of a law. 0 to 3 is the highest derivative that agrees (0: the slopes differ).
+enum QelLawContinuity : int { QelLawJump = -1, QelLawNoDiscontinuityKnown = 10 };
+// Which arc answers at a constraint.
+enum QelLawSide : int { QelLawSideBefore = 0, QelLawSideAfter = 1 };
+// Where CreateC2ExtrapolationCompositeLaw extends a law; any other number makes a plain copy.
+enum QelLawExtrapolation : int {
+  QelLawExtrapolateBoth = 0,
+  QelLawExtrapolateStart = 1,
+  QelLawExtrapolateEnd = 2
+};
+
+// How a fillet was made.
+enum QelFilletToolKind : int {
+  QelVariableFillet = 0,
+  QelConstantFillet = 1,
+  QelTriTangentFillet = 2,
+  QelBiTangentCircleFillet = 3,
+  QelSweepCircle = 4,
+  QelHoldCurveCircleFillet = 5,
+  QelVariableFilletG1 = 6,
+  QelConstantChordalFillet = 7,
+  QelVariableChordalFillet = 8,
+  QelHoldCurveFillet = 9
+};
+// The surface that a fillet holds.
+enum QelFilletHeldSurface : int {
+  QelFilletHoldsGenericFillet = 0,
+  QelFilletHoldsCircularSweep = 1,
+  QelFilletHoldsCylinder = 2,
+  QelFilletHoldsTorus = 3,
+  QelFilletHoldsSphere = 4,
+  QelFilletHoldsCone = 5
+};
+// The configuration given to the creation methods of fillets: what the traces look like. Bits.
+enum QelFilletConfiguration : int {
+  QelFilletRegular = 0x1,
+  QelFilletDegenerated1 = 0x2,
+  QelFilletDegenerated2 = 0x4,
+  QelFilletCircle1 = 0x8,
+  QelFilletCircle2 = 0x10,
+  QelFilletBlockedSphere = 0x20,
+  QelFilletTriTangent = 0x40,
+  QelFilletPlaneCylinder = 0x80
+};
+
+// How a chamfer was made: by two lengths (D), or a length and an angle (A), some along a curve that is held.
+// Other numbers are kept.
+enum QelChamferToolType : int {
+  QelChamferD1D2ToolType = 3,
+  QelChamferD1A1ToolType = 4,
+  QelChamferDA1ToolType = 7,
+  QelHoldCurveChamferA1ToolType = 28,
+  QelHoldCurveChamferD2ToolType = 29,
+  QelChamferApproxD1D2ToolType = 31,
+  QelHoldCurveChamferGenericD2ToolType = 32,
+  QelHoldCurveChamferApproxD2ToolType = 33
+};
+// The surface that a chamfer or a swept segment holds.
+enum QelRuledHeldSurface : int { QelHoldsGenericRuled = 0, QelHoldsCone = 1, QelHoldsPlane = 2 };
+// Which borders CreateBorders makes. Bits.
+enum QelBorderMask : int {
+  QelBorder1 = 1,
+  QelBorder2 = 2,
+  QelBorderStartSection = 4,
+  QelBorderEndSection = 8
+};
+
+// The kind of a draft's creation data; any other number is a simple one.
+enum QelDraftDataType : int { QelDraftSimple = 0, QelDraftBothSides = 1, QelDraftNeutralNeutral = 3 };
+// The surface that a draft holds.
+enum QelDraftType : int { QelDraftPlane = 0, QelDraftCone = 1, QelDraftGenericRuled = 2 };
+
+// The kinds of definitions behind procedural curves, procedural surfaces and specification surfaces.
+enum QelProcCurveKind : int {
+  QelProcCurveTabulatedProfileOffset = 1,
+  QelProcCurveRevolutionProfileOffset = 2,
+  QelProcCurveLinearTransfo = 3
+};
+enum QelProcSurfaceKind : int { QelProcSurfaceLinear2DKind = 1 };
+enum QelSpecSurfaceKind : int { QelSpecSurfaceBissector = 1 };
+
+// What QelGeoFactory::Remove does with the objects that only the removed one used.
+enum QelRemovalPolicy : int { QelRemoveAlone = 0, QelRemoveWithReferences = 1 };

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "platform/interfaces/QelCurve.h"
+
+class QelLaw;
+class QelMathLine;
+class QelMathPoint;
+class QelMathVector;
+
+// A curve that winds about an axis: C = Center + r * (cos a * U + sin a * V) + z * Z, Z being the axis.
+//
+// With constant pitch, radius r, height z and angle a grow evenly with the parameter, which is the arc length
+// on the circle through the starting point; the pitch is the advance along the axis and the radius evolution
+// the growth of the radius in one turn. With laws, the three are functions of the parameter.
+class QEL_EXPORT QelHelix : public QelInterface<QelHelix, QelCurve> {
+ public:
+  static constexpr const char* kName = "QelHelix";
+  static constexpr QelGeometricType TypeCode = 0x3b00003;
+  using QelInterface::QelInterface;
+
+  void GetAxis(QelMathLine& axis) const;
+  void GetStartingPoint(QelMathPoint& point) const;
+  double GetPitch() const;
+  double GetRadiusEvolution() const;
+  double GetStartAngle() const;
+  double GetEndAngle() const;
+  // 1: turns counter-clockwise about the axis, -1: clockwise.
+  int GetTrigonometricOrientation() const;
+  // Null on a helix of constant pitch.
+  void GetRadiusLaw(QelLaw*& law) const;
+  void GetZLaw(QelLaw*& law) const;
+  void GetThetaLaw(QelLaw*& law) const;
+  double GetTheta0() const;
+  void GetAngleAtParam(const QelCrvParam& param, double& angle) const;
+  void GetParameterFromAngle(double angle, QelCrvParam& param) const;
+  void GetZAtParam(const QelCrvParam& param, double& z) const;
+  void GetParameterFromZ(double z, QelCrvParam& param) const;
+  // Driven by laws: each ratio multiplies the values of its law, theta0 is added to the angle.
+  void Set(const QelMathPoint& center, const QelMathVector& unitZ, const QelMathVector& unitU, double ratioU,
+           double ratioV, double ratioZ, QelLaw* radius, QelLaw* z, QelLaw* theta, double theta0,
+           int orientation);
+  // Constant pitch. The starting point is the point at angle 0.
+  void Set(const QelMathLine& axis, const QelMathPoint& start, double startAngle, double endAngle,
+           double pitch, int orientation, double radiusEvolution);
+  void SetTrigonometricOrientation(int orientation);
+  // On a helix of constant pitch this turns the starting point about the axis.
+  void SetTheta0(double theta0);
+};
+
+inline constexpr QelIID IID_QelHelix = QelIIDFromName(QelHelix::kName);

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "platform/interfaces/QelPoint.h"
+
+// One point that stands for several points at the same place, as those of the edges that meet in a vertex.
+class QEL_EXPORT QelMacroPoint : public QelInterface<QelMacroPoint, QelPoint> {
+ public:
+  static constexpr const char* kName = "QelMacroPoint";
+  static constexpr QelGeometricType TypeCode = 0x4200003;
+  using QelInterface::QelInterface;
+
+  // The component points in turn: null gives the first, null ends the walk. With a support: those that lie on
+  // it.
+  QelPoint* Next(QelPoint* previous, QelGeometry* support) const;
+  QelPoint* Next(QelPoint* previous) const;
+  QelPoint* NextPointOnSupport(QelPoint* previous, QelGeometry* support) const;
+  // Null when the point is refused: it is there already, or holds this one.
+  QelPoint* Append(QelPoint* point);
+  void Remove(QelPoint* point);
+  bool Contains(QelPoint* point) const;
+};
+
+inline constexpr QelIID IID_QelMacroPoint = QelIIDFromName(QelMacroPoint::kName);

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/interfaces/QelCurve.h"
+
+class QelMathPoint;
+class QelMathSetOfPointsND;
+class QelMathVector;
+
+// A smooth curve through given points with given tangents: cubic between them, or quintic when second
+// derivatives are given too.
+//
+// Each point has its own parameter, a knot; between two knots lies one arc. Points are numbered from 1.
+class QEL_EXPORT QelSplineCurve : public QelInterface<QelSplineCurve, QelCurve> {
+ public:
+  static constexpr const char* kName = "QelSplineCurve";
+  static constexpr QelGeometricType TypeCode = 0x3800003;
+  using QelInterface::QelInterface;
+
+  int GetNumberOfPoints() const;
+  QelMathPoint GetPoint(int i) const;
+  void GetPoint(int i, double& x, double& y, double& z) const;
+  QelMathVector GetTangent(int i) const;
+  void GetTangent(int i, double& x, double& y, double& z) const;
+  double GetParameter(int i) const;
+  // The unchecked forms leave out the check of the whole curve; the index is always checked.
+  void SetPoint(int i, double x, double y, double z);
+  void SetPointUnchecked(int i, double x, double y, double z);
+  void SetTangent(int i, double x, double y, double z);
+  void SetTangentUnchecked(int i, double x, double y, double z);
+  void SetParameter(int i, const double& value);
+  // Adds the given points before the first or after the last one. ix, iy and iz are the components that hold
+  // the coordinates in the sets; seconds may be null.
+  void Extrapol(const QelMathSetOfPointsND* parameters, const QelMathSetOfPointsND* points,
+                const QelMathSetOfPointsND* tangents, const QelMathSetOfPointsND* seconds, int ix, int iy,
+                int iz);
+};
+
+inline constexpr QelIID IID_QelSplineCurve = QelIIDFromName(QelSplineCurve::kName);
