@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/functions/QelMathCompositeXY.h"
+
+// The sum of coefficients[i] * functions[i], plus a constant.
+class QEL_EXPORT QelMathCombinationXY
+    : public QelMathFunctionClass<QelMathCombinationXY, QelMathCompositeXY> {
+ public:
+  static constexpr QelMathFunctionInfo kInfo{"QelMathCombinationXY", 50, 250};
+
+  QelMathCombinationXY(int n, const QelMathFunctionXY* const* functions, const double* coefficients,
+                       double constant);
+
+  int GetNumberOfFunctions() const { return GetCount(); }
+  const QelMathFunctionXY* GetFunction(int i) const { return &Component(i); }
+  const double* GetCoefficients() const { return _coefficients.Data(); }  // n coefficients, the constant
+
+  using QelMathCompositeXY::Eval;
+  void EvalOrders(double x, double y, int order, double* out) const override;
+  QelMathInterval EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
+                               int orderY) const override;
+
+  QelMathFunctionXY* Duplicate() const override;
+  // The closed form, if any, of the terms of all combinations taken together.
+  QelMathFunctionXY* FormalCombination(int n, const QelMathFunctionXY* const* functions,
+                                       const double* coefficients, double constant) const override;
+  std::size_t GetDynamicMemoryBytes() const override;
+
+  using QelMathFunctionGeneral::Stream;
+  void Stream(QelMathStream& stream, const char* label) const override;
+
+ private:
+  QelMathSmallArray<double, 5> _coefficients;
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/framework/QelExport.h"
+#include "platform/mathematics/QelMathVector.h"
+
+class QelMathFunctionXY;
+class QelSoftwareConfiguration;
+class QelTolerance;
+
+// The unit normal N = (Su x Sv) / |Su x Sv| of a surface and its derivatives. With the surface's three
+// coordinate functions it also finds them where Su and Sv are parallel or vanish, as limits from the
+// direction of the centre, a regular point inside. The functions are referred to.
+//
+// Each operation answers false, with N = (1, 0, 0) and no derivatives, when there is no normal.
+class QEL_EXPORT QelMathNormal {
+ public:
+  explicit QelMathNormal(const QelTolerance&);
+  QelMathNormal(const QelMathFunctionXY* X, const QelMathFunctionXY* Y, const QelMathFunctionXY* Z,
+                double centreU, double centreV, const QelTolerance&, QelSoftwareConfiguration* = nullptr);
+
+  // The short forms take the surface's derivatives from the functions.
+  bool EvalNormal(double u, double v, QelMathVector& N) const;
+  bool EvalNormal(double u, double v, const QelMathVector& Su, const QelMathVector& Sv,
+                  QelMathVector& N) const;
+  bool EvalNormalAndDeriv(double u, double v, QelMathVector& N, QelMathVector& Nu, QelMathVector& Nv) const;
+  bool EvalNormalAndDeriv(double u, double v, const QelMathVector& Su, const QelMathVector& Sv,
+                          const QelMathVector& Suu, const QelMathVector& Suv, const QelMathVector& Svv,
+                          QelMathVector& N, QelMathVector& Nu, QelMathVector& Nv) const;
+  bool EvalNormalDerivAndSecondDeriv(double u, double v, QelMathVector& N, QelMathVector& Nu,
+                                     QelMathVector& Nv, QelMathVector& Nuu, QelMathVector& Nuv,
+                                     QelMathVector& Nvv) const;
+  bool EvalNormalDerivAndSecondDeriv(double u, double v, const QelMathVector& Su, const QelMathVector& Sv,
+                                     const QelMathVector& Suu, const QelMathVector& Suv,
+                                     const QelMathVector& Svv, const QelMathVector& Suuu,
+                                     const QelMathVector& Suuv, const QelMathVector& Suvv,
+                                     const QelMathVector& Svvv, QelMathVector& N, QelMathVector& Nu,
+                                     QelMathVector& Nv, QelMathVector& Nuu, QelMathVector& Nuv,
+                                     QelMathVector& Nvv) const;
+
+ private:
+  const QelMathFunctionXY *_x = nullptr, *_y = nullptr, *_z = nullptr;
+  double _centreU = 0.0, _centreV = 0.0;
+  const QelTolerance* _tolerance;
+};

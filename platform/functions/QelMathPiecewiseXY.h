@@ -1,0 +1,78 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "platform/functions/QelMathFunctionClass.h"
+#include "platform/functions/QelMathKernelXY.h"
+
+// A function over a grid of patches. Patch (i, j) has the index i * nbV + j and is evaluated at its local
+// parameters (x - knotsU[i], y - knotsV[j]). An inner knot belongs to the patch that starts there; outside
+// the knots the end patches continue. The patches are referred to, and may be fetched when they are first
+// needed.
+class QEL_EXPORT QelMathPiecewiseXY : public QelMathFunctionClass<QelMathPiecewiseXY, QelMathKernelXY> {
+ public:
+  static constexpr QelMathFunctionInfo kInfo{"QelMathPiecewiseXY", 60, 260};
+
+  // nbU + 1 and nbV + 1 increasing knots. The last two arrays are handed back by GetInternalData, nothing
+  // else.
+  QelMathPiecewiseXY(int nbU, const double* knotsU, int nbV, const double* knotsV,
+                     const QelMathFunctionXY* const* patches, const double* extraU, const double* extraV);
+  QelMathPiecewiseXY(const QelMathPiecewiseXY&);
+  ~QelMathPiecewiseXY() override;
+
+  // Remembers what was once confirmed.
+  bool IsOption(int option) const override;
+  int GetDirectComponents(int size, const QelMathFunctionGeneral** out) const override;
+
+  // Replaces grid and patches.
+  virtual void Extrapol(int nbU, const double* knotsU, int nbV, const double* knotsV,
+                        const QelMathFunctionXY* const* patches);
+  // Patch k. Every evaluation reaches the patches through this operation.
+  virtual const QelMathFunctionXY* GetFunction(int k) const;
+  virtual void GetInternalData(int& nbU, int& nbV, const double*& knotsU, const double*& knotsV,
+                               const double*& extraU, const double*& extraV,
+                               const QelMathFunctionXY* const*& patches) const;
+  // Lets the three coordinates of a surface look for the patch of a point once. They may die in any order.
+  static void CreateAndShareStateXYZ(QelMathPiecewiseXY* x, QelMathPiecewiseXY* y, QelMathPiecewiseXY* z);
+
+  using QelMathKernelXY::Eval;
+  void EvalOrders(double x, double y, int order, double* out) const override;
+  QelMathInterval Eval(const QelMathInterval& x, const QelMathInterval& y,
+                       const QelTolerance&) const override;
+  QelMathInterval EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
+                               int orderY) const override;
+  QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
+                                      const QelMathAttrScaleOption* scale) const override;
+
+  QelMathFunctionXY* Duplicate() const override;
+  // Owns copies of all patches.
+  QelMathFunctionXY* DeepDuplicateWithTol(const QelTolerance*) const override;
+
+  std::size_t GetDynamicMemoryBytes() const override;
+  int _IsStreamable(int version, unsigned char& exact) const override;
+
+  using QelMathFunctionGeneral::Stream;
+  void Stream(QelMathStream& stream, const char* label) const override;
+
+ protected:
+  int GetNumberOfPatches() const { return static_cast<int>(_patches.size()); }
+
+  mutable std::vector<const QelMathFunctionXY*> _patches;  // entries may be null until they are fetched
+  mutable int _confirmedOptions = 0;
+  bool _ownsPatches = false;  // the patches are deleted with the function
+
+ private:
+  // Where the last point was found, by the grid of which revision.
+  struct Cell {
+    unsigned revision;
+    int i, j;
+  };
+
+  template <class Range>
+  QelMathInterval UniteOverPatches(const QelMathInterval& x, const QelMathInterval& y, Range range) const;
+
+  std::vector<double> _knotsU, _knotsV;
+  const double *_extraU, *_extraV;
+  std::shared_ptr<Cell> _cell;
+};
