@@ -3,8 +3,6 @@
 #include "platform/framework/QelExport.h"
 #include "platform/mathematics/QelMathVector.h"
 
-class QelKvoOutput;
-
 // A point of space. Exactly three doubles: an array of points can be read as an array of coordinates.
 class QEL_EXPORT QelMathPoint {
  public:
@@ -44,6 +42,3 @@ constexpr double QelMathPoint::SquareDistanceTo(const QelMathPoint& p) const {
   return (*this - p).SquareNorm();
 }
 inline double QelMathPoint::DistanceTo(const QelMathPoint& p) const { return (*this - p).Norm(); }
-
-// Writes "( x=1, y=2, z=3 )".
-QEL_EXPORT QelKvoOutput& operator<<(QelKvoOutput& output, const QelMathPoint& p);

@@ -3,8 +3,6 @@
 #include "platform/framework/QelExport.h"
 #include "platform/mathematics/QelMathVector2D.h"
 
-class QelKvoOutput;
-
 // A point of a plane or of a surface's parameter space. Exactly two doubles.
 class QEL_EXPORT QelMathPoint2D {
  public:
@@ -41,6 +39,3 @@ constexpr double QelMathPoint2D::SquareDistanceTo(const QelMathPoint2D& p) const
   return (*this - p).SquareNorm();
 }
 inline double QelMathPoint2D::DistanceTo(const QelMathPoint2D& p) const { return (*this - p).Norm(); }
-
-// Writes "( x=1, y=2 )".
-QEL_EXPORT QelKvoOutput& operator<<(QelKvoOutput& output, const QelMathPoint2D& p);

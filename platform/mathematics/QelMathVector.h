@@ -5,8 +5,6 @@
 #include "platform/framework/QelExport.h"
 #include "platform/mathematics/QelMathConstants.h"
 
-class QelKvoOutput;
-
 // A vector of space. Exactly three doubles: an array of vectors can be read as an array of coordinates.
 class QEL_EXPORT QelMathVector {
  public:
@@ -120,6 +118,3 @@ inline void QelMathVector::OrthoComponents(const QelMathVector& dir, QelMathVect
   along = (vector * unit) * unit;
   rest = vector - along;
 }
-
-// Writes "( dx=0, dy=0, dz=1 )".
-QEL_EXPORT QelKvoOutput& operator<<(QelKvoOutput& output, const QelMathVector& v);

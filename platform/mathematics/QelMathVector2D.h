@@ -5,8 +5,6 @@
 #include "platform/framework/QelExport.h"
 #include "platform/mathematics/QelMathConstants.h"
 
-class QelKvoOutput;
-
 // A vector of a plane or of a surface's parameter space. Exactly two doubles.
 class QEL_EXPORT QelMathVector2D {
  public:
@@ -115,6 +113,3 @@ inline void QelMathVector2D::OrthoComponents(const QelMathVector2D& dir, QelMath
   along = (vector * unit) * unit;
   rest = vector - along;
 }
-
-// Writes "( dx=1, dy=0 )".
-QEL_EXPORT QelKvoOutput& operator<<(QelKvoOutput& output, const QelMathVector2D& v);

@@ -1,0 +1,3 @@
+#include "platform/mathematics/QelMathCurve.h"
+
+QelMathCurve::~QelMathCurve() = default;
