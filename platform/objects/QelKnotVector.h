@@ -35,10 +35,8 @@ class QEL_EXPORT QelKnotVector {
   // The source with every knot u moved to factor * u + offset, factor > 0.
   QelKnotVector(const QelKnotVector& source, double factor, double offset, const QelTolerance& tolerance);
   QelKnotVector(const QelKnotVector& other);
-  QelKnotVector(QelKnotVector&& other) noexcept;
   // Assignment keeps the tolerance of this vector.
   QelKnotVector& operator=(const QelKnotVector& other);
-  QelKnotVector& operator=(QelKnotVector&& other) noexcept;
   ~QelKnotVector();
 
   // The setters refuse a value before they change anything.
@@ -110,24 +108,26 @@ class QEL_EXPORT QelKnotVector {
  private:
   struct BasisTable;
 
-  void Assign(int degree, bool periodic, std::vector<double> knots, std::vector<int> multiplicities);
-  void CountVertices();
-  double Margin() const;
+  void Shape(int degree, bool periodic, std::vector<double> knots, std::vector<int> multiplicities);
+  void Define(int degree, bool periodic, std::vector<double> knots, std::vector<int> multiplicities,
+              int indexOffset);
+  void CheckKnotIndex(int i) const;
   double GetPeriod() const { return _knots.back() - _knots.front(); }
-  int ArcPlace(int arc) const;
-  int FirstVertexAt(int place) const;
+  int GetArcPlace(int arc) const;
+  int GetFirstVertexAt(int place) const;
+  void GetFlatKnotsAround(int place, double* flat) const;
 
   std::vector<double> _knots;
   std::vector<int> _multiplicities;
-  std::vector<int> _multiplicitySums;  // of the knots up to each one
+  std::vector<int> _multiplicitySums;  // up to and with each knot
   int _degree = 0;
   int _originalDegree = 0;
   int _indexOffset = 0;
   int _rightIndexOffset = 0;
   bool _periodic = false;
   bool _uniform = false;
-  double _scale;  // of the tolerance, which may not live as long as the vector
-  double _relative;
+  double _scale = 0;  // of the tolerance
+  double _relative = 0;
   mutable std::atomic<BasisTable*> _basis{nullptr};
 };
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "platform/framework/QelExport.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathGridOfVectors.h"

@@ -1,0 +1,47 @@
+#include "platform/objects/QelCheckLimits.h"
+
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/mathematics/QelMathConstants.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelSurLimits.h"
+
+namespace {
+
+void Require(bool defined) {
+  if (!defined)
+    QelGeometricObjectsInternalError(0x2000A)
+        .SetParameters(2, "SetLimits", "QelCrvLimits")
+        .Throw("QelCheckLimits", __LINE__);
+}
+
+void RequireWithin(const char* name, double value, double low, double high) {
+  if (!(value >= low && value <= high))
+    QelGeometricObjectsInputError(0x20009)
+        .SetParameters(1, name)
+        .SetParameters(2, low, high)
+        .Throw("QelCheckLimits", __LINE__);
+}
+
+}  // namespace
+
+void QelCheckLimits(const QelCrvLimits& limits) {
+  Require(!limits.IsEmpty());
+  double low, high;
+  limits.GetExtremities(low, high);
+  Require(QelMathIsAGoodFP(low) && QelMathIsAGoodFP(high));
+}
+
+void QelCheckLimits(const QelSurLimits& limits) {
+  Require(!limits.IsEmpty());
+  double u0, v0, u1, v1;
+  limits.GetExtremities(u0, v0, u1, v1);
+  Require(QelMathIsAGoodFP(u0) && QelMathIsAGoodFP(v0) && QelMathIsAGoodFP(u1) && QelMathIsAGoodFP(v1));
+}
+
+void QelCheckRange(const char* startName, const char* endName, double start, double end, double low,
+                   double high, const QelTolerance& tolerance) {
+  const double margin = tolerance.Margin(low, high);
+  RequireWithin(startName, start, low - margin, high + margin);
+  RequireWithin(endName, end, start - margin, high + margin);
+}
