@@ -81,8 +81,8 @@ bool QelMathTransformation::IsTranslation(QelMathVector* t) const {
 
 bool QelMathTransformation::IsScaling(double* ratio) const {
   const double value = _matrix(0, 0);
-  const double margin = kPrecision * std::abs(value);
-  if (!(margin > 0)) return false;
+  if (!(value > 0)) return false;
+  const double margin = kPrecision * value;
   for (int i = 0; i < 9; ++i)
     if (!(std::abs(_matrix(i % 3, i / 3) - (i % 4 == 0 ? value : 0)) <= margin)) return false;
   const double rounded = ExactOne(value);

@@ -52,7 +52,8 @@ class QEL_EXPORT QelMathTransformation {
   // exactly 1.0. Outputs stay as they are when the answer is false.
   bool IsIdentity() const;
   bool IsTranslation(QelMathVector* t = nullptr) const;
-  // M = ratio * 1. Ratio 1.0 means the identity: a translation is no scaling.
+  // M = ratio * 1 with a positive ratio, by which lengths can be multiplied. Ratio 1.0 means the identity: a
+  // translation is no scaling.
   bool IsScaling(double* ratio = nullptr) const;
   bool IsScaling(QelMathPoint& center, double& ratio) const;
   bool IsIsometry() const;  // mirrors included

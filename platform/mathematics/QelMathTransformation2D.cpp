@@ -48,8 +48,8 @@ bool QelMathTransformation2D::IsSimilitude(double* signedRatio) const {
 
 bool QelMathTransformation2D::IsScaling(QelMathPoint2D& center, double& ratio) const {
   const double value = _matrix(0, 0);
-  const double margin = kPrecision * std::abs(value);
-  if (!(margin > 0)) return false;
+  if (!(value > 0)) return false;
+  const double margin = kPrecision * value;
   for (int i = 0; i < 4; ++i)
     if (!(std::abs(_matrix(i % 2, i / 2) - (i % 3 == 0 ? value : 0)) <= margin)) return false;
   if (std::abs(value - 1) <= kPrecision) {

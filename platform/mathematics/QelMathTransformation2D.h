@@ -46,7 +46,8 @@ class QEL_EXPORT QelMathTransformation2D {
   // The signed ratio is written whatever the answer: the root of the area ratio, negative when the map
   // reverses the orientation, 0 when it is singular.
   bool IsSimilitude(double* signedRatio = nullptr) const;
-  // Ratio 1.0 means the identity: a translation is no scaling. On false the outputs stay as they are.
+  // The matrix is a positive ratio times 1. Ratio 1.0 means the identity: a translation is no scaling. On
+  // false the outputs stay as they are.
   bool IsScaling(QelMathPoint2D& center, double& ratio) const;
   bool IsIsometry() const;  // mirrors included
   // About one centre: neither the identity nor a translation. The angle, from u towards v, lies in (-pi, pi].
