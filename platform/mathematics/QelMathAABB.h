@@ -8,7 +8,7 @@ class QEL_EXPORT QelMathAABB : public QelMathAdvancedBox {
  public:
   QelMathAABB() = default;
   explicit QelMathAABB(const QelMathBox& box) : _box(box) {}
-  QelMathAdvancedBoxTypeEnum GetType() const override;
+  QelMathAdvancedBoxTypeEnum GetType() const override { return QelMathAABBType; }
 
   void SetBox(const QelMathBox& box) { _box = box; }
   const QelMathBox& GetBox() const { return _box; }

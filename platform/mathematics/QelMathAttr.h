@@ -24,7 +24,7 @@ class QEL_EXPORT QelMathAttr {
 // The options of one call, found by name. The list owns nothing.
 class QEL_EXPORT QelMathAttrList {
  public:
-  void Add(QelMathAttr* attribute);  // null is ignored; of two with one name the later counts
+  void Add(const QelMathAttr* attribute);  // null is ignored; of two with one name the later counts
   const QelMathAttr* Find(const char* name) const;
   // The attribute of that name when it is of class A, else null.
   template <class A>

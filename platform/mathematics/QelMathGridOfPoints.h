@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "platform/mathematics/QelMathIndexedValues.h"
 #include "platform/mathematics/QelMathPoint.h"
 
@@ -7,7 +9,8 @@
 // at i * columns + j.
 class QEL_EXPORT QelMathGridOfPoints {
  public:
-  QelMathGridOfPoints(int rows, int columns);
+  QelMathGridOfPoints(int rows, int columns)
+      : _rows(std::max(rows, 0)), _columns(std::max(columns, 0)), _points(_rows * _columns) {}
 
   int GetNumberOfRows() const { return _rows; }
   int GetNumberOfColumns() const { return _columns; }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "platform/mathematics/QelMathIndexedValues.h"
 #include "platform/mathematics/QelMathVector.h"
 
@@ -8,7 +10,8 @@
 // 2 * (i + nU * j) and the next, second ones at 3 * (i + nU * j) and the next two.
 class QEL_EXPORT QelMathGridOfVectors {
  public:
-  QelMathGridOfVectors(int rows, int columns);
+  QelMathGridOfVectors(int rows, int columns)
+      : _rows(std::max(rows, 0)), _columns(std::max(columns, 0)), _vectors(_rows * _columns) {}
 
   int GetNumberOfRows() const { return _rows; }
   int GetNumberOfColumns() const { return _columns; }

@@ -8,7 +8,7 @@ class QEL_EXPORT QelMathOBB : public QelMathAdvancedBox {
  public:
   QelMathOBB() = default;
   explicit QelMathOBB(const QelMathOBBBase& box) : _box(box) {}
-  QelMathAdvancedBoxTypeEnum GetType() const override;
+  QelMathAdvancedBoxTypeEnum GetType() const override { return QelMathOBBType; }
 
   // Also clears the forced-direction mark.
   void Set(const QelMathOBBBase& box) {

@@ -8,7 +8,7 @@
 // of -1 mark a box that is not defined yet.
 class QEL_EXPORT QelMathOBB2D : public QelMathAdvancedBox {
  public:
-  QelMathAdvancedBoxTypeEnum GetType() const override;
+  QelMathAdvancedBoxTypeEnum GetType() const override { return QelMathOBB2DType; }
 
   void Set(const QelMathVector2D& a1, const QelMathVector2D& a2, const double half[2],
            const QelMathPoint2D& centre) {

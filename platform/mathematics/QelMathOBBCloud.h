@@ -8,10 +8,13 @@
 // Several oriented boxes that together hold a shape.
 class QEL_EXPORT QelMathOBBCloud : public QelMathAdvancedBox {
  public:
-  QelMathAdvancedBoxTypeEnum GetType() const override;
+  QelMathAdvancedBoxTypeEnum GetType() const override { return QelMathOBBCloudType; }
 
   // Takes over an array made with new[]; the former one is deleted.
-  void SetChildrenNoAlloc(QelMathOBB* children, int count);
+  void SetChildrenNoAlloc(QelMathOBB* children, int count) {
+    if (children != _children.get()) _children.reset(children);
+    _count = children ? count : 0;
+  }
   bool IsDefined() const { return _count > 0; }
   int GetNumberOfChildren() const { return _count; }
   const QelMathOBB& GetChild(int i) const { return _children[i]; }  // i from 0

@@ -1,0 +1,3 @@
+#include "platform/mathematics/QelMathAdvancedBox.h"
+
+QelMathAdvancedBox::~QelMathAdvancedBox() = default;

@@ -1,0 +1,82 @@
+#include "platform/mathematics/QelMathInterval.h"
+
+#include <cmath>
+
+namespace {
+
+// Range of a function r*cos(t - phase) that takes the values first and last at the ends of t: its extremes
+// stand at phase + k*pi, r for even k and -r for odd k.
+QelMathInterval RangeOfWave(const QelMathInterval& t, double r, double phase, double first, double last) {
+  if (t.IsEmpty()) return t;
+  const double length = t.GetHigh() - t.GetLow();
+  // Also for ends that are infinite, not a number, or so large that angles have lost their digits.
+  if (!(length < Qel2PI && std::abs(t.GetLow()) < 1e15)) return {-r, r};
+
+  QelMathInterval range(std::min(first, last), std::max(first, last));
+  const double firstExtreme = std::ceil((t.GetLow() - phase) / QelPI);
+  const double lastExtreme = std::floor((t.GetHigh() - phase) / QelPI);
+  for (double k = firstExtreme; k <= lastExtreme; ++k) range.AddInside(std::fmod(k, 2.0) == 0.0 ? r : -r);
+  return range;
+}
+
+}  // namespace
+
+double QelMathInterval::PeriodicResidue(double x, double period) const {
+  if (!(period > 0.0)) return x;
+  double residue = x - std::floor((x - _low) / period) * period;
+  // The quotient's rounding can miss the window by one period at either end.
+  if (residue < _low) residue += period;
+  if (residue >= _low + period) residue = std::max(_low, residue - period);
+  return residue;
+}
+
+bool QelMathInterval::InPeriodicTrim(double x, double period, double tol) const {
+  if (IsEmpty()) return false;
+  const double residue = PeriodicResidue(x, period);
+  return residue <= _high + tol || residue - period >= _low - tol;
+}
+
+double QelMathInterval::ClosestPeriodicEndpoint(double& x, double period) const {
+  const double toLow = std::abs(std::remainder(x - _low, period));
+  const double toHigh = std::abs(std::remainder(x - _high, period));
+  x = toHigh < toLow ? _high : _low;
+  return std::min(toLow, toHigh);
+}
+
+QelMathInterval operator*(const QelMathInterval& a, const QelMathInterval& b) {
+  if (a.IsEmpty() || b.IsEmpty()) return {};
+  const auto [low, high] = std::minmax({a.GetLow() * b.GetLow(), a.GetLow() * b.GetHigh(),
+                                        a.GetHigh() * b.GetLow(), a.GetHigh() * b.GetHigh()});
+  return {low, high};
+}
+
+QelMathInterval operator/(double x, const QelMathInterval& a) {
+  if (a.IsEmpty()) return a;
+  if (a.GetLow() <= 0.0 && a.GetHigh() >= 0.0) return {-QelMathInfinite, QelMathInfinite};
+  const double atLow = x / a.GetLow(), atHigh = x / a.GetHigh();
+  return {std::min(atLow, atHigh), std::max(atLow, atHigh)};
+}
+
+QelMathInterval square(const QelMathInterval& a) {
+  if (a.IsEmpty()) return a;
+  const double low = a.GetLow() * a.GetLow(), high = a.GetHigh() * a.GetHigh();
+  return {a.IsContaining(0.0) ? 0.0 : std::min(low, high), std::max(low, high)};
+}
+
+QelMathInterval sqrt(const QelMathInterval& a) {
+  if (a.IsEmpty()) return a;
+  return {std::sqrt(std::max(a.GetLow(), 0.0)), std::sqrt(std::max(a.GetHigh(), 0.0))};
+}
+
+QelMathInterval sin(const QelMathInterval& t) {
+  return RangeOfWave(t, 1.0, QelPIBY2, std::sin(t.GetLow()), std::sin(t.GetHigh()));
+}
+
+QelMathInterval cos(const QelMathInterval& t) {
+  return RangeOfWave(t, 1.0, 0.0, std::cos(t.GetLow()), std::cos(t.GetHigh()));
+}
+
+QelMathInterval ACosPlusBSin(const QelMathInterval& t, double a, double b) {
+  const auto value = [&](double angle) { return a * std::cos(angle) + b * std::sin(angle); };
+  return RangeOfWave(t, std::hypot(a, b), std::atan2(b, a), value(t.GetLow()), value(t.GetHigh()));
+}
