@@ -13,6 +13,16 @@ class QEL_EXPORT QelMathAxis {
       : _origin(o) {
     SetDirections(d1, d2, d3);
   }
+  // Takes unit vectors as they are, bit for bit: for a frame that was stored.
+  static constexpr QelMathAxis FromUnitVectors(const QelMathPoint& o, const QelMathVector& d1,
+                                               const QelMathVector& d2, const QelMathVector& d3) {
+    QelMathAxis axis;
+    axis._origin = o;
+    axis._direction[0] = d1;
+    axis._direction[1] = d2;
+    axis._direction[2] = d3;
+    return axis;
+  }
 
   constexpr const QelMathPoint& GetOrigin() const { return _origin; }
   constexpr void SetOrigin(const QelMathPoint& o) { _origin = o; }

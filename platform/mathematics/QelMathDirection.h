@@ -11,6 +11,13 @@ class QEL_EXPORT QelMathDirection {
   constexpr QelMathDirection(double x, double y, double z) : QelMathDirection(QelMathVector(x, y, z)) {}
   constexpr explicit QelMathDirection(const QelMathVector& v) : _unit(v) { _unit.Normalize(); }
 
+  // Takes a unit vector as it is, bit for bit: for one that was stored.
+  static constexpr QelMathDirection FromUnitVector(const QelMathVector& unit) {
+    QelMathDirection direction;
+    direction._unit = unit;
+    return direction;
+  }
+
   constexpr operator const QelMathVector&() const { return _unit; }
   constexpr double GetX() const { return _unit.GetX(); }
   constexpr double GetY() const { return _unit.GetY(); }

@@ -55,6 +55,10 @@ class QEL_EXPORT QelMathSetOfPointsND {
   int IsStreamable(int version, unsigned char& exact) const;
 
  protected:
+  // The values of point i in an array that holds them point after point.
+  const double* At(const std::vector<double>& values, int i) const {
+    return values.data() + std::ptrdiff_t{i} * _dimension;
+  }
   // Appends the values of one point; they may stand in the same array.
   void Append(std::vector<double>& values, const double* point) const;
   static double GetTolerance(double eps, const QelTolerance& tolerance);

@@ -1,0 +1,3 @@
+#include "platform/mathematics/QelMathSystem.h"
+
+QelMathSystem::~QelMathSystem() = default;
