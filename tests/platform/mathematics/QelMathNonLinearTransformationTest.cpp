@@ -9,6 +9,7 @@
 #include "platform/mathematics/QelMathConicDeformation.h"
 #include "platform/mathematics/QelMathCylindricDeformation.h"
 #include "platform/mathematics/QelMathCylindricDeformation2D.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathStream.h"
 
 namespace {
