@@ -7,7 +7,9 @@ template <class G>
 class QelEquationLock {
  public:
   explicit QelEquationLock(G* object) : object_(object) { object_->Lock(); }
-  ~QelEquationLock() { object_->Unlock(); }
+  ~QelEquationLock() {
+    if (!object_->IsNull()) object_->Unlock();
+  }
   QelEquationLock(const QelEquationLock&) = delete;
   QelEquationLock& operator=(const QelEquationLock&) = delete;
 

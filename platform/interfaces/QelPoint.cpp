@@ -1,0 +1,24 @@
+#include "platform/interfaces/QelPoint.h"
+
+#include "platform/interfaces/QelUnavailable.h"
+#include "platform/mathematics/QelMathPoint.h"
+
+void QelPoint::GetCoordinates(double& x, double& y, double& z) const { GetMathPoint().GetCoord(x, y, z); }
+
+double QelPoint::GetX() const { return GetMathPoint().GetX(); }
+
+double QelPoint::GetY() const { return GetMathPoint().GetY(); }
+
+double QelPoint::GetZ() const { return GetMathPoint().GetZ(); }
+
+QelMathPoint QelPoint::GetMathPoint() const {
+  QelMathPoint result;
+  GetMathPoint(result);
+  return result;
+}
+
+void QelPoint::GetMathPoint(QelMathPoint& point) const { QelUnavailable("QelPoint::GetMathPoint", point); }
+
+void QelPoint::PropagateQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) {
+  QelUnavailable("QelPoint::PropagateQuery", from, manager);
+}
