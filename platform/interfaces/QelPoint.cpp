@@ -3,7 +3,12 @@
 #include "platform/interfaces/QelUnavailable.h"
 #include "platform/mathematics/QelMathPoint.h"
 
-void QelPoint::GetCoordinates(double& x, double& y, double& z) const { GetMathPoint().GetCoord(x, y, z); }
+void QelPoint::GetCoordinates(double& x, double& y, double& z) const {
+  const QelMathPoint point = GetMathPoint();
+  x = point.GetX();
+  y = point.GetY();
+  z = point.GetZ();
+}
 
 double QelPoint::GetX() const { return GetMathPoint().GetX(); }
 
