@@ -7,6 +7,8 @@
 #include "platform/framework/QelIID.h"
 #include "platform/framework/QelMetaClass.h"
 
+class QelKvoObject;
+
 // Base of everything that is reference counted and asked for its interfaces: implementation objects, their
 // extensions and the interface objects that callers hold.
 class QEL_EXPORT QelBaseUnknown {
@@ -39,6 +41,9 @@ class QEL_EXPORT QelBaseUnknown {
   virtual bool IsNull() const;
   // The same implementation behind both, or the same pointer.
   bool IsEqual(const QelBaseUnknown* other) const;
+
+  // The object itself when it is an implementation object of the object library; else null.
+  virtual QelKvoObject* CastToKvoObject() noexcept { return nullptr; }
 
   virtual QelResult ChangeComponentState(int from, int to, const void* context);
   // Nobody holds the interface object of this implementation any more.

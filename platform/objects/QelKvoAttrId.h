@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "platform/framework/QelExport.h"
+
+class QelKvoStreamAttribute;
+
+// Identifies a kind of attribute by two names. Immutable, and lives as long as the process: make it a static.
+// The first identifier of a pair of names is the one that FindAttrId answers.
+class QEL_EXPORT QelKvoAttrId {
+ public:
+  QelKvoAttrId(const char* first, const char* second, QelKvoStreamAttribute* (*create)() = nullptr);
+  QelKvoAttrId(const QelKvoAttrId&) = delete;
+  QelKvoAttrId& operator=(const QelKvoAttrId&) = delete;
+
+  const char* GetFirstName() const { return first_.c_str(); }
+  const char* GetSecondName() const { return second_.c_str(); }
+  // Null when nobody registered these names.
+  static const QelKvoAttrId* FindAttrId(const char* first, const char* second);
+  // A new empty attribute, for reading; null when the identifier can't make any.
+  QelKvoStreamAttribute* CreateAttribute() const { return create_ ? create_() : nullptr; }
+
+ private:
+  std::string first_, second_;
+  QelKvoStreamAttribute* (*create_)();
+};

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstddef>
+#include <new>
+#include <utility>
+
+#include "platform/framework/QelMetaClass.h"
+#include "platform/objects/QelKvoObject.h"
+
+// The facts of a concrete implementation class.
+struct QelKvoClassInfo {
+  const char* name;
+  QelGeometricType typeCode;
+  int persistentType;
+  const QelMetaClass& (*metaBase)();
+};
+
+// Supplies what every concrete class C has alike, from one constant:
+//   class QelCircleKvo final : public QelKvoClass<QelCircleKvo, QelMonoArcCurveKvo, QelCircle> {
+//    public:
+//     static constexpr QelKvoClassInfo kInfo{"QelCircleKvo", 0x3310004, 101, &QelOwnedKvo::MetaObject};
+//     using QelKvoClass::QelKvoClass;
+//     …the class's own operations…
+//   };
+template <class C, class Base, class Itf>
+class QEL_EXPORT QelKvoClass : public Base {
+ public:
+  using Interface = Itf;
+
+  template <class... Arguments>
+  explicit QelKvoClass(Arguments&&... arguments) : Base(std::forward<Arguments>(arguments)...) {
+    this->BindInterface(new Itf(this));
+  }
+
+  static const char* ClassName() { return C::kInfo.name; }
+  static const QelMetaClass& MetaObject() {
+    static const QelMetaClass meta(C::kInfo.name, QelClassKind::Implementation, &C::kInfo.metaBase(),
+                                   sizeof(C));
+    return meta;
+  }
+  static const QelIID& ClassId() { return MetaObject().ClassId(); }
+  const QelMetaClass& GetMetaObject() const override { return MetaObject(); }
+
+  bool IsATypeOf(QelGeometricType code) const override { return QelIsTypeOf(C::kInfo.typeCode, code); }
+  QelGeometricType GetVolatileType() const override { return C::kInfo.typeCode; }
+  int GetType() const override { return C::kInfo.persistentType; }
+  std::size_t GetStaticMemoryBytes() const override { return sizeof(C); }
+
+  // A new empty object, neither bound to the container nor inserted; null when there is no memory for it.
+  static QelIKvoObject* CreateInContainer(QelKvoContainer* container) {
+    C* const object = new (std::nothrow) C(container);
+    if (!object) return nullptr;
+    QelIKvoObject* const itf = object->GetInterface();
+    if (!itf) object->Release();
+    return itf;
+  }
+  QelKvoObject* NewSameType(QelKvoContainer* container) const override {
+    return QelKvoObject::GetImplKvo(CreateInContainer(container));
+  }
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/framework/QelExport.h"
+
+class QelIKvoObject;
+class QelTwx_CHECKUP;
+
+// What a cleaner rule is to look at.
+struct QelGeoClnCheckParameter {
+  int rule = 0;
+  unsigned size = 0;  // of what the address points to, in bytes
+  const void* address = nullptr;
+};
+
+// Checks one object and answers the number of findings. The collector can be null.
+using QelKvoCleanerRule = int (*)(QelIKvoObject* object, QelTwx_CHECKUP* report,
+                                  const QelGeoClnCheckParameter* parameter);
+
+// Rules check new and changed geometry. The cleaner is active when at least one is registered.
+QEL_EXPORT bool QelKvoCleanerIsActive(int level);
+// Null takes the rule away.
+QEL_EXPORT void QelKvoCleanerRegisterRule(int rule, QelKvoCleanerRule function);
+// Selects one rule and runs it on the object; answers the number of findings. Nothing for null, for rule 0
+// and while the cleaner isn't active.
+QEL_EXPORT int QelKvoCleanerRun(QelIKvoObject* object, int rule);
+
+// Remembers which objects failed which rule.
+struct QEL_EXPORT QelKvoCheckBehavior {
+  static void SetKvoCleanerRuleStatusKO(const QelIKvoObject* object, int rule, bool failed);
+  static bool IsKvoCleanerRuleStatusKO(const QelIKvoObject* object, int rule);
+};

@@ -1,0 +1,130 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "platform/objects/QelKvoObject.h"
+
+class QelKvoEventExtrapolation;
+class QelRootSharedDataKvo;
+
+// What a container's callback is told.
+enum QelKvoNotification : int {
+  QelKvoCreated = 0,
+  QelKvoRemoved = 1,
+  QelKvoClosed = 2,
+  QelKvoAppearanceChanged = 3
+};
+using QelKvoCallback = void (*)(QelIKvoObject* object, int what, void* context);
+
+// Owns objects. A container is a pair of handles on one store: what is created through the ordinary handle is
+// ordinary, what is created through the explicit one is explicit. Objects are always bound to the ordinary
+// handle.
+class QEL_EXPORT QelKvoContainer : public QelKvoObject {
+ public:
+  static const char* ClassName() { return "QelKvoContainer"; }
+  static const QelMetaClass& MetaObject();
+  const QelMetaClass& GetMetaObject() const override;
+
+  // The handle of that mode of a factory's container, or of the one that an object lives in. A factory
+  // without container gets one. Null for null and for an object in no container.
+  static QelKvoContainer* GetContainer(const QelIKvoObject* factoryOrObject, QelKvoMode mode);
+  using QelKvoObject::GetContainer;
+  virtual QelKvoContainer* GetHandle(QelKvoMode mode) const = 0;
+  QelKvoContainer* GetImplicitOfCKvoContainer() const override { return GetHandle(QelKvoOrdinary); }
+  QelIKvoObject* GetContainerInterface() const override;
+  void SetContainerInterface(QelIKvoObject* itf) override;
+  // Null once the container is closed.
+  QelRootSharedDataKvo* GetSharedData() const { return sharedData_; }
+
+  // --- Objects
+  // Binds a new object. It is unfinished until it's inserted.
+  void SetContainerImpl(QelKvoObject* object);
+  // Inserts an object at the end. With giveTag 1 it gets a fresh tag; with 0 it keeps its own when that is
+  // free, which is for loading. False for a removed object.
+  bool Add(QelKvoObject* object, int giveTag);
+  // Deletes a bound object that was never inserted.
+  void DeleteUnfinished(QelKvoObject* object) noexcept;
+  // The ring of objects; the last one leads to the first.
+  QelKvoObject* GetFirstInternal() const;
+  QelKvoObject* GetNextInternal(const QelKvoObject* object) const;
+  unsigned GetObjectCount() const;
+  // The next object of the type after the previous one; null starts, and null ends.
+  QelGeometry* GetNextChild(const QelGeometry* previous, QelGeometricType typeCode, int = 0) const;
+  // Type codes 0 and 1 accept every object. The first search makes an index of all tags; QuickTagClose frees
+  // it.
+  QelIKvoObject* FindObjectFromTag(unsigned tag, QelGeometricType typeCode = 1) const;
+  void FindObjectsFromTag(int count, const unsigned* tags, QelListPtrQelIKvoObject& objects) const;
+  void QuickTagClose() const;
+  bool HasQuickTags() const;
+  // 1 or 2 for the one created first; 0 for the same object, for null and for objects of another container.
+  int GetOldestElem(const QelGeometry* first, const QelGeometry* second) const;
+
+  // --- Removal
+  // Removes an object that nobody outside uses, with the helpers that only lived for it. An object in use
+  // stays, becomes ordinary, and goes with its last user. False when it stays.
+  bool RemovingObject(QelKvoObject* object);
+  // Removes everything. With closing 1 the container can't be used any more afterwards.
+  void RemoveAllContents(int closing);
+  // In an explicit factory, removes the ordinary objects that no explicit one needs. Mode 1: only those that
+  // were made in memory.
+  void CleanNewerUnused(int mode);
+  bool IsCleaningNewerUnused() const { return cleaning_; }
+
+  // --- Events
+  void SetCallback(QelKvoCallback callback, void* context = nullptr);
+  void Callback(QelIKvoObject* object, int what) const;
+  void SubscribeEvent(int kind, QelKvoEventExtrapolation* subscriber);
+  void UnsubscribeEvent(int kind);
+  QelKvoEventExtrapolation* isSubscribedOn(int kind) const;
+
+  // --- Applications' holds
+  bool HasKvoGlobalAddRef() const;
+  unsigned KvoGlobalAddRef_GetUseCount(const QelIKvoObject* object) const;
+
+  // --- Walks
+  // Starts the query at every object without users.
+  void PropagateQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager);
+  void InitTransactionBit(int mode) override;
+  void ComputePersistentObjectsForStream(QelKvoStream& context, int mode) override;
+  // All objects that the given ones need, directly or not, each once; needed ones come first.
+  static void GetAllDependancies(const QelListPtrQelIKvoObject& objects, QelListPtrQelIKvoObject& result);
+  // The ordinary handle after the previous one, of all containers in the process.
+  static QelKvoContainer* Scan(const QelKvoContainer* previous);
+  void FillGraphWithAllObjects(QelKvoGraph& graph) const;
+
+  // --- Datum objects, which can't be removed
+  QelGeometry* GetDatum(int id) const;
+  void SetDatum(int id, QelGeometry* datum);
+
+  void StartIncrementalStream();
+  void SetExtKvoReplay(void* replay);
+  void SetQelKvoChain(void* chain);
+
+ protected:
+  explicit QelKvoContainer(QelRootSharedDataKvo* sharedData);
+  ~QelKvoContainer() override;
+
+  QelRootSharedDataKvo* sharedData_;
+
+ private:
+  friend class QelKvoObject;
+
+  struct Removal;
+  void Insert(QelKvoObject*& ring, QelKvoObject* object);
+  void TakeOut(QelKvoObject*& ring, QelKvoObject* object);
+  bool HasOutsideUser(const QelKvoObject* object) const;
+  bool StartRemoval(QelKvoObject* object, Removal& removal);
+  void CountGlobalReference(const QelKvoObject* object, int step);
+  static void DeleteCleared(QelKvoObject* object) noexcept;
+
+  QelIKvoObject* containerInterface_ = nullptr;
+  QelKvoCallback callback_ = nullptr;
+  void* callbackContext_ = nullptr;
+  std::map<int, QelKvoEventExtrapolation*> subscribers_;
+  std::map<int, QelGeometry*> datums_;
+  bool cleaning_ = false;
+};
+
+// 1 while CleanNewerUnused runs on the object's container.
+QEL_EXPORT int QelKvoCleanNewerUnused(const QelKvoObject* object);

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+
+#include "platform/framework/QelBaseUnknown.h"
+#include "platform/framework/QelGeometricType.h"
+
+class QelIKvoUnknown;
+class QelKvoContainer;
+class QelTolerance;
+
+// Marks of an object's flags word. The low ten bits hold the use count, 1023 for "that or more".
+enum QelKvoFlag : std::uint32_t {
+  QelKvoFlagUseCount = 0x3FF,
+  QelKvoFlagExplicit = 0x400,
+  QelKvoFlagFrozen = 0x2000,
+  QelKvoFlagNoMoreModifiable = 0x4000,
+  QelKvoFlagShown = 0x20000,
+  QelKvoFlagHasSubscribers = 0x40000,  // containers only
+  QelKvoFlagBeingDestroyed = 0x80000,
+  QelKvoFlagRemovable = 0x100000,  // goes as soon as a removal leaves it without users
+  QelKvoFlagRemovalRefused = 0x200000,
+  QelKvoFlagPersistent = 0x1000000,
+  QelKvoFlagStreamOrigin = 0x6000000,
+  QelKvoFlagStreamed = 0x8000000,
+  QelKvoFlagInterfaceOutOfLine = 0x10000000,  // containers only
+};
+
+// Where an object comes from.
+enum QelKvoStreamOrigin : int {
+  QelKvoMadeInMemory = 0,
+  QelKvoReadFromStream = 1,
+  QelKvoReplacesReadObject = 2
+};
+
+// The part of every implementation object that ties it to its container: the link and the marks.
+class QEL_EXPORT QelKvoFusion : public QelBaseUnknown {
+ public:
+  // The container that the object is bound to; null when unbound. A container answers its ordinary handle.
+  virtual QelKvoContainer* GetImplicitOfCKvoContainer() const;
+  QelKvoContainer* GetOwningContainer() const;
+  // The container's tolerance; the default one when unbound.
+  const QelTolerance& GetToleranceObject() const;
+
+  virtual QelGeometricType GetVolatileType() const = 0;
+  virtual bool IsATypeOf(QelGeometricType code) const = 0;
+  // 1 when the other's implementation has the same type code, else 0.
+  int IsSameTypeAs(const QelIKvoUnknown* other) const;
+
+  std::uint32_t GetFlags() const { return flags_ | std::min<std::uint32_t>(useCount_, QelKvoFlagUseCount); }
+  bool HasFlag(std::uint32_t mask) const { return (GetFlags() & mask) != 0; }
+  bool IsExplicit() const { return (flags_ & QelKvoFlagExplicit) != 0; }
+  bool IsFrozen() const { return (flags_ & (QelKvoFlagFrozen | QelKvoFlagNoMoreModifiable)) != 0; }
+  bool IsShown() const { return (flags_ & QelKvoFlagShown) != 0; }
+  bool IsBeingDestroyed() const { return (flags_ & QelKvoFlagBeingDestroyed) != 0; }
+  bool IsRemovable() const { return (flags_ & QelKvoFlagRemovable) != 0; }
+  void SetRemovable(bool on) { SetFlag(QelKvoFlagRemovable, on); }
+  bool IsRemovalRefused() const { return (flags_ & QelKvoFlagRemovalRefused) != 0; }
+  bool IsPersistenceMarked() const { return (flags_ & QelKvoFlagPersistent) != 0; }
+  void SetPersistenceMarked(bool on) { SetFlag(QelKvoFlagPersistent, on); }
+  bool IsStreamed() const { return (flags_ & QelKvoFlagStreamed) != 0; }
+  void SetStreamed(bool on) { SetFlag(QelKvoFlagStreamed, on); }
+  QelKvoStreamOrigin GetStreamOrigin() const {
+    return static_cast<QelKvoStreamOrigin>((flags_ & QelKvoFlagStreamOrigin) >> 25);
+  }
+  void SetStreamOrigin(QelKvoStreamOrigin origin) {
+    flags_ = (flags_ & ~QelKvoFlagStreamOrigin) | static_cast<std::uint32_t>(origin) << 25;
+  }
+
+ protected:
+  QelKvoFusion() = default;
+
+  void SetFlag(std::uint32_t mask, bool on) { flags_ = on ? flags_ | mask : flags_ & ~mask; }
+
+  std::uint32_t flags_ = 0;     // without the use count
+  std::uint32_t useCount_ = 0;  // how often other objects and applications use this one
+  QelKvoContainer* container_ = nullptr;
+};

@@ -1,0 +1,281 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+
+#include "platform/framework/QelLists.h"
+#include "platform/framework/QelString.h"
+#include "platform/objects/QelIKvoObject.h"
+#include "platform/objects/QelKvoFusion.h"
+#include "platform/objects/QelKvoLink.h"
+#include "platform/objects/QelKvoMode.h"
+
+class QelCurve;
+class QelGeometry;
+class QelGeoFactory;
+class QelKnotVector;
+class QelKvoAttrReframeDesignLimits;
+class QelKvoDynObject;
+class QelKvoGraph;
+class QelKvoOutput;
+class QelKvoQueryManager;
+class QelKvoSharpnessData;
+class QelKvoStream;
+class QelKvoStreamImpl;
+class QelMathFunctionGeneral;
+class QelMathTransformation1D;
+class QelMathTransformation2D;
+class QelTransfoManager;
+class QelTwxTopology;
+struct LimitCompactInfo;
+struct QelKvoObjectExtras;
+enum QelKvoLimitsRequest : int { QelKvoAskLimits = 1 };
+
+// Base of every implementation object: a curve, surface, point, law or container.
+//
+// A container owns its objects. Callers hold an object's interface, which has a count of its own. An object
+// that depends on another one subscribes to it; it never owns it. How often an object is used this way is its
+// use count, and while it isn't 0, a removal leaves the object where it is.
+//
+// Const operations of one object may run together; changes of a factory's objects come from one thread at a
+// time.
+class QEL_EXPORT QelKvoObject : public QelKvoFusion {
+ public:
+  // The container is there for constructors that read its tolerance; the object isn't bound to it yet.
+  explicit QelKvoObject(QelKvoContainer* container = nullptr);
+  ~QelKvoObject() override;
+
+  static const char* ClassName() { return "QelKvoObject"; }
+  static const QelMetaClass& MetaObject();
+  const QelMetaClass& GetMetaObject() const override;
+  const char* GetShortName() const { return IsA(); }
+  QelKvoObject* CastToKvoObject() noexcept final { return this; }
+
+  // --- Identity and interface
+  // The object's own interface; null when nobody, not even the object's container, holds it any more.
+  QelIKvoObject* GetInterface() const;
+  // The implementation behind an interface; null when there is none in this library, or none any more.
+  static QelKvoObject* GetImplKvo(const QelIKvoObject* itf);
+  // Takes over the object's interface. A second one is refused, reported and deleted.
+  void BindInterface(QelIKvoObject* itf);
+  virtual QelIKvoObject* GetContainerInterface() const;
+  virtual void SetContainerInterface(QelIKvoObject* itf);
+
+  using QelBaseUnknown::QueryInterface;
+  QelResult QueryInterface(const QelIID& id, void** out) override;
+  std::uint32_t AddRef() noexcept override;
+  std::uint32_t Release() noexcept override;
+  void OnInterfaceUnused() noexcept override;
+
+  // Identifier in the container, 0 until the object is inserted.
+  unsigned GetTag() const { return tag_; }
+  void SetTag(unsigned tag);
+  // Number of the object in the process, never used again.
+  unsigned long long GetSerial() const { return serial_; }
+  // Grows with every change of the object or of something that it depends on.
+  unsigned GetStamp() const { return stamp_; }
+  // The class name without "Kvo"; classes append what sets their kinds apart.
+  virtual void GetSessionType(QelUnicodeString& type) const;
+  // 1 once the object was removed.
+  int IsImplementKvoRemoved(unsigned = 0) const { return IsBeingDestroyed() ? 1 : 0; }
+  // The factory of that mode in which the object lives; null when it is in none.
+  QelGeoFactory* GetContainer(int, QelKvoMode mode) const;
+
+  void SetMode(QelKvoMode mode);
+  void SetExplicit() { SetMode(QelKvoExplicit); }
+
+  // --- Links
+  // One more user; answers the new count. Without a holder the use is anonymous.
+  unsigned AddReference(const QelIKvoObject* from = nullptr);
+  // Drops one use by that holder and answers the new count. Never destroys the object.
+  virtual unsigned ReleaseReference(const QelIKvoObject* from, unsigned char flag = 0, void* extra = nullptr);
+  // Kind 11: the use count; other kinds are the class's own.
+  unsigned GetUseCount(int kind = 11) const {
+    return kind == 11 ? GetTrueUseCount() : SpecificGetUseCount(kind);
+  }
+  virtual unsigned SpecificGetUseCount(int kind) const;
+  virtual unsigned GetTrueUseCount() const { return useCount_; }
+  // An application's hold on the object. Its container counts it too.
+  virtual void QelAddRefFrom(const void* from);
+  virtual void QelReleaseFrom(const void* from);
+  // Whether removals take helpers along. Answers the previous setting; use QelReleaseReferenceScope.
+  static bool SetReleaseReference(bool on);
+
+  // Depends on the new target and no longer on the old one; either can be null. The object hears of the
+  // target's changes: of those of the definition, with kind 1 also of those of the current limits.
+  void SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind = QelKvoSubscription);
+  // Subscribes, or refers, to it in any way.
+  bool IsUserOf(const QelKvoObject* target) const;
+  // How long the chain of objects below this one is that it depends on.
+  unsigned GetDepth() const { return depth_; }
+
+  // The objects that this one needs: QelKvoOwnLinks, those of its attributes, or both. No entry is null.
+  void GetLinks(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds = nullptr,
+                QelListValQelString* names = nullptr) const;
+  void GetAllLinks(QelListPtrQelIKvoObject& links) const { GetLinks(links, QelKvoAllLinks); }
+  // Kinds: 0 an outside object (support, contact, law), 1 what the object refers to, 2 what it is evaluated
+  // through.
+  virtual void GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
+                           QelListValQelString* names) const;
+
+  // --- Changes
+  // The definition changed: the object's stamp rises, and everything that depends on it forgets what it has
+  // computed.
+  virtual void IsModified();
+  // Drops boxes and cached functions, without any report.
+  virtual void DropCaches();
+  virtual void DestroyOptData() { DropCaches(); }
+  virtual bool IsOptData() const { return false; }
+  // Takes over a function that was replaced. While the object is locked, borrowers still use it: it lives
+  // until the last unlock.
+  void RetireFunction(QelMathFunctionGeneral* function);
+  void DeleteRetiredFunctions();
+  virtual bool IsLocked(int* count = nullptr) const;
+  virtual void LockEquation(void* owner);
+  virtual void UnLockEquation(void* owner);
+
+  // --- End
+  // Refuses a half-made object: it gives back what it holds and counts as removed. Whoever created it deletes
+  // it. On an object in a container this is an error and does nothing.
+  void SelfDestruction();
+  // Gives back everything the object holds; runs once, before the destruction.
+  virtual void Clear();
+
+  // --- Attributes, dynamic object, appearance
+  virtual void PutAttribute(QelKvoStreamAttribute* attribute);
+  virtual QelKvoStreamAttribute* GetAttribute(const QelKvoAttrId* id) const;
+  virtual void ReleaseAttribute(QelKvoStreamAttribute* attribute);
+  void DeleteAttribute(QelKvoStreamAttribute* attribute) { ReleaseAttribute(attribute); }
+  void DeleteAllAttribute();
+  virtual void GetListAttribute(QelListPtr<QelKvoStreamAttribute>& attributes) const;
+  // The attribute after the given one; the first after null.
+  virtual QelKvoStreamAttribute* GetNextAttribute(const QelKvoStreamAttribute* previous) const;
+
+  QelKvoDynObject* GetDynObject() const;
+  virtual QelKvoDynObject* CreateDynObject();
+  virtual short DynObjectIsUseless() const;  // 1 when it carries no flag
+  void FreeIfUselessDynObject();
+  // Marks the object for the incremental save, if that follows it.
+  void SetDiff_Modified(unsigned char on);
+
+  void PutColor(unsigned char red, unsigned char green, unsigned char blue, unsigned char = 1);
+  void GetColor(unsigned char& red, unsigned char& green, unsigned char& blue) const;
+  void Show();
+  void NoShow();
+
+  // --- What classes define
+  virtual int GetType() const = 0;  // number of the persistent type
+  virtual std::size_t GetStaticMemoryBytes() const = 0;
+  virtual std::size_t GetDynamicMemoryBytes() const;
+  // An empty object of the same class, neither bound nor inserted.
+  virtual QelKvoObject* NewSameType(QelKvoContainer* container) const = 0;
+  virtual int _IsStreamable(int version, unsigned char& exact) const = 0;
+  virtual void Stream(QelKvoStream& stream) const = 0;
+  virtual void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) = 0;
+
+  void DumpElem(QelKvoOutput& output) const;
+  virtual void Dump(QelKvoOutput& output) const;
+
+  virtual QelIKvoObject* Clone(QelCloneManager& manager) const;
+  virtual void Move3D(QelTransfoManager& manager);
+  virtual QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const;
+  virtual bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const;
+  // Fits limits that reach the old factory's infinite length to this one's, and answers how parameters
+  // changed.
+  virtual QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
+                                                             const QelCloneManager* manager);
+  static void ReframeDesignRange(QelKvoObject* copy, const double& oldInfinite, QelCloneManager& manager);
+  // An empty object of the same class in the factory's container; null when that fails.
+  QelIKvoObject* CreateOfSameType(QelGeoFactory* factory) const;
+  static QelIKvoObject* CreateOfSameType(const QelIKvoObject* source, QelGeoFactory* factory);
+
+  virtual void CheckUp(QelTwx_CHECKUP* report);
+  int Check(QelTwx_CHECKUP* report);
+  // True the first time in the collector's life.
+  bool EnterCheckPass(const QelTwx_CHECKUP* report) const;
+  // Checks the object, writes the faults to the error output and answers their number. Never throws.
+  virtual int Completed(int mode = 0, const char* text = nullptr, void* = nullptr);
+  virtual void CompletedFreeze();
+  virtual bool HasBeenCompletedAsNoMoreModifiable() const;
+
+  virtual void DoLimitsRequest(QelKvoLimitsRequest request, QelKvoQueryManager& manager);
+  virtual void StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager);
+  virtual unsigned GetLimitsManagement() const;
+  virtual int IsIndexOffsetSensitive(QelListPtrQelIKvoObject& sensitive);
+  virtual void UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, short offset, short second = 0);
+
+  virtual const QelKnotVector* GetKnotVectorU() const;
+  virtual const QelKnotVector* GetKnotVectorV() const;
+
+  // Links that would close a circle in a file, such as a surface's own curves: read after everything else.
+  virtual void GetLateStreamLinks(QelListPtrQelIKvoObject& links) const;
+  virtual void SetLateStreamLinks(QelListPtrQelIKvoObject& links);
+  virtual int GetStreamPreferedRank() const;
+  virtual bool AllLinkedObjectsAlreadyStreamed() const;
+  virtual bool IsSmallerThan255BytesOnDisk() const;
+  virtual int GetMaxSimilarityLevel() const;
+  virtual void SpecificUnstreamLimitsForIncrementalStream(QelKvoStreamImpl* stream,
+                                                          QelListPtrQelIKvoObject& links,
+                                                          LimitCompactInfo& limits);
+  virtual int GetNumberOfLinkedObjects() const;
+
+  virtual void LinkSharpnessDataAsMain(QelKvoSharpnessData* data);
+  virtual void UnlinkSharpnessDataAsMain(QelKvoSharpnessData* data);
+  virtual void LinkSharpnessDataAsBounded(QelKvoSharpnessData* data);
+  virtual void UnlinkSharpnessDataAsBounded(QelKvoSharpnessData* data);
+  virtual QelTwxTopology* CastToQelTwxTopology();
+  unsigned GetCountOfStrongTopoLink() const { return 0; }
+  unsigned GetCountOfWeakTopoLink() const { return 0; }
+
+  // Marks the object and all that it links to as persistent; a container: its datum objects.
+  virtual void ComputePersistentObjectsForStream(QelKvoStream& context, int mode);
+  virtual void InitTransactionBit(int mode);
+  void FillGraphWithDependancies(QelKvoGraph& graph) const;
+
+ protected:
+  // Raises the stamp of everything that depends on the object and makes it forget what it computed. With
+  // trimsOnly only those are told that subscribed with kind 1.
+  void TellUsers(bool trimsOnly);
+  void RaiseStamp() { ++stamp_; }
+  // Marks the object as changed.
+  void MarkModified();
+
+ private:
+  friend class QelKvoContainer;
+  friend struct QelKvoLinkChains;
+
+  QelKvoObjectExtras& Extras();
+  void AppearanceChanged();
+  QelKvoLink* Hold(QelIKvoObject* target, int kind);
+  bool Drop(const QelIKvoObject* target, int kind);
+  void DropAllLinks() noexcept;
+  void Dispose() noexcept;
+
+  enum class State : unsigned char { Unbound, Unfinished, Inserted, Removed };
+
+  QelIKvoObject* interface_ = nullptr;
+  QelKvoObject* next_ = nullptr;  // in the container
+  QelKvoObject* previous_ = nullptr;
+  QelKvoLink* firstUser_ = nullptr;  // links into the object
+  QelKvoLink* firstLink_ = nullptr;  // links that it holds
+  QelKvoLink* lastLink_ = nullptr;
+  std::unique_ptr<QelKvoObjectExtras> extras_;  // what few objects have
+  unsigned long long serial_;
+  unsigned tag_ = 0;
+  unsigned stamp_ = 1;
+  unsigned anonymousUses_ = 0;
+  unsigned short depth_ = 0;
+  State state_ = State::Unbound;
+};
+
+// Sets whether removals take helpers along, and restores it.
+class QelReleaseReferenceScope {
+ public:
+  explicit QelReleaseReferenceScope(bool on) : previous_(QelKvoObject::SetReleaseReference(on)) {}
+  ~QelReleaseReferenceScope() { QelKvoObject::SetReleaseReference(previous_); }
+  QelReleaseReferenceScope(const QelReleaseReferenceScope&) = delete;
+  QelReleaseReferenceScope& operator=(const QelReleaseReferenceScope&) = delete;
+
+ private:
+  bool previous_;
+};

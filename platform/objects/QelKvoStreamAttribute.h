@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstddef>
+
+#include "platform/framework/QelLists.h"
+#include "platform/objects/QelKvoAttribute.h"
+
+class QelKvoAttrId;
+class QelKvoStream;
+
+// An attribute that can be saved with its object. An object has at most one of each identifier.
+class QEL_EXPORT QelKvoStreamAttribute : public QelKvoAttribute {
+ public:
+  virtual const QelKvoAttrId* GetAttrId() const = 0;
+  // True when other objects evaluate this one through the attribute: it's then read together with its object.
+  virtual bool IsNeededByRecords() const;
+  // The objects that the attribute needs.
+  virtual void GetLinks(QelListPtrQelIKvoObject& links) const;
+  virtual std::size_t GetDynamicMemoryBytes() const;
+
+  virtual int _IsStreamable(int version, unsigned char& exact) const;
+  virtual void Stream(QelKvoStream& stream) const;
+  virtual void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream);
+};

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "platform/objects/QelCloneManager.h"
+
+class QelCurve;
+class QelGeometry;
+class QelMathNonLinearTransformation;
+class QelMathTransformation;
+class QelMathTransformation1D;
+class QelMathTransformation2D;
+class QelSurface;
+
+// Moves a set of objects: as moved copies, or in place (type QelMovedInPlace, where the target can be null).
+//
+// Classes record how an object's parameters change with the motion. The map of an object is its own, else
+// that of its image, else that of the source it is the image of; a second record replaces the first.
+class QEL_EXPORT QelTransfoManager : public QelCloneManager {
+ public:
+  QelTransfoManager(const QelMathTransformation& transformation, QelGeoFactory* target, int type,
+                    QelSoftwareConfiguration* configuration = nullptr);
+  QelTransfoManager(const QelMathNonLinearTransformation& transformation, QelGeoFactory* target, int type,
+                    QelSoftwareConfiguration* configuration = nullptr);
+  ~QelTransfoManager() override;
+
+  void Run() override;
+  QelIKvoObject* ReadImage(const QelIKvoObject* object) override;
+
+  const QelMathTransformation* GetMathTransformation() const;  // null for a non-linear one
+  const QelMathTransformation* GetMathInverse() const;
+  const QelMathNonLinearTransformation* GetMathNonLinearTransformation() const;
+  bool IsIdentity() const;
+  // On true the ratio is above 0, also for a mirror, and exactly 1.0 for a motion without scaling. On false
+  // the caller's value stays.
+  bool IsSimilitude(double* ratio = nullptr) const;
+  int GetOrientationChange() const;  // -1 for a mirror, else 1
+
+  // The image, and the map that takes an old parameter to the image's; null when none was recorded.
+  void ComputeW(const QelCurve* curve, QelCurve*& image, const QelMathTransformation1D*& map);
+  void ComputeUV(const QelSurface* surface, QelSurface*& image, const QelMathTransformation2D*& map);
+  void Compute(const QelGeometry* geometry, QelGeometry*& image);
+  void SetTransfoW(const QelIKvoObject* object, const QelMathTransformation1D& map);
+  void SetTransfoW(const QelIKvoObject* object, const QelMathTransformation1D* map);  // null: nothing
+  void SetTransfoUV(const QelIKvoObject* object, const QelMathTransformation2D& map);
+  void SetTransfoUV(const QelIKvoObject* object, const QelMathTransformation2D* map);
+
+  // Added as its own image, hence not moved.
+  bool IsInvariant(const QelIKvoObject* object) const;
+  // True only the first time. A law that several objects share is scaled once.
+  bool FirstVisit(const QelIKvoObject* object);
+  // Whether the second object is the first one moved, with all that they depend on.
+  bool AreConfused(const QelGeometry* first, const QelGeometry* second);
+
+  // Whether parameters that are lengths grow with a scaled copy. False unless the caller asks for it: then
+  // the copy keeps the parameters of its source, and stored parameters stay valid.
+  bool IsIsoSimilitudeFixed() const;
+  void SetIsoSimilitudeFixed(bool fixed);
+
+ private:
+  struct Motion;
+  std::unique_ptr<Motion> motion_;
+};
+
+// Option 0: whether the manager makes copies. Option 1: QelIsoSimilitudeFixed.
+QEL_EXPORT bool QelTransfoManagerFixed(const QelTransfoManager& manager, int option);
+// Whether parameters that are lengths grow with the object: copies, asked for, and a ratio other than 1.
+QEL_EXPORT bool QelIsoSimilitudeFixed(const QelTransfoManager& manager);
