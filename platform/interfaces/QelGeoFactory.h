@@ -99,10 +99,6 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   static constexpr QelGeometricType TypeCode = 0x20000001;
   using QelInterface::QelInterface;
 
-  using QelIKvoObject::GetImplKvo;
-  // The container.
-  QelKvoObject* GetImplKvo() const override;
-
   // The model. Size, scale and resolution can be changed only while the container is empty.
   double GetModelSize() const;
   double GetUnit() const;
