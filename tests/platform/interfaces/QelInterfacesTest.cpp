@@ -72,6 +72,7 @@
 #include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/interfaces/QelTorus.h"
 #include "platform/interfaces/QelTrimmedPCurve.h"
+#include "platform/stream/QelKvoStreamBinder.h"
 
 namespace {
 
