@@ -49,13 +49,21 @@ void ReadMap(QelMathStreamImpl& impl, Map& map, const char* label) {
   SetCoef(map, c);
 }
 
+// The first coefficient: a cylinder's radius, or the half-angle of a cone. Cylinders have kinds 1 and 2 in
+// the plane as in space.
+bool IsValid(int kind, double coefficient, const QelTolerance& tolerance) {
+  return kind <= 2 ? QelMathCylindricDeformation::IsValid(coefficient, tolerance)
+                   : QelMathConicDeformation::IsValid(coefficient);
+}
+
 template <class Transformation>
 void WriteDeformation(QelMathStreamImpl& impl, const Transformation& transformation, const char* label) {
-  if (transformation.GetKind() == 0) impl.ThrowBadValue(label);
-  const int n = transformation.GetNumberOfCoefficients();
+  const int kind = transformation.GetKind(), n = transformation.GetNumberOfCoefficients();
   std::vector<double> coefficients(static_cast<std::size_t>(n));
   transformation.GetCoefficients(coefficients.data());
-  impl.WriteShort(static_cast<std::int16_t>(transformation.GetKind()), label);
+  if (kind == 0 || !IsValid(kind, coefficients[0], transformation.GetToleranceObject()))
+    impl.ThrowBadValue(label);
+  impl.WriteShort(static_cast<std::int16_t>(kind), label);
   impl.WriteShort(static_cast<std::int16_t>(n), label);
   impl.WriteDouble(coefficients.data(), n, label);
 }
@@ -93,10 +101,6 @@ void ReadMaps(QelMathStreamImpl& impl, Transformation& transformation, const cha
 
 std::unique_ptr<QelMathNonLinearTransformation> Make(int kind, double coefficient,
                                                      const QelTolerance& tolerance) {
-  const bool isCylinder = kind <= 2;
-  if (!(isCylinder ? QelMathCylindricDeformation::IsValid(coefficient, tolerance)
-                   : QelMathConicDeformation::IsValid(coefficient)))
-    return nullptr;
   switch (kind) {
     case 1:
       return std::make_unique<QelMathCylindricDeformationFolded>(coefficient, tolerance);
@@ -135,8 +139,8 @@ void QelMathNonLinearTransformation::UnStream(QelMathStream& stream,
   if (!impl) return QelKvonull();
   double coefficient = 0.0, arctanLimit = 0.0, constant = 0.0;
   const int kind = ReadDeformation(*impl, 4, 1, &coefficient, label);
+  if (!IsValid(kind, coefficient, tolerance)) impl->ThrowBadValue(label);
   auto read = Make(kind, coefficient, tolerance);
-  if (!read) impl->ThrowBadValue(label);
   impl->ReadDouble(arctanLimit, label);
   impl->ReadDouble(constant, label);  // the deformation computes its own
   read->SetArctanLimit(arctanLimit);
@@ -165,7 +169,7 @@ void QelMathNonLinearTransformation2D::UnStream(QelMathStream& stream,
   if (!impl) return QelKvonull();
   double coefficients[2];  // radius, arc-tangent limit
   const int kind = ReadDeformation(*impl, 2, 2, coefficients, label);
-  if (!QelMathCylindricDeformation2D::IsValid(coefficients[0], tolerance)) impl->ThrowBadValue(label);
+  if (!IsValid(kind, coefficients[0], tolerance)) impl->ThrowBadValue(label);
   auto read =
       std::make_unique<QelMathCylindricDeformation2D>(coefficients[0], kind == 1, coefficients[1], tolerance);
   ReadMaps(*impl, *read, label);
