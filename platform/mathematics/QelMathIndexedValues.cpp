@@ -2,8 +2,4 @@
 
 #include "platform/framework/QelReport.h"
 
-bool QelMathIsIndexIn(int index, int count) {
-  if (index >= 0 && index < count) return true;
-  qelkvoerror();
-  return false;
-}
+void QelMathReportIndex() { qelkvoerror(); }

@@ -6,8 +6,15 @@
 
 #include "platform/framework/QelExport.h"
 
+QEL_EXPORT void QelMathReportIndex();
+
 // True for an index from 0 to count - 1; any other is reported.
-QEL_EXPORT bool QelMathIsIndexIn(int index, int count);
+inline bool QelMathIsIndexIn(int index, int count) {
+  if (index >= 0 && index < count) [[likely]]
+    return true;
+  QelMathReportIndex();
+  return false;
+}
 
 // Values from index 0: what sets and grids have in common. A wrong index is reported, and
 // nothing is read or written.
