@@ -6,12 +6,10 @@
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathTransformation.h"
 
-// A million points through a transformation, and the same with plain numbers: the value types must cost
-// nothing.
+// Points through a transformation, and the same with plain numbers: the value types must cost nothing. A
+// million points show what a model sees, a thousand, which stay in the cache, the arithmetic alone.
 
 namespace {
-
-constexpr int kCount = 1'000'000;
 
 QelMathTransformation MakeTransformation() {
   return QelMathTransformation(0.3, QelMathLine(QelMathPoint(1, 2, 3), QelMathVector(1, 1, 1)));
@@ -19,29 +17,29 @@ QelMathTransformation MakeTransformation() {
 
 double Coordinate(int i) { return i * 1e-3; }
 
-}  // namespace
-
-static void TransformPoints(benchmark::State& state) {
+void TransformPoints(benchmark::State& state) {
+  const int count = static_cast<int>(state.range(0));
   const QelMathTransformation transformation = MakeTransformation();
-  std::vector<QelMathPoint> points(kCount), images(kCount);
-  for (int i = 0; i < kCount; ++i)
+  std::vector<QelMathPoint> points(count), images(count);
+  for (int i = 0; i < count; ++i)
     points[i].SetCoord(Coordinate(3 * i), Coordinate(3 * i + 1), Coordinate(3 * i + 2));
   for (auto _ : state) {
-    for (int i = 0; i < kCount; ++i) images[i] = transformation * points[i];
+    for (int i = 0; i < count; ++i) images[i] = transformation * points[i];
     benchmark::DoNotOptimize(images.data());
     benchmark::ClobberMemory();
   }
-  state.SetItemsProcessed(state.iterations() * kCount);
+  state.SetItemsProcessed(state.iterations() * count);
 }
-BENCHMARK(TransformPoints)->Unit(benchmark::kMillisecond);
+BENCHMARK(TransformPoints)->Name("transform/points")->Arg(1'000'000)->Arg(1'000);
 
-static void TransformPlainNumbers(benchmark::State& state) {
+void TransformPlainNumbers(benchmark::State& state) {
+  const int count = static_cast<int>(state.range(0));
   std::array<double, 12> c;
   MakeTransformation().GetCoef(c.data());
-  std::vector<double> points(3 * kCount), images(3 * kCount);
-  for (int i = 0; i < 3 * kCount; ++i) points[i] = Coordinate(i);
+  std::vector<double> points(3 * count), images(3 * count);
+  for (int i = 0; i < 3 * count; ++i) points[i] = Coordinate(i);
   for (auto _ : state) {
-    for (int i = 0; i < kCount; ++i) {
+    for (int i = 0; i < count; ++i) {
       const double x = points[3 * i], y = points[3 * i + 1], z = points[3 * i + 2];
       images[3 * i] = c[0] * x + c[3] * y + c[6] * z + c[9];
       images[3 * i + 1] = c[1] * x + c[4] * y + c[7] * z + c[10];
@@ -50,6 +48,8 @@ static void TransformPlainNumbers(benchmark::State& state) {
     benchmark::DoNotOptimize(images.data());
     benchmark::ClobberMemory();
   }
-  state.SetItemsProcessed(state.iterations() * kCount);
+  state.SetItemsProcessed(state.iterations() * count);
 }
-BENCHMARK(TransformPlainNumbers)->Unit(benchmark::kMillisecond);
+BENCHMARK(TransformPlainNumbers)->Name("transform/plain_numbers")->Arg(1'000'000)->Arg(1'000);
+
+}  // namespace
