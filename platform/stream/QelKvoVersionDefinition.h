@@ -59,11 +59,9 @@ class QEL_EXPORT QelKvoVersionDefinition {
   static void _DoMakeSureInit();
 
  private:
-  friend struct QelKvoVersionRegistry;
-  QelKvoVersionDefinition(int number, bool isNamed) : _number(number), _isNamed(isNamed) {}
+  explicit QelKvoVersionDefinition(int number) : _number(number) {}
 
-  int _number;
-  bool _isNamed;
+  const int _number;
 };
 
 // The version that whole containers are saved with.
