@@ -26,7 +26,7 @@ class QelIKvoObject;
 class QelKvoGraph;
 class QelKvoLimOfParm;
 class QelKvoOutput;
-class QelKvoPeriodicityInfo;
+struct QelKvoPeriodicityInfo;
 class QelKvoStream;
 class QelKvoStreamKvoImpl;
 class QelKvoVersionDefinition;

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/objects/QelTrivialMapX.h"
+
+// Equal parameters, with a range of its own for each curve.
+class QEL_EXPORT QelIdentityMapX : public QelTrivialMapX {
+ public:
+  QelIdentityMapX(const QelCurve* reference, const QelCrvLimits& limits, const QelCurve* curve,
+                  const QelCrvLimits& curveLimits, double gap);
+  QelIdentityMapX(const QelCurve* reference, double low, double high, const QelCurve* curve, double curveLow,
+                  double curveHigh, double gap);
+
+  short GetType() const override { return 2; }
+  bool IsATypeOf(short type) const override { return type == 2 || QelTrivialMapX::IsATypeOf(type); }
+  std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
+  double GetCurveLow() const { return _curveRange.GetLow(); }
+  double GetCurveHigh() const { return _curveRange.GetHigh(); }
+
+  QelMapX* Duplicate() const override { return new QelIdentityMapX(*this); }
+  void Invert() override;
+  QelMapX* Simplify() override;
+  void Dump(QelKvoOutput& output) const override;
+
+ protected:
+  QelMathInterval GetRange(bool onReference) const override;
+  void SetRange(bool onReference, const QelMathInterval& range) override;
+  // Numbers of the size of the ranges that nobody could tell apart.
+  double GetNoise() const;
+
+ private:
+  QelMathInterval _curveRange;
+};

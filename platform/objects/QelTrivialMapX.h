@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/objects/QelMapX.h"
+
+// Equal parameters, over one range that both curves share.
+class QEL_EXPORT QelTrivialMapX : public QelMapX {
+ public:
+  QelTrivialMapX(const QelCurve* reference, const QelCrvLimits& limits, const QelCurve* curve, double gap);
+  QelTrivialMapX(const QelCurve* reference, double low, double high, const QelCurve* curve, double gap);
+
+  short GetType() const override { return 1; }
+  bool IsATypeOf(short type) const override { return type == 1; }
+  std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
+  double GetRefCurveLow() const { return _refRange.GetLow(); }
+  double GetRefCurveHigh() const { return _refRange.GetHigh(); }
+
+  QelMapX* Duplicate() const override { return new QelTrivialMapX(*this); }
+  void Dump(QelKvoOutput& output) const override;
+
+ protected:
+  QelMathInterval GetRange(bool onReference) const override;
+  void SetRange(bool onReference, const QelMathInterval& range) override;
+
+  QelMathInterval _refRange;
+};
