@@ -28,6 +28,12 @@ class QEL_EXPORT QelMathAngleFromUVX : public QelMathFunctionClass<QelMathAngleF
   void Stream(QelMathStream& stream, const char* label) const override;
 
  private:
+  // The angle of (p, q), within the domain side.
+  double GetAngle(double p, double q) const;
+  // (u, v) and its derivatives, seen from the origin, in the frame of the direction.
+  template <class T>
+  void Turn(int order, const T* u, const T* v, T* p, T* q) const;
+
   QelMathPoint2D _origin;
   double _cosTheta;
   double _sinTheta;

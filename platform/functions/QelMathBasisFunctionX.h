@@ -14,6 +14,11 @@ class QEL_EXPORT QelMathBasisFunctionX
  public:
   static constexpr QelMathFunctionInfo kInfo{"QelMathBasisFunctionX", 1, 0};
 
+  // Steps of the differences, relative to the abscissa or to the variable's scale, the larger of the two.
+  static constexpr double kFirstStep = 6e-6;
+  static constexpr double kSecondStep = 1e-4;
+  static constexpr double kThirdStep = 1e-3;
+
   // The variable grows with the model's scale to the given power.
   explicit QelMathBasisFunctionX(const QelTolerance& tolerance, int scalePower = 1);
   QelMathBasisFunctionX(const QelMathBasisFunctionX&);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <initializer_list>
 #include <memory>
 
 #include "platform/functions/QelMathFunctionClass.h"
@@ -18,10 +19,15 @@ class QEL_EXPORT QelMathCompositeX : public QelMathKernelX {
   std::size_t GetDynamicMemoryBytes() const override;
   QelMathFunctionX* DeepDuplicate() const override { return DeepDuplicateWithTol(nullptr); }
   QelMathFunctionX* DeepDuplicateWithTol(const QelTolerance* tolerance) const override = 0;
+
+  using QelMathFunctionGeneral::Stream;
+  void Stream(QelMathStream& stream, const char* label) const override;
   int _IsStreamable(int version, unsigned char& exact) const override;
 
  protected:
   QelMathCompositeX(int count, const QelMathFunctionX* const* components);
+  QelMathCompositeX(std::initializer_list<const QelMathFunctionX*> components)
+      : QelMathCompositeX(static_cast<int>(components.size()), components.begin()) {}
   QelMathCompositeX(const QelMathCompositeX&) = default;
 
   int GetCount() const { return _components.Size(); }
@@ -31,6 +37,9 @@ class QEL_EXPORT QelMathCompositeX : public QelMathKernelX {
   void SetComponents(int count, const QelMathFunctionX* const* components);
 
   static void FillLost(int order, double* out);
+  // True when g goes on at y, up to a derivative, as f ends at x.
+  static bool IsSmooth(const QelMathFunctionX& f, double x, const QelMathFunctionX& g, double y, int order);
+  void StreamComponents(QelMathStream& stream) const;
   // New deep copies, null for a missing component.
   std::unique_ptr<const QelMathFunctionX*[]> CopyComponents(const QelTolerance* tolerance) const;
   // For the owning twins: each distinct component goes once.

@@ -16,9 +16,6 @@ class QEL_EXPORT QelMathCompositionX : public QelMathFunctionClass<QelMathCompos
 
   QelMathFunctionX* Duplicate() const override;
   QelMathFunctionX* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;
-
-  using QelMathFunctionGeneral::Stream;
-  void Stream(QelMathStream& stream, const char* label) const override;
 };
 
 class QEL_EXPORT QelMathCompositionXDel : public QelMathOwningX<QelMathCompositionX> {

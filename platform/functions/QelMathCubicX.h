@@ -6,6 +6,7 @@
 class QEL_EXPORT QelMathCubicX : public QelMathFunctionClass<QelMathCubicX, QelMathPolynomX> {
  public:
   static constexpr QelMathFunctionInfo kInfo{"QelMathCubicX", 12, 12};
+  static constexpr int kDegree = 3;
 
   explicit QelMathCubicX(const double* coefficients = nullptr, double origin = 0.0);
 

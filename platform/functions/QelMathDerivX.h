@@ -15,9 +15,6 @@ class QEL_EXPORT QelMathDerivX : public QelMathFunctionClass<QelMathDerivX, QelM
 
   QelMathFunctionX* Duplicate() const override;
   QelMathFunctionX* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;
-
-  using QelMathFunctionGeneral::Stream;
-  void Stream(QelMathStream& stream, const char* label) const override;
 };
 
 class QEL_EXPORT QelMathDerivXDel : public QelMathOwningX<QelMathDerivX> {

@@ -7,6 +7,7 @@
 // not overlap the others.
 
 inline double square(double x) { return x * x; }
+inline QelMathInterval operator/(const QelMathInterval& a, const QelMathInterval& b) { return a * (1.0 / b); }
 
 // f * g: the rule of Leibniz.
 template <class T>
@@ -20,16 +21,16 @@ void QelMathProductOrders(int order, const T* f, const T* g, T* out) {
   out[3] = f[3] * g[0] + 3.0 * (f[2] * g[1] + f[1] * g[2]) + f[0] * g[3];
 }
 
-// n / d, given the reciprocal of d[0]: from the derivatives of n = out * d.
+// n / d: from the derivatives of n = out * d. The interval d[0] must not hold 0.
 template <class T>
-void QelMathQuotientOrders(int order, const T* n, const T* d, const T& reciprocal, T* out) {
-  out[0] = n[0] * reciprocal;
+void QelMathQuotientOrders(int order, const T* n, const T* d, T* out) {
+  out[0] = n[0] / d[0];
   if (order < 1) return;
-  out[1] = (n[1] - out[0] * d[1]) * reciprocal;
+  out[1] = (n[1] - out[0] * d[1]) / d[0];
   if (order < 2) return;
-  out[2] = (n[2] - 2.0 * (out[1] * d[1]) - out[0] * d[2]) * reciprocal;
+  out[2] = (n[2] - 2.0 * (out[1] * d[1]) - out[0] * d[2]) / d[0];
   if (order < 3) return;
-  out[3] = (n[3] - 3.0 * (out[2] * d[1] + out[1] * d[2]) - out[0] * d[3]) * reciprocal;
+  out[3] = (n[3] - 3.0 * (out[2] * d[1] + out[1] * d[2]) - out[0] * d[3]) / d[0];
 }
 
 // f(g(x)), with the derivatives of f taken at g(x): the chain rule.

@@ -49,6 +49,13 @@ class QEL_EXPORT QelMathExplicitInterpol : public QelKvoVirtual {
   void SetSmallestStep(double fraction) { _smallestStep = fraction; }
 
  private:
+  struct Sample;
+
+  Sample Take(double t) const;
+  bool IsFollowed(const Sample& start, const Sample& end);
+  // Adds what is needed between two samples, and the second; answers as Run.
+  int Refine(const Sample& start, const Sample& end, double shortest, std::vector<Sample>& samples);
+
   int _dimension;
   QelMathVectorialFunctionX* _function;
   double _squaredTolerance;

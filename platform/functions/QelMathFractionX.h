@@ -21,9 +21,6 @@ class QEL_EXPORT QelMathFractionX : public QelMathFunctionClass<QelMathFractionX
   QelMathFunctionX* Duplicate() const override;
   QelMathFunctionX* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;
 
-  using QelMathFunctionGeneral::Stream;
-  void Stream(QelMathStream& stream, const char* label) const override;
-
  private:
   const QelTolerance* _tolerance;
 };

@@ -40,7 +40,8 @@ class QEL_EXPORT QelMathFunctionX : public QelMathFunctionGeneral {
   virtual QelMathInterval EvalFirstDeriv(const QelMathInterval& x) const;
   virtual QelMathInterval EvalSecondDeriv(const QelMathInterval& x) const;
   virtual QelMathInterval EvalThirdDeriv(const QelMathInterval& x) const;
-  // The four single forms above, up to `order`.
+  // The single form above for an order from 0 to 3; those for all orders up to one.
+  QelMathInterval EvalIntervalOrder(const QelMathInterval& x, int order) const;
   void EvalIntervalOrders(const QelMathInterval& x, int order, QelMathInterval* out) const;
   // The tight range of the values; see ComputeOptimalImageFunctionX.
   virtual QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelTolerance& tolerance,

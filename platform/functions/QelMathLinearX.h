@@ -6,6 +6,7 @@
 class QEL_EXPORT QelMathLinearX : public QelMathFunctionClass<QelMathLinearX, QelMathPolynomX> {
  public:
   static constexpr QelMathFunctionInfo kInfo{"QelMathLinearX", 11, 11};
+  static constexpr int kDegree = 1;
 
   QelMathLinearX(double constant, double slope);
 

@@ -11,6 +11,7 @@ class QEL_EXPORT QelMathPeriodicX : public QelMathFunctionClass<QelMathPeriodicX
   // The period must be positive and finite, or an internal error is thrown.
   QelMathPeriodicX(const QelMathFunctionX* f, double period, double origin);
 
+  const QelMathFunctionX* GetFunction() const { return Component(0); }
   double GetPeriod() const { return _period; }
   double GetT0() const { return _origin; }
   // x moved into the period; one that is not finite stays as it is.

@@ -25,7 +25,7 @@ class QEL_EXPORT QelMathPiecewiseX : public QelMathFunctionClass<QelMathPiecewis
   // Drops that many pieces at the start and at the end; one must stay, or an internal error changes nothing.
   void Unextrapol(int first, int last);
   // The old first piece is not touched: it may already be gone.
-  virtual void ChangeFirstFunction(double border, const QelMathFunctionX* function);
+  void ChangeFirstFunction(double border, const QelMathFunctionX* function);
   void ChangeLastBorder(double border);
 
   // What comparisons ask. This class stores no images: n zero flags and n empty intervals.
@@ -39,6 +39,7 @@ class QEL_EXPORT QelMathPiecewiseX : public QelMathFunctionClass<QelMathPiecewis
   int FindPiece(double x) const;
 
   using QelMathCompositeX::Eval;
+  double Eval(double x) const override;
   void Eval(double x, int options, double* f, double* d1, double* d2) const override;
   void EvalOrders(double x, int order, double* out) const override;
   void EvalBatch(int count, const double* x, int options, double* f, double* d1, double* d2) const override;
@@ -58,7 +59,11 @@ class QEL_EXPORT QelMathPiecewiseX : public QelMathFunctionClass<QelMathPiecewis
   virtual void Drop(const QelMathFunctionX* piece);
 
  private:
+  // Refuses wrong borders and missing pieces before anything has changed.
   void SetPieces(std::vector<double> borders, const std::vector<const QelMathFunctionX*>& functions);
+  // The hull of what `image` answers for each piece and the part of its variable that x covers.
+  template <class Image>
+  QelMathInterval Hull(const QelMathInterval& x, Image&& image) const;
 
   std::vector<double> _borders;
   double _piecesPerUnit;  // of the variable, on average

@@ -33,6 +33,8 @@ class QEL_EXPORT QelMathPolynomX : public QelMathFunctionClass<QelMathPolynomX, 
   void FirstDeriv(QelMathPolynomX& out) const;
   // p(factor * x + offset) as a new polynomial, without expansion.
   QelMathPolynomX* FormalLinearChangeVariable(double factor, double offset) const;
+  // p(value + slope * (x - at)), the same way.
+  QelMathPolynomX* ComposeWithLine(double value, double slope, double at) const;
 
   using QelMathKernelX::Eval;
   bool IsOption(int option) const override;
@@ -43,6 +45,9 @@ class QEL_EXPORT QelMathPolynomX : public QelMathFunctionClass<QelMathPolynomX, 
   QelMathInterval EvalInterval(const QelMathInterval& x, int order) const override;
   QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelTolerance& tolerance,
                                       const QelMathAttrScaleOption* scale = nullptr) const override;
+  // Where the derivative changes its sign on the interval, in increasing order; at most as many as the
+  // degree.
+  int FindStationaryPoints(const QelMathInterval& x, double* points) const;
 
   QelMathFunctionX* Duplicate() const override;
   QelMathFunctionX* CreateDeriv() const override;

@@ -14,9 +14,6 @@ class QEL_EXPORT QelMathProdX : public QelMathFunctionClass<QelMathProdX, QelMat
 
   QelMathFunctionX* Duplicate() const override;
   QelMathFunctionX* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;
-
-  using QelMathFunctionGeneral::Stream;
-  void Stream(QelMathStream& stream, const char* label) const override;
 };
 
 class QEL_EXPORT QelMathProdXDel : public QelMathOwningX<QelMathProdX> {

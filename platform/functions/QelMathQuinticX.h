@@ -6,6 +6,7 @@
 class QEL_EXPORT QelMathQuinticX : public QelMathFunctionClass<QelMathQuinticX, QelMathPolynomX> {
  public:
   static constexpr QelMathFunctionInfo kInfo{"QelMathQuinticX", 13, 13};
+  static constexpr int kDegree = 5;
 
   // Six coefficients from the constant on; null gives the zero function.
   explicit QelMathQuinticX(const double* coefficients = nullptr, double origin = 0.0);

@@ -26,9 +26,6 @@ class QEL_EXPORT QelMathSingleMemoryX : public QelMathFunctionClass<QelMathSingl
   QelMathFunctionX* Duplicate() const override;
   QelMathFunctionX* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;
 
-  using QelMathFunctionGeneral::Stream;
-  void Stream(QelMathStream& stream, const char* label) const override;
-
  private:
   bool _isLeaf;             // f has no components, so its own revision tells all
   mutable int _order = -1;  // highest order remembered; -1 when nothing is

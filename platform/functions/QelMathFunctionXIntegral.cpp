@@ -1,0 +1,90 @@
+// Integrals of functions of one variable: the adaptive Gauss-Kronrod rule of 7 and 15 points.
+#include <algorithm>
+#include <cmath>
+
+#include "platform/functions/QelMathFunctionX.h"
+
+namespace {
+
+// Abscissae on [0, 1], from the outside in, and their weights; every second one belongs to Gauss's rule.
+constexpr double kNodes[] = {
+    0.99145537112081263920, 0.94910791234275852452, 0.86486442335976907278, 0.74153118559939443986,
+    0.58608723546769113029, 0.40584515137739716690, 0.20778495500789846760, 0.0};
+constexpr double kKronrod[] = {0.02293532201052922496, 0.06309209262997855329, 0.10479001032225018383,
+                               0.14065325971552591874, 0.16900472663926790282, 0.19035057806478540991,
+                               0.20443294007529889241, 0.20948214108472782801};
+constexpr double kGauss[] = {0.12948496616886969327, 0.27970539148927666790, 0.38183005050511894495,
+                             0.41795918367346938775};
+
+struct Integral {
+  double value = 0.0;
+  double size = 0.0;   // the integral of |f|
+  double error = 0.0;  // the difference of both rules
+};
+
+class Integrator {
+ public:
+  explicit Integrator(const QelMathFunctionX& f) : _f(f) {}
+
+  Integral ApplyRule(double a, double b) const {
+    const double middle = 0.5 * (a + b), half = 0.5 * (b - a);
+    Integral sum;
+    double gauss = 0.0;
+    for (int i = 0; i < 8; ++i) {
+      const double before = _f.Eval(middle - half * kNodes[i]);
+      const double after = i < 7 ? _f.Eval(middle + half * kNodes[i]) : 0.0;
+      sum.value += kKronrod[i] * (before + after);
+      sum.size += kKronrod[i] * (std::abs(before) + std::abs(after));
+      if (i % 2) gauss += kGauss[i / 2] * (before + after);
+    }
+    return {half * sum.value, half * sum.size, half * std::abs(sum.value - gauss)};
+  }
+
+  // Halves the stretch until the error of each part is below its share of the precision.
+  Integral Run(double a, double b, double precision) {
+    _parts = 0;
+    return Refine(a, b, ApplyRule(a, b), precision, 0);
+  }
+
+ private:
+  Integral Refine(double a, double b, const Integral& whole, double precision, int depth) {
+    constexpr int kMaxDepth = 40, kMaxParts = 20000;
+    constexpr double kRounding = 1e-15;
+    if (!(whole.error > std::max(precision, kRounding * whole.size)) || depth == kMaxDepth ||
+        ++_parts > kMaxParts)
+      return whole;
+    const double middle = 0.5 * (a + b);
+    const Integral first = Refine(a, middle, ApplyRule(a, middle), 0.5 * precision, depth + 1);
+    const Integral second = Refine(middle, b, ApplyRule(middle, b), 0.5 * precision, depth + 1);
+    return {first.value + second.value, first.size + second.size, first.error + second.error};
+  }
+
+  const QelMathFunctionX& _f;
+  int _parts = 0;
+};
+
+}  // namespace
+
+double QelMathFunctionX::Integrate(double from, double to, double precision) const {
+  if (from == to) return 0.0;
+  if (from > to) return -Integrate(to, from, precision);
+  return Integrator(*this).Run(from, to, precision).value;
+}
+
+double QelMathFunctionX::IntegrateRelative(double from, double to, double relativePrecision) const {
+  constexpr double kVanishing = 1e-12;
+  if (from == to) return 0.0;
+  if (from > to) return -IntegrateRelative(to, from, relativePrecision);
+  Integrator integrator(*this);
+  Integral integral = integrator.ApplyRule(from, to);
+  // The absolute precision follows from the integral itself: as long as that comes out smaller, repeat.
+  for (int i = 0; i < 10; ++i) {
+    const auto getPrecision = [&] {
+      return std::max(relativePrecision * std::abs(integral.value), kVanishing * integral.size);
+    };
+    const double precision = getPrecision();
+    integral = integrator.Run(from, to, precision);
+    if (integral.error <= getPrecision()) break;
+  }
+  return integral.value;
+}

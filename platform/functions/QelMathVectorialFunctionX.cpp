@@ -1,0 +1,133 @@
+#include "platform/functions/QelMathVectorialFunctionX.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/functions/QelMathHermite.h"
+#include "platform/functions/QelMathHorner.h"
+#include "platform/mathematics/QelMathAttr.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelTolerance.h"
+
+QelMathVectorialFunctionX::QelMathVectorialFunctionX(QelSoftwareConfiguration*, int dimension,
+                                                     const QelTolerance& tolerance)
+    : _dimension(dimension), _tolerance(&tolerance) {}
+
+void QelMathVectorialFunctionX::SetDomain(const QelMathInterval& domain) {
+  _domainLow = domain.GetLow();
+  _domainHigh = domain.GetHigh();
+}
+
+namespace {
+
+struct Sample {
+  double t;
+  std::vector<double> f;
+  std::vector<double> d1;
+};
+
+class Sampler {
+ public:
+  Sampler(const QelMathVectorialFunctionX& function, double length, std::vector<Sample>& samples)
+      : _function(function),
+        _precision(0.1 * function.GetToleranceObject().GetUnscaledResolution() *
+                   function.GetToleranceObject().GetScale()),
+        _shortest(kShortest * length),
+        _samples(samples),
+        _value(function.GetDimension()) {}
+
+  Sample Take(double t) const {
+    Sample sample{t, std::vector<double>(_function.GetDimension()),
+                  std::vector<double>(_function.GetDimension())};
+    _function.Eval(t, sample.f.data(), sample.d1.data());
+    return sample;
+  }
+
+  // Adds what is needed between two samples, and the second.
+  void Refine(const Sample& start, Sample end) {
+    if (!IsFollowed(start, end)) {
+      if (_samples.size() >= kMaxSamples || end.t - start.t < _shortest)
+        QelGeometricObjectsInternalError(0x20008)
+            .SetParameters(3, "QelMathVectorialFunctionX::Sample", start.t, end.t)
+            .Throw("QelMathVectorialFunctionX", __LINE__);
+      const Sample middle = Take(0.5 * (start.t + end.t));
+      Refine(start, middle);
+      return Refine(middle, std::move(end));
+    }
+    _samples.push_back(std::move(end));
+  }
+
+ private:
+  static constexpr std::size_t kMaxSamples = 32762;  // a spline curve accepts as many points
+  static constexpr double kShortest = 1e-9;
+
+  // The cubic through both samples meets the function in between.
+  bool IsFollowed(const Sample& start, const Sample& end) {
+    const double h = end.t - start.t;
+    for (const double s : {0.25, 0.5, 0.75}) {
+      _function.Eval(start.t + s * h, _value.data());
+      for (std::size_t k = 0; k < _value.size(); ++k) {
+        double c[4], cubic[1];
+        QelMathPointsToCubic(start.f[k], start.d1[k], end.f[k], end.d1[k], h, c);
+        QelMathHorner<0>(c, 3, s * h, cubic);
+        if (!(std::abs(cubic[0] - _value[k]) <= _precision)) return false;
+      }
+    }
+    return true;
+  }
+
+  const QelMathVectorialFunctionX& _function;
+  double _precision;
+  double _shortest;
+  std::vector<Sample>& _samples;
+  std::vector<double> _value;
+};
+
+// The interval's ends and, in between, the parameters at which the caller wants samples.
+std::vector<double> GetStops(const QelMathInterval& interval, const QelMathAttrList* attributes) {
+  std::vector<double> stops{interval.GetLow(), interval.GetHigh()};
+  const auto* const attribute =
+      attributes ? attributes->Find<QelMathAttrPointerValue>(AttrStopParam) : nullptr;
+  if (const auto* const set =
+          attribute ? static_cast<const QelMathSetOfPointsND*>(attribute->GetPointer()) : nullptr)
+    for (int i = 0; i < set->GetNumberOfPoints(); ++i)
+      if (interval.IsContaining(*set->GetPoint(i))) stops.push_back(*set->GetPoint(i));
+  std::sort(stops.begin(), stops.end());
+  stops.erase(std::unique(stops.begin(), stops.end()), stops.end());
+  return stops;
+}
+
+}  // namespace
+
+int QelMathVectorialFunctionX::Sample(const QelMathInterval& interval, QelMathSetOfPointsND& points,
+                                      QelMathSetOfPointsND& parameters, const QelMathAttrList* attributes) {
+  constexpr int kFirstParts = 4;
+  points.Reset();
+  parameters.Reset();
+  if (!(interval.GetLow() <= interval.GetHigh())) return 0;
+  SetDomain(interval);
+  std::vector<::Sample> samples;
+  Sampler sampler(*this, interval.GetLength(), samples);
+  const std::vector<double> stops = GetStops(interval, attributes);
+  samples.push_back(sampler.Take(stops.front()));
+  for (std::size_t i = 1; i < stops.size(); ++i)
+    for (int k = 1; k <= kFirstParts; ++k)
+      sampler.Refine(::Sample(samples.back()),
+                     sampler.Take(QelMathSample(stops[i - 1], stops[i], k, kFirstParts + 1)));
+
+  auto* const withVectors = dynamic_cast<QelMathSetOfPointsNDWithVectors*>(&points);
+  for (const ::Sample& sample : samples) {
+    parameters.AddPoint(&sample.t);
+    if (withVectors)
+      withVectors->AddPoint(sample.f.data(), sample.d1.data());
+    else
+      points.AddPoint(sample.f.data());
+  }
+  if (auto* const withTangents = dynamic_cast<QelMathSetOfPointsNDTwoTangents*>(&points)) {
+    withTangents->SetFirstTangent(samples.front().d1.data());
+    withTangents->SetLastTangent(samples.back().d1.data());
+  }
+  return static_cast<int>(samples.size());
+}
