@@ -37,7 +37,6 @@ class QEL_EXPORT QelMathBasisFunctionX
   using QelMathFunctionX::EvalFirstDeriv;
   using QelMathFunctionX::EvalSecondDeriv;
   using QelMathFunctionX::EvalThirdDeriv;
-  bool IsOption(int option) const override;
   double Eval(double x) const override = 0;
   void Eval(double x, int options, double* f, double* d1, double* d2) const override;
   double EvalFirstDeriv(double x) const override;
