@@ -16,7 +16,7 @@ class QEL_EXPORT QelMathBasisFunctionXY : public QelMathFunctionXY {
   bool IsATypeOf(int code) const override;
   const QelTolerance* GetToleranceObject() const override;
   // Half the width of the central differences. Functions may reuse what they computed for closer arguments.
-  double GetStep() const { return _step; }
+  double GetStep() const { return _stepX; }
 
   // Each derivative is the difference of the one an order lower, as the function itself gives it.
   using QelMathFunctionXY::Eval;
@@ -43,5 +43,5 @@ class QEL_EXPORT QelMathBasisFunctionXY : public QelMathFunctionXY {
 
  private:
   const QelTolerance* _tolerance;
-  double _step;
+  double _stepX, _stepY;
 };

@@ -12,7 +12,7 @@ class QEL_EXPORT QelMathCombinationXY
                        double constant);
 
   int GetNumberOfFunctions() const { return GetCount(); }
-  const QelMathFunctionXY* GetFunction(int i) const { return &Component(i); }
+  const QelMathFunctionXY* GetFunction(int i) const { return Component(i); }
   const double* GetCoefficients() const { return _coefficients.Data(); }  // n coefficients, the constant
 
   using QelMathCompositeXY::Eval;
@@ -26,6 +26,7 @@ class QEL_EXPORT QelMathCombinationXY
                                        const double* coefficients, double constant) const override;
   std::size_t GetDynamicMemoryBytes() const override;
 
+  int _IsStreamable(int version, unsigned char& exact) const override;
   using QelMathFunctionGeneral::Stream;
   void Stream(QelMathStream& stream, const char* label) const override;
 

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <initializer_list>
 #include <memory>
 #include <vector>
 
 #include "platform/functions/QelMathFunctionClass.h"
+#include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathKernelXY.h"
 #include "platform/functions/QelMathSmallArray.h"
 
@@ -13,6 +15,7 @@
 // answers QelMathInfinite and the whole line, so that what is made from it is recognisably wrong.
 class QEL_EXPORT QelMathCompositeXY : public QelMathKernelXY {
  public:
+  bool IsComplete() const { return _isComplete; }  // no component is missing
   // True when every component answers true.
   bool IsOption(int option) const override;
   int GetDirectComponents(int size, const QelMathFunctionGeneral** out) const override;
@@ -28,16 +31,18 @@ class QEL_EXPORT QelMathCompositeXY : public QelMathKernelXY {
   void OwnComponents();
 
  protected:
-  QelMathCompositeXY(int count, const QelMathFunctionGeneral* const* components,
+  QelMathCompositeXY(std::initializer_list<const QelMathFunctionGeneral*> components,
                      const QelTolerance* tolerance);
+  QelMathCompositeXY(int count, const QelMathFunctionXY* const* components, const QelTolerance* tolerance);
   QelMathCompositeXY(const QelMathCompositeXY&);  // shares the components, owns none
 
   int GetCount() const { return _components.Size(); }
-  const QelMathFunctionXY& Component(int i) const {
-    return static_cast<const QelMathFunctionXY&>(*_components[i]);
+  // Null when it is missing.
+  const QelMathFunctionXY* Component(int i) const {
+    return static_cast<const QelMathFunctionXY*>(_components[i]);
   }
-  const QelMathFunctionX& ComponentX(int i) const;  // for the classes made of functions of one variable
-  bool IsComplete() const { return _isComplete; }
+  // For the classes made of functions of one variable.
+  const QelMathFunctionX* ComponentX(int i) const { return static_cast<const QelMathFunctionX*>(_components[i]); }
 
   static void FillLost(int order, double* out);
   // An enclosure of the component's value or derivative, by the operations that its class may narrow.

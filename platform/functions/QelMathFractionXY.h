@@ -11,8 +11,8 @@ class QEL_EXPORT QelMathFractionXY : public QelMathFunctionClass<QelMathFraction
   QelMathFractionXY(const QelMathFunctionXY* numerator, const QelMathFunctionXY* denominator,
                     const QelTolerance&);
 
-  const QelMathFunctionXY* GetNumerator() const { return &Component(0); }
-  const QelMathFunctionXY* GetDenominator() const { return &Component(1); }
+  const QelMathFunctionXY* GetNumerator() const { return Component(0); }
+  const QelMathFunctionXY* GetDenominator() const { return Component(1); }
 
   using QelMathCompositeXY::Eval;
   void EvalOrders(double x, double y, int order, double* out) const override;

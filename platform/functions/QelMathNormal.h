@@ -38,6 +38,14 @@ class QEL_EXPORT QelMathNormal {
                                      QelMathVector& Nvv) const;
 
  private:
+  struct Surface;  // a point's derivatives
+
+  bool Eval(double u, double v, const Surface& S, int order, QelMathVector* out) const;
+  bool EvalFetched(double u, double v, int order, QelMathVector* out) const;
+  static bool EvalRegular(const Surface& S, int order, QelMathVector* out);
+  bool EvalLimit(double u, double v, int order, QelMathVector* out) const;
+  void Fetch(double u, double v, int order, Surface& S) const;
+
   const QelMathFunctionXY *_x = nullptr, *_y = nullptr, *_z = nullptr;
   double _centreU = 0.0, _centreV = 0.0;
   const QelTolerance* _tolerance;

@@ -19,11 +19,15 @@ class QEL_EXPORT QelMathPiecewiseXY : public QelMathFunctionClass<QelMathPiecewi
   QelMathPiecewiseXY(int nbU, const double* knotsU, int nbV, const double* knotsV,
                      const QelMathFunctionXY* const* patches, const double* extraU, const double* extraV);
   QelMathPiecewiseXY(const QelMathPiecewiseXY&);
+  // A function that deletes its patches.
+  static QelMathPiecewiseXY* CreateOwning(int nbU, const double* knotsU, int nbV, const double* knotsV,
+                                          std::vector<std::unique_ptr<const QelMathFunctionXY>> patches);
   ~QelMathPiecewiseXY() override;
 
   // Remembers what was once confirmed.
   bool IsOption(int option) const override;
   int GetDirectComponents(int size, const QelMathFunctionGeneral** out) const override;
+  unsigned GetDeepRevision() const override;
 
   // Replaces grid and patches.
   virtual void Extrapol(int nbU, const double* knotsU, int nbV, const double* knotsV,
@@ -38,8 +42,6 @@ class QEL_EXPORT QelMathPiecewiseXY : public QelMathFunctionClass<QelMathPiecewi
 
   using QelMathKernelXY::Eval;
   void EvalOrders(double x, double y, int order, double* out) const override;
-  QelMathInterval Eval(const QelMathInterval& x, const QelMathInterval& y,
-                       const QelTolerance&) const override;
   QelMathInterval EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
                                int orderY) const override;
   QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
@@ -69,8 +71,11 @@ class QEL_EXPORT QelMathPiecewiseXY : public QelMathFunctionClass<QelMathPiecewi
     int i, j;
   };
 
+  int GetNumberU() const { return static_cast<int>(_knotsU.size()) - 1; }
+  int GetNumberV() const { return static_cast<int>(_knotsV.size()) - 1; }
+  // The union of what the patches that the box meets answer over their local parts of it.
   template <class Range>
-  QelMathInterval UniteOverPatches(const QelMathInterval& x, const QelMathInterval& y, Range range) const;
+  QelMathInterval Unite(const QelMathInterval& x, const QelMathInterval& y, const Range& range) const;
 
   std::vector<double> _knotsU, _knotsV;
   const double *_extraU, *_extraV;

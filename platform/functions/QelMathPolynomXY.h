@@ -50,6 +50,7 @@ class QEL_EXPORT QelMathPolynomXY : public QelMathFunctionClass<QelMathPolynomXY
                                        const double* coefficients, double constant) const override;
   std::size_t GetDynamicMemoryBytes() const override;
 
+  int _IsStreamable(int version, unsigned char& exact) const override;
   using QelMathFunctionGeneral::Stream;
   void Stream(QelMathStream& stream, const char* label) const override;
 

@@ -14,7 +14,7 @@ class QEL_EXPORT QelMathSingleMemoryXY
   QelMathSingleMemoryXY(QelMathFunctionXY* function, double x, double y, const QelTolerance&, bool owns);
   QelMathSingleMemoryXY(const QelMathSingleMemoryXY& other);
 
-  const QelMathFunctionXY* GetFunctionXY() const { return IsComplete() ? &Component(0) : nullptr; }
+  const QelMathFunctionXY* GetFunctionXY() const { return Component(0); }
   double GetX() const { return _x; }
   double GetY() const { return _y; }
   void Invalidate();

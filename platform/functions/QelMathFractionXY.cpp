@@ -1,0 +1,112 @@
+#include "platform/functions/QelMathFractionXY.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "platform/functions/QelMathImageXY.h"
+#include "platform/functions/QelMathPolynomXY.h"
+#include "platform/functions/QelMathSingleMemoryXY.h"
+
+QelMathFractionXY::QelMathFractionXY(const QelMathFunctionXY* numerator, const QelMathFunctionXY* denominator,
+                                     const QelTolerance& tolerance)
+    : QelMathFunctionClass({numerator, denominator}, &tolerance) {}
+
+// With F * D = N, each derivative of F follows from those of the product and the lower ones of F.
+void QelMathFractionXY::EvalOrders(double x, double y, int order, double* out) const {
+  if (!IsComplete()) return FillLost(order, out);
+  double n[10], d[10];
+  Component(0)->EvalOrders(x, y, order, n);
+  Component(1)->EvalOrders(x, y, order, d);
+  if (d[0] == 0.0) {
+    std::fill_n(out, NumberOfOrders(order), std::copysign(QelMathInfinite, n[0]));
+    return;
+  }
+  const double q = 1.0 / d[0];
+  const double f = out[0] = n[0] * q;
+  if (order < 1) return;
+  const double fx = out[1] = (n[1] - f * d[1]) * q;
+  const double fy = out[2] = (n[2] - f * d[2]) * q;
+  if (order < 2) return;
+  const double fxx = out[3] = (n[3] - 2 * fx * d[1] - f * d[3]) * q;
+  const double fxy = out[4] = (n[4] - fx * d[2] - fy * d[1] - f * d[4]) * q;
+  const double fyy = out[5] = (n[5] - 2 * fy * d[2] - f * d[5]) * q;
+  if (order < 3) return;
+  out[6] = (n[6] - 3 * fxx * d[1] - 3 * fx * d[3] - f * d[6]) * q;
+  out[7] = (n[7] - fxx * d[2] - 2 * fxy * d[1] - 2 * fx * d[4] - fy * d[3] - f * d[7]) * q;
+  out[8] = (n[8] - fyy * d[1] - 2 * fxy * d[2] - 2 * fy * d[4] - fx * d[5] - f * d[8]) * q;
+  out[9] = (n[9] - 3 * fyy * d[2] - 3 * fy * d[5] - f * d[9]) * q;
+}
+
+namespace {
+
+// The function itself, or the one behind its memory.
+const QelMathFunctionXY* LookThrough(const QelMathFunctionXY* function) {
+  const auto* memory = dynamic_cast<const QelMathSingleMemoryXY*>(function);
+  return memory ? memory->GetFunctionXY() : function;
+}
+
+}  // namespace
+
+QelMathInterval QelMathFractionXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
+                                                int orderY) const {
+  if (!IsComplete()) return QelMathWholeLine();
+  const auto* n = dynamic_cast<const QelMathPolynomXY*>(LookThrough(Component(0)));
+  const auto* d = dynamic_cast<const QelMathPolynomXY*>(LookThrough(Component(1)));
+  QelMathInterval value;
+  const bool isTight =
+      n && d && n->GetShiftX() == d->GetShiftX() && n->GetShiftY() == d->GetShiftY() &&
+      QelPolynomialQuotientRange(n->GetDegreeX(), n->GetDegreeY(), n->GetCoefficients(), d->GetDegreeX(),
+                                 d->GetDegreeY(), d->GetCoefficients(), x - n->GetShiftX(), y - n->GetShiftY(), value);
+  const QelMathInterval inverse = 1.0 / EvalComponent(1, x, y, 0, 0);
+  if (!isTight) value = EvalComponent(0, x, y, 0, 0) * inverse;
+  if (orderX + orderY == 0) return value;
+
+  // The product rule, solved for one derivative after the other.
+  QelMathInterval f[4][4];
+  f[0][0] = value;
+  constexpr int binomials[4][4] = {{1}, {1, 1}, {1, 2, 1}, {1, 3, 3, 1}};
+  for (int i = 0; i <= orderX; ++i) {
+    for (int j = 0; j <= orderY; ++j) {
+      if (i + j == 0) continue;
+      QelMathInterval sum = EvalComponent(0, x, y, i, j);
+      for (int a = 0; a <= i; ++a) {
+        for (int b = 0; b <= j; ++b) {
+          if (a == i && b == j) continue;
+          sum = sum - binomials[i][a] * binomials[j][b] * 1.0 * (f[a][b] * EvalComponent(1, x, y, i - a, j - b));
+        }
+      }
+      f[i][j] = sum * inverse;
+    }
+  }
+  return f[orderX][orderY];
+}
+
+QelMathInterval QelMathFractionXY::ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
+                                                       const QelTolerance& tolerance,
+                                                       const QelMathAttrScaleOption* scale) const {
+  const QelMathInterval u = QelInOrder(x), v = QelInOrder(y);
+  return RComputeOptimalImage(u, v, Eval(u, v, tolerance), tolerance, scale);
+}
+
+QelMathFunctionXY* QelMathFractionXY::Duplicate() const { return new QelMathFractionXY(*this); }
+
+QelMathFunctionXY* QelMathFractionXY::FormalCombination(int n, const QelMathFunctionXY* const* functions,
+                                                        const double* coefficients, double constant) const {
+  if (!IsComplete()) return nullptr;
+  std::vector<const QelMathFunctionXY*> numerators;
+  std::vector<double> factors(coefficients, coefficients + n);
+  for (int i = 0; i < n; ++i) {
+    const auto* fraction = dynamic_cast<const QelMathFractionXY*>(functions[i]);
+    if (!fraction || !fraction->IsComplete() || fraction->GetDenominator() != GetDenominator()) return nullptr;
+    numerators.push_back(fraction->GetNumerator());
+  }
+  // constant = constant * denominator / denominator
+  numerators.push_back(LookThrough(GetDenominator()));
+  factors.push_back(constant);
+  const QelMathFunctionXY* numerator = CreateCombination(n + 1, numerators.data(), factors.data());
+  if (!numerator) return nullptr;
+  auto* combined = new QelMathFractionXY(numerator, GetDenominator(), *GetToleranceObject());
+  combined->Own(numerator);
+  return combined;
+}

@@ -1,0 +1,399 @@
+#include "platform/functions/QelMathFunctionXY.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <vector>
+
+#include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathCombinationXY.h"
+#include "platform/functions/QelMathCompositionUVX.h"
+#include "platform/functions/QelMathDerivXY.h"
+#include "platform/functions/QelMathImageXY.h"
+#include "platform/functions/QelMathIsoparX.h"
+#include "platform/functions/QelMathLinearXY.h"
+#include "platform/functions/QelMathSolverX.h"
+#include "platform/mathematics/QelMathAttr.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelTolerance.h"
+
+const std::uint32_t _QelNewThirdDeriv = 0xB000;
+
+const char* QelMathFunctionXY::IsA() const { return "QelMathFunctionXY"; }
+
+bool QelMathFunctionXY::IsAKindOf(const char* name) const {
+  return (name && std::strcmp(name, "QelMathFunctionXY") == 0) || QelMathFunctionGeneral::IsAKindOf(name);
+}
+
+const QelTolerance& QelMathFunctionXY::GetWorkingTolerance() const {
+  const QelTolerance* own = GetToleranceObject();
+  return own ? *own : QelGetDefaultTolerance();
+}
+
+// Points
+
+void QelMathFunctionXY::Eval(double x, double y, int mask, double* f, double* fx, double* fy, double* fxx,
+                             double* fxy, double* fyy) const {
+  if (mask & 1) *f = Eval(x, y);
+  if (mask & 2) {
+    *fx = EvalFirstDerivX(x, y);
+    *fy = EvalFirstDerivY(x, y);
+  }
+  if (mask & 4) {
+    *fxx = EvalSecondDerivX2(x, y);
+    *fxy = EvalSecondDerivXY(x, y);
+    *fyy = EvalSecondDerivY2(x, y);
+  }
+}
+
+void QelMathFunctionXY::EvalAllThirdDerivs(double x, double y, double* fxxx, double* fxxy, double* fxyy,
+                                           double* fyyy) const {
+  *fxxx = EvalThirdDerivX3(x, y);
+  *fxxy = EvalThirdDerivX2Y(x, y);
+  *fxyy = EvalThirdDerivXY2(x, y);
+  *fyyy = EvalThirdDerivY3(x, y);
+}
+
+void QelMathFunctionXY::EvalUpToThirdDeriv(double x, double y, double* f, double* fx, double* fy, double* fxx,
+                                           double* fxy, double* fyy, double* fxxx, double* fxxy, double* fxyy,
+                                           double* fyyy) const {
+  Eval(x, y, 7, f, fx, fy, fxx, fxy, fyy);
+  EvalAllThirdDerivs(x, y, fxxx, fxxy, fxyy, fyyy);
+}
+
+void QelMathFunctionXY::EvalOrders(double x, double y, int order, double* out) const {
+  switch (order) {
+    case 0:
+      out[0] = Eval(x, y);
+      break;
+    case 1:
+      Eval(x, y, 3, out, out + 1, out + 2, nullptr, nullptr, nullptr);
+      break;
+    case 2:
+      Eval(x, y, 7, out, out + 1, out + 2, out + 3, out + 4, out + 5);
+      break;
+    default:
+      EvalUpToThirdDeriv(x, y, out, out + 1, out + 2, out + 3, out + 4, out + 5, out + 6, out + 7, out + 8, out + 9);
+  }
+}
+
+namespace {
+
+// Result k of an output that may not be asked for.
+double* At(double* results, int k) { return results ? results + k : nullptr; }
+
+}  // namespace
+
+void QelMathFunctionXY::Eval(const QelMathIntervalND& box, const int* counts, int mask, double* f, double* fx,
+                             double* fy, double* fxx, double* fxy, double* fyy) const {
+  if (counts[0] < 1 || counts[1] < 1) return;
+  for (int i = 0, k = 0; i < counts[0]; ++i) {
+    const double x = QelMathSample(box[0].GetLow(), box[0].GetHigh(), i, counts[0]);
+    for (int j = 0; j < counts[1]; ++j, ++k) {
+      const double y = QelMathSample(box[1].GetLow(), box[1].GetHigh(), j, counts[1]);
+      Eval(x, y, mask, At(f, k), At(fx, k), At(fy, k), At(fxx, k), At(fxy, k), At(fyy, k));
+    }
+  }
+}
+
+void QelMathFunctionXY::EvalGrid(int nX, const double* xs, int nY, const double* ys, int mask, double* f, double* fx,
+                                 double* fy) const {
+  for (int i = 0, k = 0; i < nX; ++i) {
+    for (int j = 0; j < nY; ++j, ++k) {
+      Eval(xs[i], ys[j], mask & 3, At(f, k), At(fx, k), At(fy, k), nullptr, nullptr, nullptr);
+    }
+  }
+}
+
+// Boxes
+
+void QelMathFunctionXY::Eval(const QelMathInterval& x, const QelMathInterval& y, int mask, QelMathInterval* f,
+                             QelMathInterval* fx, QelMathInterval* fy, QelMathInterval* fxx, QelMathInterval* fxy,
+                             QelMathInterval* fyy, const QelTolerance& tolerance) const {
+  if (mask & 16) *f = Eval(x, y, tolerance);
+  if (mask & 32) {
+    *fx = EvalFirstDerivX(x, y);
+    *fy = EvalFirstDerivY(x, y);
+  }
+  if (mask & 64) {
+    *fxx = EvalSecondDerivX2(x, y);
+    *fxy = EvalSecondDerivXY(x, y);
+    *fyy = EvalSecondDerivY2(x, y);
+  }
+}
+
+QelMathInterval QelMathFunctionXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
+                                                int orderY) const {
+  switch (orderX * 4 + orderY) {
+    case 0:
+      return Eval(x, y, GetWorkingTolerance());
+    case 4:
+      return EvalFirstDerivX(x, y);
+    case 1:
+      return EvalFirstDerivY(x, y);
+    case 8:
+      return EvalSecondDerivX2(x, y);
+    case 5:
+      return EvalSecondDerivXY(x, y);
+    case 2:
+      return EvalSecondDerivY2(x, y);
+    default:
+      return QelMathWholeLine();
+  }
+}
+
+namespace {
+
+// What an optimal image may exceed the range by: a hundredth of the resolution, at the scale of the values.
+QelImagePrecision GetPrecision(const QelTolerance& tolerance, const QelMathAttrScaleOption* scale) {
+  int count = 0;
+  const int* powers = scale ? scale->GetPowerScaleF(count) : nullptr;
+  const int power = count > 0 ? powers[0] : 1;
+  return {0.01 * tolerance.GetUnscaledResolution() * tolerance.GetScalePower(power), 0.0};
+}
+
+}  // namespace
+
+QelMathInterval QelMathFunctionXY::ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
+                                                       const QelTolerance& tolerance,
+                                                       const QelMathAttrScaleOption* scale) const {
+  const QelMathInterval orderedX = QelInOrder(x), orderedY = QelInOrder(y);
+  if (orderedX.GetLength() == 0.0 && orderedY.GetLength() == 0.0) {
+    const double f = Eval(orderedX.GetLow(), orderedY.GetLow());
+    return {f, f};
+  }
+  QelMathInterval sampled;
+  const bool isSampled = ComputeImageByChebyshev(orderedX, orderedY, sampled, tolerance);
+  if (isSampled && !IsOption(16)) return sampled;
+  QelMathInterval start = Eval(orderedX, orderedY, tolerance);
+  if (isSampled && !start.SetToIntersection(start, sampled)) start = sampled;
+  return RComputeOptimalImage(orderedX, orderedY, start, tolerance, scale);
+}
+
+QelMathInterval QelMathFunctionXY::RComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
+                                                        const QelMathInterval& start, const QelTolerance& tolerance,
+                                                        const QelMathAttrScaleOption* scale) const {
+  return QelRefineImage(
+      QelInOrder(x), QelInOrder(y), start, GetPrecision(tolerance, scale), [this](double u, double v) { return Eval(u, v); },
+      [&](const QelMathInterval& u, const QelMathInterval& v) { return Eval(u, v, tolerance); });
+}
+
+bool QelMathFunctionXY::ComputeImageByChebyshev(const QelMathInterval& x, const QelMathInterval& y,
+                                                QelMathInterval& image, const QelTolerance& tolerance) const {
+  const QelImagePrecision precision = GetPrecision(tolerance, nullptr);
+  for (const int nodes : {8, 16}) {
+    QelChebyshevModel model(nodes, QelInOrder(x), QelInOrder(y));
+    double samples[QelChebyshevModel::kMaxNodes * QelChebyshevModel::kMaxNodes];
+    EvalGrid(nodes, model.GetAbscissae(), nodes, model.GetOrdinates(), 1, samples, nullptr, nullptr);
+    model.Fit(samples);
+    if (!(model.GetDiscarded() <= precision.absolute)) continue;
+    const QelMathInterval range = model.GetRange(precision);
+    const double margin = 2.0 * model.GetDiscarded();
+    image = QelMathInterval(range.GetLow() - margin, range.GetHigh() + margin);
+    return true;
+  }
+  return false;
+}
+
+// Extremes
+
+namespace {
+
+struct Extreme {
+  double x, y, value;
+};
+
+// Goes down from a point to a minimum of sign * f inside the box, by Newton steps where the function is convex.
+Extreme Descend(const QelMathFunctionXY& function, double sign, const QelMathInterval& x, const QelMathInterval& y,
+                Extreme p) {
+  const double width[2] = {x.GetLength(), y.GetLength()};
+  const auto clamp = [&](double step[2]) {
+    step[0] = std::clamp(p.x + step[0], x.GetLow(), x.GetHigh()) - p.x;
+    step[1] = std::clamp(p.y + step[1], y.GetLow(), y.GetHigh()) - p.y;
+  };
+  for (int iteration = 0; iteration < 50; ++iteration) {
+    double v[6];
+    function.EvalOrders(p.x, p.y, 2, v);
+    for (double& value : v) value *= sign;
+    // On a side of the box that the function wants to leave only the other variable moves.
+    const bool free[2] = {!(v[1] > 0 ? p.x <= x.GetLow() : p.x >= x.GetHigh()),
+                          !(v[2] > 0 ? p.y <= y.GetLow() : p.y >= y.GetHigh())};
+    const double determinant = v[3] * v[5] - v[4] * v[4];
+    double step[2] = {0.0, 0.0};
+    if (free[0] && free[1] && v[3] > 0 && determinant > 0) {
+      step[0] = -(v[5] * v[1] - v[4] * v[2]) / determinant;
+      step[1] = -(v[3] * v[2] - v[4] * v[1]) / determinant;
+    } else {
+      const double longest = std::max(std::abs(v[1]) * width[0], std::abs(v[2]) * width[1]);
+      for (int k = 0; k < 2; ++k) {
+        const double slope = v[1 + k], curvature = v[k ? 5 : 3];
+        if (!free[k] || slope == 0.0) continue;
+        step[k] = curvature > 0 && !free[1 - k] ? -slope / curvature : -slope * width[k] * width[k] / longest;
+      }
+    }
+    clamp(step);
+    Extreme next = p;
+    for (int halving = 0; halving < 40; ++halving) {
+      const double u = p.x + step[0], w = p.y + step[1];
+      const double value = sign * function.Eval(u, w);
+      if (value < p.value) {
+        next = {u, w, value};
+        break;
+      }
+      step[0] *= 0.5;
+      step[1] *= 0.5;
+    }
+    const bool isDone = next.value >= p.value || (std::abs(next.x - p.x) <= 1e-14 * width[0] &&
+                                                  std::abs(next.y - p.y) <= 1e-14 * width[1]);
+    p = next;
+    if (isDone) break;
+  }
+  return p;
+}
+
+int FindMinima(const QelMathFunctionXY& function, double sign, const QelMathIntervalND& box,
+               QelMathSetOfPointsND& points, const QelMathAttrList* attributes) {
+  constexpr int n = 17;
+  points.Reset();
+  if (box[0].IsEmpty() || box[1].IsEmpty()) return QelMathNoSolution;
+  const int counts[2] = {n, n};
+  double f[n * n];
+  function.Eval(box, counts, 1, f, nullptr, nullptr, nullptr, nullptr, nullptr);
+  for (double& value : f) {
+    if (!std::isfinite(value)) return QelMathNoSolution;
+    value *= sign;
+  }
+
+  std::vector<Extreme> minima;
+  const auto at = [&](int side, int i) { return QelMathSample(box[side].GetLow(), box[side].GetHigh(), i, n); };
+  for (int i = 0; i < n; ++i) {
+    for (int j = 0; j < n; ++j) {
+      const double value = f[i * n + j];
+      bool isLowest = true;
+      for (int k = std::max(i - 1, 0); k <= std::min(i + 1, n - 1); ++k) {
+        for (int l = std::max(j - 1, 0); l <= std::min(j + 1, n - 1); ++l) {
+          const double other = f[k * n + l];
+          // Of equal neighbours the first counts.
+          if (other < value || (other == value && (k < i || (k == i && l < j)))) isLowest = false;
+        }
+      }
+      if (!isLowest) continue;
+      const QelMathInterval x(at(0, std::max(i - 1, 0)), at(0, std::min(i + 1, n - 1)));
+      const QelMathInterval y(at(1, std::max(j - 1, 0)), at(1, std::min(j + 1, n - 1)));
+      minima.push_back(Descend(function, sign, x, y, {at(0, i), at(1, j), value}));
+    }
+  }
+  std::stable_sort(minima.begin(), minima.end(),
+                   [](const Extreme& a, const Extreme& b) { return a.value < b.value; });
+
+  const auto* given = attributes ? attributes->Find<QelMathAttrTolObject>(QelMathAttrTolObject::kName) : nullptr;
+  const QelTolerance& tolerance = given ? given->GetToleranceObject() : QelGetDefaultTolerance();
+  for (const Extreme& minimum : minima) {
+    const double point[2] = {minimum.x, minimum.y};
+    points.AddNewPoint(point, tolerance.GetLengthResolution());
+  }
+  return QelMathSolved;
+}
+
+}  // namespace
+
+int QelMathFunctionXY::Minimize(const QelMathIntervalND& box, QelMathSetOfPointsND& points,
+                                const QelMathAttrList* attributes, QelSoftwareConfiguration*) const {
+  return FindMinima(*this, 1.0, box, points, attributes);
+}
+
+int QelMathFunctionXY::Maximize(const QelMathIntervalND& box, QelMathSetOfPointsND& points,
+                                const QelMathAttrList* attributes, QelSoftwareConfiguration*) const {
+  return FindMinima(*this, -1.0, box, points, attributes);
+}
+
+// Derived functions
+
+QelMathFunctionXY* QelMathFunctionXY::CreateDerivX() const { return new QelMathDerivXY(this, QelMathDerivXY::X); }
+
+QelMathFunctionXY* QelMathFunctionXY::CreateDerivY() const { return new QelMathDerivXY(this, QelMathDerivXY::Y); }
+
+QelMathFunctionX* QelMathFunctionXY::CreateIsoparX(double x) const {
+  return new QelMathIsoparX(this, QelMathIsoparX::X, x);
+}
+
+QelMathFunctionX* QelMathFunctionXY::CreateIsoparY(double y) const {
+  return new QelMathIsoparX(this, QelMathIsoparX::Y, y);
+}
+
+QelMathFunctionX* QelMathFunctionXY::CreateCompositionX(const QelMathFunctionX* u, const QelMathFunctionX* v) const {
+  if (!u || !v) {
+    QelKvonull();
+    return nullptr;
+  }
+  return new QelMathCompositionUVX(this, u, v);
+}
+
+// Copies and combinations
+
+QelMathFunctionXY* QelMathFunctionXY::Duplicate() const { return DeepDuplicate(); }
+
+QelMathFunctionXY* QelMathFunctionXY::DeepDuplicate() const {
+  QelKvonull();
+  return nullptr;
+}
+
+QelMathFunctionXY* QelMathFunctionXY::DeepDuplicateWithTol(const QelTolerance*) const { return DeepDuplicate(); }
+
+QelMathFunctionXY* QelMathFunctionXY::FormalCombination(int, const QelMathFunctionXY* const*, const double*,
+                                                        double) const {
+  return nullptr;
+}
+
+QelMathFunctionXY* QelMathFunctionXY::CreateCombination(int n, const QelMathFunctionXY* const* functions,
+                                                        const double* coefficients, double constant) {
+  if (n < 1 || !functions || !coefficients || std::find(functions, functions + n, nullptr) != functions + n) {
+    QelKvonull();
+    return nullptr;
+  }
+  // The terms that count, with those of combinations in place of these, each function once.
+  std::vector<const QelMathFunctionXY*> terms;
+  std::vector<double> factors;
+  const auto add = [&](const QelMathFunctionXY* function, double factor) {
+    const auto found = std::find(terms.begin(), terms.end(), function);
+    if (found != terms.end()) {
+      factors[found - terms.begin()] += factor;
+    } else {
+      terms.push_back(function);
+      factors.push_back(factor);
+    }
+  };
+  for (int i = 0; i < n; ++i) {
+    if (coefficients[i] == 0.0) continue;
+    const auto* combination = dynamic_cast<const QelMathCombinationXY*>(functions[i]);
+    if (!combination || !combination->IsComplete()) {
+      add(functions[i], coefficients[i]);
+      continue;
+    }
+    const int count = combination->GetNumberOfFunctions();
+    for (int k = 0; k < count; ++k) {
+      add(combination->GetFunction(k), coefficients[i] * combination->GetCoefficients()[k]);
+    }
+    constant += coefficients[i] * combination->GetCoefficients()[count];
+  }
+  for (std::size_t i = terms.size(); i-- > 0;) {
+    if (factors[i] != 0.0) continue;
+    terms.erase(terms.begin() + static_cast<std::ptrdiff_t>(i));
+    factors.erase(factors.begin() + static_cast<std::ptrdiff_t>(i));
+  }
+  if (terms.empty()) return new QelMathLinearXY(constant, 0.0, 0.0);
+
+  const int count = static_cast<int>(terms.size());
+  QelMathFunctionXY* closed = terms[0]->FormalCombination(count, terms.data(), factors.data(), constant);
+  return closed ? closed : new QelMathCombinationXY(count, terms.data(), factors.data(), constant);
+}
+
+QelMathInterval ComputeOptimalImageFunctionXY(const QelMathFunctionXY* function, const QelMathInterval& x,
+                                              const QelMathInterval& y, const QelTolerance& tolerance,
+                                              const QelMathAttrScaleOption* scale, int, QelSoftwareConfiguration*) {
+  if (!function) {
+    QelKvonull();
+    return QelMathWholeLine();
+  }
+  return function->ComputeOptimalImage(x, y, tolerance, scale);
+}

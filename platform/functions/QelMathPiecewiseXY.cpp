@@ -1,0 +1,192 @@
+#include "platform/functions/QelMathPiecewiseXY.h"
+
+#include <algorithm>
+
+#include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathImageXY.h"
+#include "platform/mathematics/QelTolerance.h"
+
+QelMathPiecewiseXY::QelMathPiecewiseXY(int nbU, const double* knotsU, int nbV, const double* knotsV,
+                                       const QelMathFunctionXY* const* patches, const double* extraU,
+                                       const double* extraV)
+    : _patches(patches, patches + nbU * nbV),
+      _knotsU(knotsU, knotsU + nbU + 1),
+      _knotsV(knotsV, knotsV + nbV + 1),
+      _extraU(extraU),
+      _extraV(extraV),
+      _cell(std::make_shared<Cell>()) {}
+
+QelMathPiecewiseXY::QelMathPiecewiseXY(const QelMathPiecewiseXY& other)
+    : QelMathFunctionClass(other),
+      _patches(other._patches),
+      _confirmedOptions(other._confirmedOptions),
+      _knotsU(other._knotsU),
+      _knotsV(other._knotsV),
+      _extraU(other._extraU),
+      _extraV(other._extraV),
+      _cell(std::make_shared<Cell>()) {}
+
+QelMathPiecewiseXY* QelMathPiecewiseXY::CreateOwning(int nbU, const double* knotsU, int nbV, const double* knotsV,
+                                                     std::vector<std::unique_ptr<const QelMathFunctionXY>> patches) {
+  const std::vector<const QelMathFunctionXY*> none(patches.size());
+  auto* function = new QelMathPiecewiseXY(nbU, knotsU, nbV, knotsV, none.data(), nullptr, nullptr);
+  for (std::size_t k = 0; k < patches.size(); ++k) function->_patches[k] = patches[k].release();
+  function->_ownsPatches = true;
+  return function;
+}
+
+QelMathPiecewiseXY::~QelMathPiecewiseXY() {
+  if (!_ownsPatches) return;
+  for (const QelMathFunctionXY* patch : _patches) delete patch;
+}
+
+bool QelMathPiecewiseXY::IsOption(int option) const {
+  if ((option & ~_confirmedOptions) == 0) return true;
+  for (int k = 0; k < GetNumberOfPatches(); ++k) {
+    const QelMathFunctionXY* patch = GetFunction(k);
+    if (!patch || !patch->IsOption(option)) return false;
+  }
+  _confirmedOptions |= option;
+  return true;
+}
+
+int QelMathPiecewiseXY::GetDirectComponents(int size, const QelMathFunctionGeneral** out) const {
+  const int count = GetNumberOfPatches();
+  if (size >= count) {
+    for (int k = 0; k < count; ++k) out[k] = GetFunction(k);
+  }
+  return count;
+}
+
+unsigned QelMathPiecewiseXY::GetDeepRevision() const {
+  unsigned revision = GetRevision();
+  for (const QelMathFunctionXY* patch : _patches) revision += patch ? patch->GetDeepRevision() : 0;
+  return revision;
+}
+
+// Grid and patches
+
+void QelMathPiecewiseXY::Extrapol(int nbU, const double* knotsU, int nbV, const double* knotsV,
+                                  const QelMathFunctionXY* const* patches) {
+  std::vector<const QelMathFunctionXY*> replaced(patches, patches + nbU * nbV);
+  _patches.swap(replaced);
+  _knotsU.assign(knotsU, knotsU + nbU + 1);
+  _knotsV.assign(knotsV, knotsV + nbV + 1);
+  _confirmedOptions = 0;
+  Touch();
+  if (!_ownsPatches) return;
+  for (const QelMathFunctionXY* patch : replaced) {
+    if (std::find(_patches.begin(), _patches.end(), patch) == _patches.end()) delete patch;
+  }
+}
+
+const QelMathFunctionXY* QelMathPiecewiseXY::GetFunction(int k) const { return _patches[k]; }
+
+void QelMathPiecewiseXY::GetInternalData(int& nbU, int& nbV, const double*& knotsU, const double*& knotsV,
+                                         const double*& extraU, const double*& extraV,
+                                         const QelMathFunctionXY* const*& patches) const {
+  nbU = GetNumberU();
+  nbV = GetNumberV();
+  knotsU = _knotsU.data();
+  knotsV = _knotsV.data();
+  extraU = _extraU;
+  extraV = _extraV;
+  patches = _patches.data();
+}
+
+void QelMathPiecewiseXY::CreateAndShareStateXYZ(QelMathPiecewiseXY* x, QelMathPiecewiseXY* y,
+                                                QelMathPiecewiseXY* z) {
+  if (!x || !y || !z) return QelKvonull();
+  x->_cell = y->_cell = z->_cell = std::make_shared<Cell>();
+}
+
+namespace {
+
+// The interval of the knots that holds t; the first and the last go on outside.
+int Locate(const std::vector<double>& knots, double t) {
+  return static_cast<int>(std::upper_bound(knots.begin() + 1, knots.end() - 1, t) - knots.begin()) - 1;
+}
+
+bool IsIn(const std::vector<double>& knots, int i, double t) {
+  return (i == 0 || t >= knots[i]) && (i + 2 == static_cast<int>(knots.size()) || t < knots[i + 1]);
+}
+
+}  // namespace
+
+// Evaluation
+
+void QelMathPiecewiseXY::EvalOrders(double x, double y, int order, double* out) const {
+  Cell& cell = *_cell;
+  if (cell.revision != GetRevision() || !IsIn(_knotsU, cell.i, x) || !IsIn(_knotsV, cell.j, y)) {
+    cell = {GetRevision(), Locate(_knotsU, x), Locate(_knotsV, y)};
+  }
+  const int i = cell.i, j = cell.j;
+  const QelMathFunctionXY* patch = GetFunction(i * GetNumberV() + j);
+  if (!patch) {
+    std::fill_n(out, NumberOfOrders(order), QelMathInfinite);
+    return;
+  }
+  patch->EvalOrders(x - _knotsU[i], y - _knotsV[j], order, out);
+}
+
+template <class Range>
+QelMathInterval QelMathPiecewiseXY::Unite(const QelMathInterval& x, const QelMathInterval& y,
+                                          const Range& range) const {
+  const auto part = [](const std::vector<double>& knots, int i, int first, int last, const QelMathInterval& t) {
+    return QelMathInterval(i == first ? t.GetLow() : knots[i], i == last ? t.GetHigh() : knots[i + 1]) - knots[i];
+  };
+  const int firstU = Locate(_knotsU, x.GetLow()), lastU = Locate(_knotsU, x.GetHigh());
+  const int firstV = Locate(_knotsV, y.GetLow()), lastV = Locate(_knotsV, y.GetHigh());
+  QelMathInterval image;
+  for (int i = firstU; i <= lastU; ++i) {
+    for (int j = firstV; j <= lastV; ++j) {
+      const QelMathFunctionXY* patch = GetFunction(i * GetNumberV() + j);
+      if (!patch) return QelMathWholeLine();
+      image.AddInside(range(*patch, part(_knotsU, i, firstU, lastU, x), part(_knotsV, j, firstV, lastV, y)));
+    }
+  }
+  return image;
+}
+
+QelMathInterval QelMathPiecewiseXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
+                                                 int orderY) const {
+  const QelTolerance& tolerance = GetWorkingTolerance();
+  return Unite(x, y, [&](const QelMathFunctionXY& patch, const QelMathInterval& u, const QelMathInterval& v) {
+    return orderX + orderY == 0 ? patch.Eval(u, v, tolerance) : patch.EvalInterval(u, v, orderX, orderY);
+  });
+}
+
+QelMathInterval QelMathPiecewiseXY::ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
+                                                        const QelTolerance& tolerance,
+                                                        const QelMathAttrScaleOption* scale) const {
+  return Unite(QelInOrder(x), QelInOrder(y),
+               [&](const QelMathFunctionXY& patch, const QelMathInterval& u, const QelMathInterval& v) {
+                 return patch.ComputeOptimalImage(u, v, tolerance, scale);
+               });
+}
+
+// Copies
+
+QelMathFunctionXY* QelMathPiecewiseXY::Duplicate() const { return new QelMathPiecewiseXY(*this); }
+
+QelMathFunctionXY* QelMathPiecewiseXY::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
+  std::vector<std::unique_ptr<const QelMathFunctionXY>> copies;
+  for (int k = 0; k < GetNumberOfPatches(); ++k) {
+    const QelMathFunctionXY* patch = GetFunction(k);
+    copies.emplace_back(patch ? patch->DeepDuplicateWithTol(tolerance) : nullptr);
+    if (!copies.back()) {
+      QelKvonull();
+      return nullptr;
+    }
+  }
+  QelMathPiecewiseXY* copy =
+      CreateOwning(GetNumberU(), _knotsU.data(), GetNumberV(), _knotsV.data(), std::move(copies));
+  copy->_extraU = _extraU;
+  copy->_extraV = _extraV;
+  return copy;
+}
+
+std::size_t QelMathPiecewiseXY::GetDynamicMemoryBytes() const {
+  return _patches.capacity() * sizeof(_patches[0]) + (_knotsU.capacity() + _knotsV.capacity()) * sizeof(double) +
+         sizeof(Cell);
+}

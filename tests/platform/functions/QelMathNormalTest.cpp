@@ -1,0 +1,85 @@
+#include "platform/functions/QelMathNormal.h"
+
+#include "platform/functions/QelMathBasisFunctionXY.h"
+#include "platform/functions/QelMathPolynomXY.h"
+#include "platform/functions/QelTestFunctionXY.h"
+
+namespace {
+
+// a * cos(u) * cos(v), a * sin(u) * cos(v) or a * sin(v), with all derivatives.
+class SphereCoordinate : public QelMathBasisFunctionXY {
+ public:
+  SphereCoordinate(int coordinate, double radius)
+      : QelMathBasisFunctionXY(QelGetDefaultTolerance(), 1, 1), _coordinate(coordinate), _radius(radius) {}
+  using QelMathBasisFunctionXY::Eval;
+  double Eval(double u, double v) const override { return Derivative(u, v, 0, 0); }
+  void EvalOrders(double u, double v, int order, double* out) const override {
+    for (int n = 0; n <= order; ++n) {
+      for (int j = 0; j <= n; ++j) *out++ = Derivative(u, v, n - j, j);
+    }
+  }
+
+ private:
+  // The n-th derivative of a cosine is the cosine a quarter turn further.
+  double Derivative(double u, double v, int i, int j) const {
+    if (_coordinate == 2) return i ? 0.0 : _radius * std::cos(v - QelPIBY2 + j * QelPIBY2);
+    return _radius * std::cos(u - _coordinate * QelPIBY2 + i * QelPIBY2) * std::cos(v + j * QelPIBY2);
+  }
+  int _coordinate;
+  double _radius;
+};
+
+void ExpectNear(const QelMathVector& a, const QelMathVector& b, double tolerance) {
+  EXPECT_LT((a - b).Norm(), tolerance) << a[0] << ' ' << a[1] << ' ' << a[2];
+}
+
+// The normal of a sphere is its point, and so are all derivatives; at the poles they are limits.
+TEST(QelMathNormal, Sphere) {
+  const double places[][2] = {{0.7, 0.3}, {0.7, QelPIBY2}, {-2, -QelPIBY2}};
+  for (const double radius : {1.0, 1e-3, 1e4}) {
+    const SphereCoordinate x(0, radius), y(1, radius), z(2, radius);
+    const QelMathNormal normal(&x, &y, &z, QelPI, 0, QelGetDefaultTolerance());
+    for (const auto& [u, v] : places) {
+      SCOPED_TRACE(testing::Message() << "radius " << radius << " at " << u << ", " << v);
+      double p[3][10];
+      x.EvalOrders(u, v, 3, p[0]);
+      y.EvalOrders(u, v, 3, p[1]);
+      z.EvalOrders(u, v, 3, p[2]);
+      QelMathVector s[10], n[6], alone;
+      for (int k = 0; k < 10; ++k) s[k] = QelMathVector(p[0][k], p[1][k], p[2][k]);
+      EXPECT_TRUE(normal.EvalNormalDerivAndSecondDeriv(u, v, n[0], n[1], n[2], n[3], n[4], n[5]));
+      const double precision = v == 0.3 ? 1e-12 : 1e-4;
+      ExpectNear(n[0], s[0] / radius, 1e-12);
+      for (int k = 1; k < 6; ++k) ExpectNear(n[k], s[k] / radius, precision);
+      EXPECT_TRUE(normal.EvalNormalAndDeriv(u, v, s[1], s[2], s[3], s[4], s[5], n[0], n[1], n[2]));
+      ExpectNear(n[2], s[2] / radius, precision);
+      EXPECT_TRUE(normal.EvalNormal(u, v, alone));
+      ExpectNear(alone, s[0] / radius, 1e-12);
+      EXPECT_EQ(CountAllocations([&] { normal.EvalNormalAndDeriv(u, v, n[0], n[1], n[2]); }), 0u);
+    }
+  }
+}
+
+// (u^3, v, u^6): Su vanishes along u = 0 together with its first derivative.
+TEST(QelMathNormal, HigherSingularity) {
+  const double cube[] = {0, 0, 0, 1}, line[] = {0, 1}, sixth[] = {0, 0, 0, 0, 0, 0, 1};
+  const QelMathPolynomXY x(3, 0, cube, 0, 0), y(0, 1, line, 0, 0), z(6, 0, sixth, 0, 0);
+  QelMathVector N, Nu, Nv;
+  EXPECT_TRUE(
+      QelMathNormal(&x, &y, &z, 1, 0.5, QelGetDefaultTolerance()).EvalNormalAndDeriv(0, 0.5, N, Nu, Nv));
+  ExpectNear(N, QelMathVector(0, 0, 1), 1e-9);
+}
+
+TEST(QelMathNormal, WithoutNormal) {
+  const QelMathVector a(1, 2, 3), zero;
+  QelMathVector N, Nu, Nv;
+  const QelMathNormal normal(QelGetDefaultTolerance());
+  EXPECT_FALSE(normal.EvalNormalAndDeriv(0, 0, a, 2.0 * a, a, a, a, N, Nu, Nv));
+  EXPECT_EQ(N[0], 1);
+  EXPECT_EQ(Nu.Norm() + Nv.Norm(), 0);
+  EXPECT_FALSE(normal.EvalNormal(0, 0, a, zero, N));
+  EXPECT_TRUE(normal.EvalNormal(0, 0, QelMathVector(1e-6, 0, 0), QelMathVector(0, 1e-6, 0), N));
+  EXPECT_EQ(N[2], 1);
+}
+
+}  // namespace

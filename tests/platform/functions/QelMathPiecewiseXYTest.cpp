@@ -1,0 +1,57 @@
+#include "platform/functions/QelMathPiecewiseXY.h"
+
+#include "platform/functions/QelMathLinearXY.h"
+#include "platform/functions/QelTestFunctionXY.h"
+
+namespace {
+
+const double kKnotsU[] = {0, 1, 3}, kKnotsV[] = {0, 1};
+
+TEST(QelMathPiecewiseXY, CommonRules) {
+  // One bicubic function cut into patches with local parameters.
+  const double c[16] = {0, 1, -0.5, 0.2, 2, 0.3, 0.1, 0, -1, 0.4, 0, 0.1, 0.5, -0.2, 0.1, 0.05};
+  const double knotsV[] = {-1, 0.5, 1, 2};
+  std::vector<QelMathPolynomXY> patches;
+  for (int i = 0; i < 2; ++i) {
+    for (int j = 0; j < 3; ++j) patches.emplace_back(3, 3, c, -kKnotsU[i], -knotsV[j]);
+  }
+  const QelMathFunctionXY* pointers[6];
+  for (int k = 0; k < 6; ++k) pointers[k] = &patches[k];
+  CheckFunctionXY(QelMathPiecewiseXY(2, kKnotsU, 3, knotsV, pointers, nullptr, nullptr), {0, 3}, {-1, 2});
+}
+
+TEST(QelMathPiecewiseXY, PatchesOfPoints) {
+  const QelMathLinearXY first(0, 1, 0), second(10, 1, 0);
+  const QelMathFunctionXY* patches[] = {&first, &second};
+  const QelMathPiecewiseXY f(2, kKnotsU, 1, kKnotsV, patches, nullptr, nullptr);
+  const double cases[][2] = {{1, 10}, {3, 12}, {4, 13}, {-1, -1}, {0.5, 0.5}};
+  for (const auto& [x, value] : cases) EXPECT_EQ(f.Eval(x, 0.5), value) << x;
+  const QelMathInterval image = f.Eval({0.5, 1.0}, {0, 1}, QelGetDefaultTolerance());
+  EXPECT_EQ(image.GetLow(), 0.5);
+  EXPECT_EQ(image.GetHigh(), 10);
+}
+
+// Three coordinates share the patch found last. A surface replaces their grids one after the other and may
+// evaluate in between; it deletes them in any order.
+TEST(QelMathPiecewiseXY, SharedState) {
+  const QelMathLinearXY zero(0, 1, 0), ten(10, 1, 0), twenty(20, 1, 0);
+  const QelMathFunctionXY *two[] = {&zero, &ten}, *three[] = {&zero, &ten, &twenty};
+  const double longer[] = {0, 1, 3, 4};
+  const auto make = [&] {
+    return std::make_unique<QelMathPiecewiseXY>(2, kKnotsU, 1, kKnotsV, two, nullptr, nullptr);
+  };
+  auto x = make(), y = make(), z = make();
+  QelMathPiecewiseXY::CreateAndShareStateXYZ(x.get(), y.get(), z.get());
+  for (auto* f : {x.get(), y.get(), z.get()}) {
+    EXPECT_EQ(f->Eval(3.5, 0), 12.5);
+    f->Extrapol(3, longer, 1, kKnotsV, three);
+    EXPECT_EQ(f->Eval(3.5, 0), 20.5);
+    EXPECT_EQ(z->Eval(3.5, 0), f == z.get() ? 20.5 : 12.5);
+  }
+  x.reset();
+  EXPECT_EQ(y->Eval(3.5, 0), 20.5);
+  z.reset();
+  EXPECT_EQ(y->Eval(0.5, 0), 0.5);
+}
+
+}  // namespace
