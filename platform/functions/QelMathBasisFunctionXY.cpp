@@ -9,7 +9,8 @@
 
 namespace {
 
-// Large enough for functions that reuse a cosine for nearly equal arguments, small enough for an error of about 2e-9.
+// Large enough for functions that reuse a cosine for nearly equal arguments, small enough for an error of
+// about 2e-9.
 double GetDifferenceStep(const QelTolerance& tolerance, int scalePower) {
   return std::max(1e-4 * tolerance.GetScalePower(scalePower), 4.0 * tolerance.GetNumerical());
 }
@@ -23,7 +24,8 @@ double Differentiate(const F& f, double t, double step) {
 
 }  // namespace
 
-QelMathBasisFunctionXY::QelMathBasisFunctionXY(const QelTolerance& tolerance, int scalePowerX, int scalePowerY)
+QelMathBasisFunctionXY::QelMathBasisFunctionXY(const QelTolerance& tolerance, int scalePowerX,
+                                               int scalePowerY)
     : _tolerance(&tolerance),
       _stepX(GetDifferenceStep(tolerance, scalePowerX)),
       _stepY(GetDifferenceStep(tolerance, scalePowerY)) {}
@@ -34,7 +36,9 @@ bool QelMathBasisFunctionXY::IsAKindOf(const char* name) const {
   return (name && std::strcmp(name, "QelMathBasisFunctionXY") == 0) || QelMathFunctionXY::IsAKindOf(name);
 }
 
-bool QelMathBasisFunctionXY::IsATypeOf(int code) const { return code == 1 || QelMathFunctionXY::IsATypeOf(code); }
+bool QelMathBasisFunctionXY::IsATypeOf(int code) const {
+  return code == 1 || QelMathFunctionXY::IsATypeOf(code);
+}
 
 const QelTolerance* QelMathBasisFunctionXY::GetToleranceObject() const { return _tolerance; }
 
@@ -72,8 +76,8 @@ double QelMathBasisFunctionXY::EvalThirdDerivY3(double x, double y) const {
 
 namespace {
 
-// Polynomials through 8 x 8 samples, on parts of the box that are halved until what the polynomials may miss is small
-// against the width found.
+// Polynomials through 8 x 8 samples, on parts of the box that are halved until what the polynomials may miss
+// is small against the width found.
 template <class F>
 QelMathInterval EncloseBySampling(const QelMathInterval& x, const QelMathInterval& y, const F& f) {
   if (x.IsEmpty() || y.IsEmpty()) return {};
@@ -119,24 +123,29 @@ QelMathInterval QelMathBasisFunctionXY::Eval(const QelMathInterval& x, const Qel
                                              const QelTolerance&) const {
   return EncloseBySampling(x, y, [this](double u, double v) { return Eval(u, v); });
 }
-QelMathInterval QelMathBasisFunctionXY::EvalFirstDerivX(const QelMathInterval& x, const QelMathInterval& y) const {
+QelMathInterval QelMathBasisFunctionXY::EvalFirstDerivX(const QelMathInterval& x,
+                                                        const QelMathInterval& y) const {
   return EncloseBySampling(x, y, [this](double u, double v) { return EvalFirstDerivX(u, v); });
 }
-QelMathInterval QelMathBasisFunctionXY::EvalFirstDerivY(const QelMathInterval& x, const QelMathInterval& y) const {
+QelMathInterval QelMathBasisFunctionXY::EvalFirstDerivY(const QelMathInterval& x,
+                                                        const QelMathInterval& y) const {
   return EncloseBySampling(x, y, [this](double u, double v) { return EvalFirstDerivY(u, v); });
 }
-QelMathInterval QelMathBasisFunctionXY::EvalSecondDerivX2(const QelMathInterval& x, const QelMathInterval& y) const {
+QelMathInterval QelMathBasisFunctionXY::EvalSecondDerivX2(const QelMathInterval& x,
+                                                          const QelMathInterval& y) const {
   return EncloseBySampling(x, y, [this](double u, double v) { return EvalSecondDerivX2(u, v); });
 }
-QelMathInterval QelMathBasisFunctionXY::EvalSecondDerivXY(const QelMathInterval& x, const QelMathInterval& y) const {
+QelMathInterval QelMathBasisFunctionXY::EvalSecondDerivXY(const QelMathInterval& x,
+                                                          const QelMathInterval& y) const {
   return EncloseBySampling(x, y, [this](double u, double v) { return EvalSecondDerivXY(u, v); });
 }
-QelMathInterval QelMathBasisFunctionXY::EvalSecondDerivY2(const QelMathInterval& x, const QelMathInterval& y) const {
+QelMathInterval QelMathBasisFunctionXY::EvalSecondDerivY2(const QelMathInterval& x,
+                                                          const QelMathInterval& y) const {
   return EncloseBySampling(x, y, [this](double u, double v) { return EvalSecondDerivY2(u, v); });
 }
 
-QelMathInterval QelMathBasisFunctionXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
-                                                     int orderY) const {
+QelMathInterval QelMathBasisFunctionXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y,
+                                                     int orderX, int orderY) const {
   if (orderX + orderY != 3) return QelMathFunctionXY::EvalInterval(x, y, orderX, orderY);
   return EncloseBySampling(x, y, [this, orderY](double u, double v) {
     double thirds[4];

@@ -21,8 +21,8 @@ void QelMathCombinationXY::EvalOrders(double x, double y, int order, double* out
   }
 }
 
-QelMathInterval QelMathCombinationXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
-                                                   int orderY) const {
+QelMathInterval QelMathCombinationXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y,
+                                                   int orderX, int orderY) const {
   if (!IsComplete()) return QelMathWholeLine();
   const double constant = orderX + orderY == 0 ? _coefficients[GetCount()] : 0.0;
   QelMathInterval sum(constant, constant);
@@ -33,7 +33,8 @@ QelMathInterval QelMathCombinationXY::EvalInterval(const QelMathInterval& x, con
 QelMathFunctionXY* QelMathCombinationXY::Duplicate() const { return new QelMathCombinationXY(*this); }
 
 QelMathFunctionXY* QelMathCombinationXY::FormalCombination(int n, const QelMathFunctionXY* const* functions,
-                                                           const double* coefficients, double constant) const {
+                                                           const double* coefficients,
+                                                           double constant) const {
   return IsComplete() ? CreateCombination(n, functions, coefficients, constant) : nullptr;
 }
 

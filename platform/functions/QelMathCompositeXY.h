@@ -42,7 +42,9 @@ class QEL_EXPORT QelMathCompositeXY : public QelMathKernelXY {
     return static_cast<const QelMathFunctionXY*>(_components[i]);
   }
   // For the classes made of functions of one variable.
-  const QelMathFunctionX* ComponentX(int i) const { return static_cast<const QelMathFunctionX*>(_components[i]); }
+  const QelMathFunctionX* ComponentX(int i) const {
+    return static_cast<const QelMathFunctionX*>(_components[i]);
+  }
 
   static void FillLost(int order, double* out);
   // An enclosure of the component's value or derivative, by the operations that its class may narrow.

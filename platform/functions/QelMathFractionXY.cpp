@@ -48,16 +48,16 @@ const QelMathFunctionXY* LookThrough(const QelMathFunctionXY* function) {
 
 }  // namespace
 
-QelMathInterval QelMathFractionXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
-                                                int orderY) const {
+QelMathInterval QelMathFractionXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y,
+                                                int orderX, int orderY) const {
   if (!IsComplete()) return QelMathWholeLine();
   const auto* n = dynamic_cast<const QelMathPolynomXY*>(LookThrough(Component(0)));
   const auto* d = dynamic_cast<const QelMathPolynomXY*>(LookThrough(Component(1)));
   QelMathInterval value;
-  const bool isTight =
-      n && d && n->GetShiftX() == d->GetShiftX() && n->GetShiftY() == d->GetShiftY() &&
-      QelPolynomialQuotientRange(n->GetDegreeX(), n->GetDegreeY(), n->GetCoefficients(), d->GetDegreeX(),
-                                 d->GetDegreeY(), d->GetCoefficients(), x - n->GetShiftX(), y - n->GetShiftY(), value);
+  const bool isTight = n && d && n->GetShiftX() == d->GetShiftX() && n->GetShiftY() == d->GetShiftY() &&
+                       QelPolynomialQuotientRange(n->GetDegreeX(), n->GetDegreeY(), n->GetCoefficients(),
+                                                  d->GetDegreeX(), d->GetDegreeY(), d->GetCoefficients(),
+                                                  x - n->GetShiftX(), y - n->GetShiftY(), value);
   const QelMathInterval inverse = 1.0 / EvalComponent(1, x, y, 0, 0);
   if (!isTight) value = EvalComponent(0, x, y, 0, 0) * inverse;
   if (orderX + orderY == 0) return value;
@@ -73,7 +73,8 @@ QelMathInterval QelMathFractionXY::EvalInterval(const QelMathInterval& x, const 
       for (int a = 0; a <= i; ++a) {
         for (int b = 0; b <= j; ++b) {
           if (a == i && b == j) continue;
-          sum = sum - binomials[i][a] * binomials[j][b] * 1.0 * (f[a][b] * EvalComponent(1, x, y, i - a, j - b));
+          sum = sum -
+                binomials[i][a] * binomials[j][b] * 1.0 * (f[a][b] * EvalComponent(1, x, y, i - a, j - b));
         }
       }
       f[i][j] = sum * inverse;
@@ -98,7 +99,8 @@ QelMathFunctionXY* QelMathFractionXY::FormalCombination(int n, const QelMathFunc
   std::vector<double> factors(coefficients, coefficients + n);
   for (int i = 0; i < n; ++i) {
     const auto* fraction = dynamic_cast<const QelMathFractionXY*>(functions[i]);
-    if (!fraction || !fraction->IsComplete() || fraction->GetDenominator() != GetDenominator()) return nullptr;
+    if (!fraction || !fraction->IsComplete() || fraction->GetDenominator() != GetDenominator())
+      return nullptr;
     numerators.push_back(fraction->GetNumerator());
   }
   // constant = constant * denominator / denominator

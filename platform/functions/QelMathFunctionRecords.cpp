@@ -10,9 +10,6 @@
 #include "platform/mathematics/QelKvoStreamError.h"
 #include "platform/mathematics/QelMathStream.h"
 
-// Until the readers of functions of two variables are there.
-[[gnu::weak]] QelFunctionXYUnStream QelGetFunctionXYUnStream(short) { return nullptr; }
-
 namespace {
 
 // Counts how many functions are being read, written or asked inside one another.

@@ -73,7 +73,8 @@ void QelMathFunctionXY::EvalOrders(double x, double y, int order, double* out) c
       Eval(x, y, 7, out, out + 1, out + 2, out + 3, out + 4, out + 5);
       break;
     default:
-      EvalUpToThirdDeriv(x, y, out, out + 1, out + 2, out + 3, out + 4, out + 5, out + 6, out + 7, out + 8, out + 9);
+      EvalUpToThirdDeriv(x, y, out, out + 1, out + 2, out + 3, out + 4, out + 5, out + 6, out + 7, out + 8,
+                         out + 9);
   }
 }
 
@@ -96,8 +97,8 @@ void QelMathFunctionXY::Eval(const QelMathIntervalND& box, const int* counts, in
   }
 }
 
-void QelMathFunctionXY::EvalGrid(int nX, const double* xs, int nY, const double* ys, int mask, double* f, double* fx,
-                                 double* fy) const {
+void QelMathFunctionXY::EvalGrid(int nX, const double* xs, int nY, const double* ys, int mask, double* f,
+                                 double* fx, double* fy) const {
   for (int i = 0, k = 0; i < nX; ++i) {
     for (int j = 0; j < nY; ++j, ++k) {
       Eval(xs[i], ys[j], mask & 3, At(f, k), At(fx, k), At(fy, k), nullptr, nullptr, nullptr);
@@ -108,8 +109,9 @@ void QelMathFunctionXY::EvalGrid(int nX, const double* xs, int nY, const double*
 // Boxes
 
 void QelMathFunctionXY::Eval(const QelMathInterval& x, const QelMathInterval& y, int mask, QelMathInterval* f,
-                             QelMathInterval* fx, QelMathInterval* fy, QelMathInterval* fxx, QelMathInterval* fxy,
-                             QelMathInterval* fyy, const QelTolerance& tolerance) const {
+                             QelMathInterval* fx, QelMathInterval* fy, QelMathInterval* fxx,
+                             QelMathInterval* fxy, QelMathInterval* fyy,
+                             const QelTolerance& tolerance) const {
   if (mask & 16) *f = Eval(x, y, tolerance);
   if (mask & 32) {
     *fx = EvalFirstDerivX(x, y);
@@ -122,8 +124,8 @@ void QelMathFunctionXY::Eval(const QelMathInterval& x, const QelMathInterval& y,
   }
 }
 
-QelMathInterval QelMathFunctionXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
-                                                int orderY) const {
+QelMathInterval QelMathFunctionXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y,
+                                                int orderX, int orderY) const {
   switch (orderX * 4 + orderY) {
     case 0:
       return Eval(x, y, GetWorkingTolerance());
@@ -171,10 +173,12 @@ QelMathInterval QelMathFunctionXY::ComputeOptimalImage(const QelMathInterval& x,
 }
 
 QelMathInterval QelMathFunctionXY::RComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
-                                                        const QelMathInterval& start, const QelTolerance& tolerance,
+                                                        const QelMathInterval& start,
+                                                        const QelTolerance& tolerance,
                                                         const QelMathAttrScaleOption* scale) const {
   return QelRefineImage(
-      QelInOrder(x), QelInOrder(y), start, GetPrecision(tolerance, scale), [this](double u, double v) { return Eval(u, v); },
+      QelInOrder(x), QelInOrder(y), start, GetPrecision(tolerance, scale),
+      [this](double u, double v) { return Eval(u, v); },
       [&](const QelMathInterval& u, const QelMathInterval& v) { return Eval(u, v, tolerance); });
 }
 
@@ -203,9 +207,10 @@ struct Extreme {
   double x, y, value;
 };
 
-// Goes down from a point to a minimum of sign * f inside the box, by Newton steps where the function is convex.
-Extreme Descend(const QelMathFunctionXY& function, double sign, const QelMathInterval& x, const QelMathInterval& y,
-                Extreme p) {
+// Goes down from a point to a minimum of sign * f inside the box, by Newton steps where the function is
+// convex.
+Extreme Descend(const QelMathFunctionXY& function, double sign, const QelMathInterval& x,
+                const QelMathInterval& y, Extreme p) {
   const double width[2] = {x.GetLength(), y.GetLength()};
   const auto clamp = [&](double step[2]) {
     step[0] = std::clamp(p.x + step[0], x.GetLow(), x.GetHigh()) - p.x;
@@ -265,7 +270,9 @@ int FindMinima(const QelMathFunctionXY& function, double sign, const QelMathInte
   }
 
   std::vector<Extreme> minima;
-  const auto at = [&](int side, int i) { return QelMathSample(box[side].GetLow(), box[side].GetHigh(), i, n); };
+  const auto at = [&](int side, int i) {
+    return QelMathSample(box[side].GetLow(), box[side].GetHigh(), i, n);
+  };
   for (int i = 0; i < n; ++i) {
     for (int j = 0; j < n; ++j) {
       const double value = f[i * n + j];
@@ -286,7 +293,8 @@ int FindMinima(const QelMathFunctionXY& function, double sign, const QelMathInte
   std::stable_sort(minima.begin(), minima.end(),
                    [](const Extreme& a, const Extreme& b) { return a.value < b.value; });
 
-  const auto* given = attributes ? attributes->Find<QelMathAttrTolObject>(QelMathAttrTolObject::kName) : nullptr;
+  const auto* given =
+      attributes ? attributes->Find<QelMathAttrTolObject>(QelMathAttrTolObject::kName) : nullptr;
   const QelTolerance& tolerance = given ? given->GetToleranceObject() : QelGetDefaultTolerance();
   for (const Extreme& minimum : minima) {
     const double point[2] = {minimum.x, minimum.y};
@@ -309,9 +317,13 @@ int QelMathFunctionXY::Maximize(const QelMathIntervalND& box, QelMathSetOfPoints
 
 // Derived functions
 
-QelMathFunctionXY* QelMathFunctionXY::CreateDerivX() const { return new QelMathDerivXY(this, QelMathDerivXY::X); }
+QelMathFunctionXY* QelMathFunctionXY::CreateDerivX() const {
+  return new QelMathDerivXY(this, QelMathDerivXY::X);
+}
 
-QelMathFunctionXY* QelMathFunctionXY::CreateDerivY() const { return new QelMathDerivXY(this, QelMathDerivXY::Y); }
+QelMathFunctionXY* QelMathFunctionXY::CreateDerivY() const {
+  return new QelMathDerivXY(this, QelMathDerivXY::Y);
+}
 
 QelMathFunctionX* QelMathFunctionXY::CreateIsoparX(double x) const {
   return new QelMathIsoparX(this, QelMathIsoparX::X, x);
@@ -321,7 +333,8 @@ QelMathFunctionX* QelMathFunctionXY::CreateIsoparY(double y) const {
   return new QelMathIsoparX(this, QelMathIsoparX::Y, y);
 }
 
-QelMathFunctionX* QelMathFunctionXY::CreateCompositionX(const QelMathFunctionX* u, const QelMathFunctionX* v) const {
+QelMathFunctionX* QelMathFunctionXY::CreateCompositionX(const QelMathFunctionX* u,
+                                                        const QelMathFunctionX* v) const {
   if (!u || !v) {
     QelKvonull();
     return nullptr;
@@ -338,7 +351,9 @@ QelMathFunctionXY* QelMathFunctionXY::DeepDuplicate() const {
   return nullptr;
 }
 
-QelMathFunctionXY* QelMathFunctionXY::DeepDuplicateWithTol(const QelTolerance*) const { return DeepDuplicate(); }
+QelMathFunctionXY* QelMathFunctionXY::DeepDuplicateWithTol(const QelTolerance*) const {
+  return DeepDuplicate();
+}
 
 QelMathFunctionXY* QelMathFunctionXY::FormalCombination(int, const QelMathFunctionXY* const*, const double*,
                                                         double) const {
@@ -390,7 +405,8 @@ QelMathFunctionXY* QelMathFunctionXY::CreateCombination(int n, const QelMathFunc
 
 QelMathInterval ComputeOptimalImageFunctionXY(const QelMathFunctionXY* function, const QelMathInterval& x,
                                               const QelMathInterval& y, const QelTolerance& tolerance,
-                                              const QelMathAttrScaleOption* scale, int, QelSoftwareConfiguration*) {
+                                              const QelMathAttrScaleOption* scale, int,
+                                              QelSoftwareConfiguration*) {
   if (!function) {
     QelKvonull();
     return QelMathWholeLine();

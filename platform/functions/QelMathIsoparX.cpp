@@ -42,7 +42,8 @@ QelMathInterval QelMathIsoparX::EvalInterval(const QelMathInterval& t, int order
 QelMathFunctionX* QelMathIsoparX::Duplicate() const { return new QelMathIsoparX(*this); }
 
 QelMathFunctionX* QelMathIsoparX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  std::unique_ptr<const QelMathFunctionXY> own(_function ? _function->DeepDuplicateWithTol(tolerance) : nullptr);
+  std::unique_ptr<const QelMathFunctionXY> own(_function ? _function->DeepDuplicateWithTol(tolerance)
+                                                         : nullptr);
   if (!own) {
     QelKvonull();
     return nullptr;

@@ -8,8 +8,8 @@ double QelMathKernelXY::Eval(double x, double y) const {
   return f;
 }
 
-void QelMathKernelXY::Eval(double x, double y, int mask, double* f, double* fx, double* fy, double* fxx, double* fxy,
-                           double* fyy) const {
+void QelMathKernelXY::Eval(double x, double y, int mask, double* f, double* fx, double* fy, double* fxx,
+                           double* fxy, double* fyy) const {
   if (!(mask & 7)) return;
   double v[6];
   EvalOrders(x, y, mask & 4 ? 2 : mask & 2 ? 1 : 0, v);
@@ -74,7 +74,8 @@ QelMathInterval Enclose(const QelMathKernelXY& function, const QelMathInterval& 
 
 }  // namespace
 
-QelMathInterval QelMathKernelXY::Eval(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&) const {
+QelMathInterval QelMathKernelXY::Eval(const QelMathInterval& x, const QelMathInterval& y,
+                                      const QelTolerance&) const {
   return Enclose(*this, x, y, 0, 0);
 }
 QelMathInterval QelMathKernelXY::EvalFirstDerivX(const QelMathInterval& x, const QelMathInterval& y) const {

@@ -28,7 +28,8 @@ void QelMathLinearXY::EvalOrders(double x, double y, int order, double* out) con
   if (order > 1) out[4] = c[3];
 }
 
-QelMathFunctionX* QelMathLinearXY::CreateCompositionX(const QelMathFunctionX* u, const QelMathFunctionX* v) const {
+QelMathFunctionX* QelMathLinearXY::CreateCompositionX(const QelMathFunctionX* u,
+                                                      const QelMathFunctionX* v) const {
   const double* c = GetCoefficients();
   if (!u || !v || c[3] != 0.0) return QelMathPolynomXY::CreateCompositionX(u, v);
   const QelMathFunctionX* const functions[2] = {u, v};

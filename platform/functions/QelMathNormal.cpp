@@ -17,8 +17,9 @@ struct QelMathNormal::Surface {
 
 QelMathNormal::QelMathNormal(const QelTolerance& tolerance) : _tolerance(&tolerance) {}
 
-QelMathNormal::QelMathNormal(const QelMathFunctionXY* X, const QelMathFunctionXY* Y, const QelMathFunctionXY* Z,
-                             double centreU, double centreV, const QelTolerance& tolerance, QelSoftwareConfiguration*)
+QelMathNormal::QelMathNormal(const QelMathFunctionXY* X, const QelMathFunctionXY* Y,
+                             const QelMathFunctionXY* Z, double centreU, double centreV,
+                             const QelTolerance& tolerance, QelSoftwareConfiguration*)
     : _x(X), _y(Y), _z(Z), _centreU(centreU), _centreV(centreV), _tolerance(&tolerance) {}
 
 namespace {
@@ -30,7 +31,8 @@ bool IsRegular(const QelMathVector& Su, const QelMathVector& Sv, const QelMathVe
   return std::min(a, b) > 1e-9 * std::max(a, b) && size > 1e-7 * a * b;
 }
 
-// The terms of a derivative of M = Su x Sv along a direction: their sum, and the sum of their lengths to compare with.
+// The terms of a derivative of M = Su x Sv along a direction: their sum, and the sum of their lengths to
+// compare with.
 struct Sum {
   QelMathVector vector;
   double size = 0.0;
@@ -74,8 +76,8 @@ void QelMathNormal::Fetch(double u, double v, int order, Surface& S) const {
   }
 }
 
-// The limit from the centre. Near the singular point M grows along d = (du, dv) like the first of its derivatives
-// along d that is not zero, which therefore has the normal's direction.
+// The limit from the centre. Near the singular point M grows along d = (du, dv) like the first of its
+// derivatives along d that is not zero, which therefore has the normal's direction.
 bool QelMathNormal::EvalLimit(double u, double v, int order, QelMathVector* out) const {
   const double du = _centreU - u, dv = _centreV - v, distance = std::hypot(du, dv);
   if (!_x || !_y || !_z || !(distance > 0.0) || !std::isfinite(distance)) return false;
@@ -159,8 +161,9 @@ bool QelMathNormal::EvalNormalAndDeriv(double u, double v, QelMathVector& N, Qel
 }
 
 bool QelMathNormal::EvalNormalAndDeriv(double u, double v, const QelMathVector& Su, const QelMathVector& Sv,
-                                       const QelMathVector& Suu, const QelMathVector& Suv, const QelMathVector& Svv,
-                                       QelMathVector& N, QelMathVector& Nu, QelMathVector& Nv) const {
+                                       const QelMathVector& Suu, const QelMathVector& Suv,
+                                       const QelMathVector& Svv, QelMathVector& N, QelMathVector& Nu,
+                                       QelMathVector& Nv) const {
   QelMathVector n[6];
   const bool isFound = Eval(u, v, {{{}, Su, Sv, Suu, Suv, Svv}}, 1, n);
   N = n[0];
@@ -192,13 +195,11 @@ bool QelMathNormal::EvalNormalDerivAndSecondDeriv(double u, double v, QelMathVec
   return isFound;
 }
 
-bool QelMathNormal::EvalNormalDerivAndSecondDeriv(double u, double v, const QelMathVector& Su, const QelMathVector& Sv,
-                                                  const QelMathVector& Suu, const QelMathVector& Suv,
-                                                  const QelMathVector& Svv, const QelMathVector& Suuu,
-                                                  const QelMathVector& Suuv, const QelMathVector& Suvv,
-                                                  const QelMathVector& Svvv, QelMathVector& N, QelMathVector& Nu,
-                                                  QelMathVector& Nv, QelMathVector& Nuu, QelMathVector& Nuv,
-                                                  QelMathVector& Nvv) const {
+bool QelMathNormal::EvalNormalDerivAndSecondDeriv(
+    double u, double v, const QelMathVector& Su, const QelMathVector& Sv, const QelMathVector& Suu,
+    const QelMathVector& Suv, const QelMathVector& Svv, const QelMathVector& Suuu, const QelMathVector& Suuv,
+    const QelMathVector& Suvv, const QelMathVector& Svvv, QelMathVector& N, QelMathVector& Nu,
+    QelMathVector& Nv, QelMathVector& Nuu, QelMathVector& Nuv, QelMathVector& Nvv) const {
   QelMathVector n[6];
   const bool isFound = Eval(u, v, {{{}, Su, Sv, Suu, Suv, Svv, Suuu, Suuv, Suvv, Svvv}}, 2, n);
   Give(n, N, Nu, Nv, Nuu, Nuv, Nvv);

@@ -26,8 +26,9 @@ QelMathPiecewiseXY::QelMathPiecewiseXY(const QelMathPiecewiseXY& other)
       _extraV(other._extraV),
       _cell(std::make_shared<Cell>()) {}
 
-QelMathPiecewiseXY* QelMathPiecewiseXY::CreateOwning(int nbU, const double* knotsU, int nbV, const double* knotsV,
-                                                     std::vector<std::unique_ptr<const QelMathFunctionXY>> patches) {
+QelMathPiecewiseXY* QelMathPiecewiseXY::CreateOwning(
+    int nbU, const double* knotsU, int nbV, const double* knotsV,
+    std::vector<std::unique_ptr<const QelMathFunctionXY>> patches) {
   const std::vector<const QelMathFunctionXY*> none(patches.size());
   auto* function = new QelMathPiecewiseXY(nbU, knotsU, nbV, knotsV, none.data(), nullptr, nullptr);
   for (std::size_t k = 0; k < patches.size(); ++k) function->_patches[k] = patches[k].release();
@@ -132,8 +133,10 @@ void QelMathPiecewiseXY::EvalOrders(double x, double y, int order, double* out) 
 template <class Range>
 QelMathInterval QelMathPiecewiseXY::Unite(const QelMathInterval& x, const QelMathInterval& y,
                                           const Range& range) const {
-  const auto part = [](const std::vector<double>& knots, int i, int first, int last, const QelMathInterval& t) {
-    return QelMathInterval(i == first ? t.GetLow() : knots[i], i == last ? t.GetHigh() : knots[i + 1]) - knots[i];
+  const auto part = [](const std::vector<double>& knots, int i, int first, int last,
+                       const QelMathInterval& t) {
+    return QelMathInterval(i == first ? t.GetLow() : knots[i], i == last ? t.GetHigh() : knots[i + 1]) -
+           knots[i];
   };
   const int firstU = Locate(_knotsU, x.GetLow()), lastU = Locate(_knotsU, x.GetHigh());
   const int firstV = Locate(_knotsV, y.GetLow()), lastV = Locate(_knotsV, y.GetHigh());
@@ -148,8 +151,8 @@ QelMathInterval QelMathPiecewiseXY::Unite(const QelMathInterval& x, const QelMat
   return image;
 }
 
-QelMathInterval QelMathPiecewiseXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
-                                                 int orderY) const {
+QelMathInterval QelMathPiecewiseXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y,
+                                                 int orderX, int orderY) const {
   const QelTolerance& tolerance = GetWorkingTolerance();
   return Unite(x, y, [&](const QelMathFunctionXY& patch, const QelMathInterval& u, const QelMathInterval& v) {
     return orderX + orderY == 0 ? patch.Eval(u, v, tolerance) : patch.EvalInterval(u, v, orderX, orderY);
@@ -187,6 +190,6 @@ QelMathFunctionXY* QelMathPiecewiseXY::DeepDuplicateWithTol(const QelTolerance* 
 }
 
 std::size_t QelMathPiecewiseXY::GetDynamicMemoryBytes() const {
-  return _patches.capacity() * sizeof(_patches[0]) + (_knotsU.capacity() + _knotsV.capacity()) * sizeof(double) +
-         sizeof(Cell);
+  return _patches.capacity() * sizeof(_patches[0]) +
+         (_knotsU.capacity() + _knotsV.capacity()) * sizeof(double) + sizeof(Cell);
 }

@@ -9,7 +9,8 @@
 QelMathPolynomXY::QelMathPolynomXY(int degreeX, int degreeY)
     : _degreeX(degreeX), _degreeY(degreeY), _coefficients((degreeX + 1) * (degreeY + 1)) {}
 
-QelMathPolynomXY::QelMathPolynomXY(int degreeX, int degreeY, const double* coefficients, double shiftX, double shiftY)
+QelMathPolynomXY::QelMathPolynomXY(int degreeX, int degreeY, const double* coefficients, double shiftX,
+                                   double shiftY)
     : _degreeX(degreeX),
       _degreeY(degreeY),
       _shiftX(shiftX),
@@ -37,8 +38,8 @@ bool QelMathPolynomXY::IsOption(int option) const { return (option & ~255) == 0;
 
 namespace {
 
-// The derivatives divided by their factorials, up to an order: nested multiplication in y gives them for each row, and
-// another one in x carries the results of the rows on.
+// The derivatives divided by their factorials, up to an order: nested multiplication in y gives them for each
+// row, and another one in x carries the results of the rows on.
 template <int Order>
 void EvalPolynomial(int degreeX, int degreeY, const double* c, double x, double y, double* out) {
   double b0 = 0, b1 = 0, b2 = 0, b3 = 0, c0 = 0, c1 = 0, c2 = 0, d0 = 0, d1 = 0, e0 = 0;
@@ -182,8 +183,8 @@ void QelMathPolynomXY::Eval(const QelMathIntervalND& box, const int* counts, int
   }
 }
 
-void QelMathPolynomXY::EvalGrid(int nX, const double* xs, int nY, const double* ys, int mask, double* f, double* fx,
-                                double* fy) const {
+void QelMathPolynomXY::EvalGrid(int nX, const double* xs, int nY, const double* ys, int mask, double* f,
+                                double* fx, double* fy) const {
   if (_degreeY > GridLine::kMaxDegree) return QelMathKernelXY::EvalGrid(nX, xs, nY, ys, mask, f, fx, fy);
   mask &= 3;
   for (int i = 0, k = 0; i < nX; ++i) {

@@ -1,5 +1,5 @@
-// What the functions of two variables store after their type number, and how it is read back: as functions that own
-// everything below them, with empty memories.
+// What the functions of two variables store after their type number, and how it is read back: as functions
+// that own everything below them, with empty memories.
 #include "platform/functions/QelMathRecordsXY.h"
 
 #include <algorithm>
@@ -93,13 +93,16 @@ QelMathFunctionXY* ReadPiecewise(QelMathStream& stream, const QelTolerance& tole
   impl.CheckIndex(static_cast<long long>(counts[0]) * counts[1], 1, kMaxPatches, "Count");
   const std::vector<double> knotsU = ReadKnots(impl, counts[0]), knotsV = ReadKnots(impl, counts[1]);
   impl.CheckCount(static_cast<long long>(counts[0]) * counts[1], sizeof(std::int16_t), "Count");
-  std::vector<std::unique_ptr<const QelMathFunctionXY>> patches(static_cast<std::size_t>(counts[0]) * counts[1]);
+  std::vector<std::unique_ptr<const QelMathFunctionXY>> patches(static_cast<std::size_t>(counts[0]) *
+                                                                counts[1]);
   for (auto& patch : patches) patch = ReadComponent(stream, tolerance);
-  return QelMathPiecewiseXY::CreateOwning(counts[0], knotsU.data(), counts[1], knotsV.data(), std::move(patches));
+  return QelMathPiecewiseXY::CreateOwning(counts[0], knotsU.data(), counts[1], knotsV.data(),
+                                          std::move(patches));
 }
 
 QelMathFunctionXY* ReadSingleMemory(QelMathStream& stream, const QelTolerance& tolerance) {
-  std::unique_ptr<QelMathFunctionXY> function(QelMathFunctionGeneral::UnStreamXY(stream, tolerance, "Function"));
+  std::unique_ptr<QelMathFunctionXY> function(
+      QelMathFunctionGeneral::UnStreamXY(stream, tolerance, "Function"));
   if (!function) stream.GetImpl()->ThrowBadValue("Function");
   auto memory = std::make_unique<QelMathSingleMemoryXY>(function.get(), 0.0, 0.0, tolerance, false);
   return Give(std::move(memory), function);

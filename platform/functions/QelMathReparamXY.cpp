@@ -20,7 +20,8 @@ QelMathFunctionXY* QelMathReparamXY::Create(const QelMathFunctionXY* f, const Qe
   double c[6];
   T.GetCoef(c);
   const auto* polynomial = dynamic_cast<const QelMathPolynomXY*>(f);
-  if (!polynomial || c[1] != 0.0 || c[2] != 0.0 || c[0] == 0.0 || c[3] == 0.0) return new QelMathReparamXY(f, T);
+  if (!polynomial || c[1] != 0.0 || c[2] != 0.0 || c[0] == 0.0 || c[3] == 0.0)
+    return new QelMathReparamXY(f, T);
   // c0 * x + c4 - shift = c0 * (x - (shift - c4) / c0)
   const int degreeX = polynomial->GetDegreeX(), degreeY = polynomial->GetDegreeY();
   std::vector<double> coefficients(polynomial->GetCoefficients(),
@@ -37,14 +38,15 @@ QelMathFunctionXY* QelMathReparamXY::Create(const QelMathFunctionXY* f, const Qe
 
 namespace {
 
-// The derivative of order (i, j) in x and y is the product of (c0 du + c1 dv) i times and (c2 du + c3 dv) j times:
-// weights[b] belongs to the derivative of order (i + j - b, b) in u and v.
+// The derivative of order (i, j) in x and y is the product of (c0 du + c1 dv) i times and (c2 du + c3 dv) j
+// times: weights[b] belongs to the derivative of order (i + j - b, b) in u and v.
 void GetWeights(const double* c, int i, int j, double* weights) {
   std::fill_n(weights, i + j + 1, 0.0);
   weights[0] = 1.0;
   for (int k = 0; k < i + j; ++k) {
     const double alongU = k < i ? c[0] : c[2], alongV = k < i ? c[1] : c[3];
-    for (int b = k + 1; b >= 0; --b) weights[b] = alongU * weights[b] + (b > 0 ? alongV * weights[b - 1] : 0.0);
+    for (int b = k + 1; b >= 0; --b)
+      weights[b] = alongU * weights[b] + (b > 0 ? alongV * weights[b - 1] : 0.0);
   }
 }
 

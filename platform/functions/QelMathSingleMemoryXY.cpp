@@ -30,8 +30,8 @@ void QelMathSingleMemoryXY::EvalOrders(double x, double y, int order, double* ou
   std::copy_n(_values, NumberOfOrders(order), out);
 }
 
-QelMathInterval QelMathSingleMemoryXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
-                                                    int orderY) const {
+QelMathInterval QelMathSingleMemoryXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y,
+                                                    int orderX, int orderY) const {
   return IsComplete() ? EvalComponent(0, x, y, orderX, orderY) : QelMathWholeLine();
 }
 

@@ -52,7 +52,8 @@ QelMathInterval QelMathSumXYs::ComputeOptimalImage(const QelMathInterval& x, con
                                                    const QelMathAttrScaleOption* scale) const {
   if (!IsComplete()) return QelMathWholeLine();
   const QelMathInterval u = QelInOrder(x), v = QelInOrder(y);
-  return ComponentX(0)->ComputeOptimalImage(u, tolerance, scale) + ComponentX(1)->ComputeOptimalImage(v, tolerance, scale);
+  return ComponentX(0)->ComputeOptimalImage(u, tolerance, scale) +
+         ComponentX(1)->ComputeOptimalImage(v, tolerance, scale);
 }
 
 QelMathFunctionXY* QelMathSumXYs::Duplicate() const { return new QelMathSumXYs(*this); }
@@ -66,7 +67,8 @@ QelMathFunctionXY* QelMathSumXYs::FormalCombination(int n, const QelMathFunction
     fs.push_back(sum->ComponentX(0));
     gs.push_back(sum->ComponentX(1));
   }
-  std::unique_ptr<QelMathFunctionX> f(QelMathFunctionX::CreateCombination(n, fs.data(), coefficients, constant));
+  std::unique_ptr<QelMathFunctionX> f(
+      QelMathFunctionX::CreateCombination(n, fs.data(), coefficients, constant));
   std::unique_ptr<QelMathFunctionX> g(QelMathFunctionX::CreateCombination(n, gs.data(), coefficients));
   auto combined = std::make_unique<QelMathSumXYs>(f.get(), g.get());
   combined->Own(f.release());
