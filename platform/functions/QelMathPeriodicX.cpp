@@ -28,11 +28,13 @@ int QelMathPeriodicX::FoldInterval(const QelMathInterval& x, QelMathInterval par
     parts[0] = {_origin, end};
     return 1;
   }
-  const double low = Fold(x.GetLow());
-  const double high = low + width;
-  parts[0] = {low, std::min(high, end)};
-  if (high <= end) return 1;
-  parts[1] = {_origin, high - _period};
+  const double low = Fold(x.GetLow()), high = Fold(x.GetHigh());
+  if (high - low > width - 0.5 * _period) {  // not a period less
+    parts[0] = {low, high};
+    return 1;
+  }
+  parts[0] = {low, end};
+  parts[1] = {_origin, high};
   return 2;
 }
 
