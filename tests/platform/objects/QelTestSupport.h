@@ -1,11 +1,11 @@
 #pragma once
 
 #include <cmath>
-#include <cstddef>
 #include <cstdint>
 #include <utility>
 
 #include "platform/framework/QelError.h"
+#include "platform/functions/QelTestAllocations.h"
 #include "platform/objects/QelCrvParamReference.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelSurParamReference.h"
@@ -20,9 +20,6 @@ std::uint32_t ErrorCodeOf(Operation&& operation) {
   }
   return 0;
 }
-
-// Calls of operator new by this thread so far.
-std::size_t GetAllocationCount();
 
 // The ends of a range on several arcs: a start on a knot belongs to the arc behind it, an end to the arc
 // before.
