@@ -42,8 +42,8 @@ class QEL_EXPORT QelIKvoUnknown : public QelBaseUnknown {
     return static_cast<K&>(*implementation);
   }
 
- private:
   [[noreturn]] void ThrowNoImplementation() const;
 
+ private:
   std::atomic<QelBaseUnknown*> implementation_;
 };

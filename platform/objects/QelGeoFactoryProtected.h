@@ -137,7 +137,8 @@ class QEL_EXPORT QelGeoFactoryProtected : public QelBaseUnknown {
   void SetImpl(QelBaseUnknown* container) override;
   void OnInterfaceUnused() noexcept override;
 
-  // The container that matches the factory's mode, made on first use.
+  // The handle of the container that matches the factory's mode, made on first use. The factory closes a
+  // container that it made itself.
   QelRootContainerKvo* GetRootContainer();
   void InitRootContainer();
   bool IsExplicit() const { return isExplicit_; }
@@ -153,6 +154,9 @@ class QEL_EXPORT QelGeoFactoryProtected : public QelBaseUnknown {
 
   // A copy in this factory.
   QelGeometry* Clone(const QelGeometry* object);
+
+  // An empty object of the same class as another one, inserted.
+  QelIKvoObject* CreateEmpty(const QelKvoObject& like);
 
   // Makes an object of the class Impl: setUp gives it its definition before it's inserted. When anything
   // throws, the container holds what it held before.
@@ -552,17 +556,19 @@ class QEL_EXPORT QelGeoFactoryProtected : public QelBaseUnknown {
     QelKvoObject* object_;
     bool inserted_ = false;
   };
+  QelKvoContainer* GetOpenContainer();  // the ordinary handle; null when closed
   void FinishCreation(QelKvoContainer& container, QelKvoObject& object, const QelCreation& creation);
+  static void RunCleaner(QelKvoObject& object, int rule);
 
   QelRootContainerKvo* container_ = nullptr;
   bool isExplicit_;
-  bool isBound_ = false;  // the container's own extension
+  QelIKvoObject* held_ = nullptr;  // the interface of a container that the factory made
 };
 
 template <class Impl, class SetUp>
 typename Impl::Interface* QelGeoFactoryProtected::Create(SetUp&& setUp, QelCreation creation) {
-  QelKvoContainer* const container = GetRootContainer()->GetImplicitOfCKvoContainer();
-  Impl* const object = new (std::nothrow) Impl(container);
+  QelKvoContainer* const container = GetOpenContainer();
+  Impl* const object = container ? new (std::nothrow) Impl(container) : nullptr;
   if (!object) {
     QelKvonull();
     return nullptr;

@@ -1,21 +1,12 @@
 #pragma once
 
-#include <map>
-#include <vector>
+#include <unordered_map>
 
+#include "platform/objects/QelKvoNotification.h"
 #include "platform/objects/QelKvoObject.h"
 
 class QelKvoEventExtrapolation;
 class QelRootSharedDataKvo;
-
-// What a container's callback is told.
-enum QelKvoNotification : int {
-  QelKvoCreated = 0,
-  QelKvoRemoved = 1,
-  QelKvoClosed = 2,
-  QelKvoAppearanceChanged = 3
-};
-using QelKvoCallback = void (*)(QelIKvoObject* object, int what, void* context);
 
 // Owns objects. A container is a pair of handles on one store: what is created through the ordinary handle is
 // ordinary, what is created through the explicit one is explicit. Objects are always bound to the ordinary
@@ -69,7 +60,7 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   // In an explicit factory, removes the ordinary objects that no explicit one needs. Mode 1: only those that
   // were made in memory.
   void CleanNewerUnused(int mode);
-  bool IsCleaningNewerUnused() const { return cleaning_; }
+  bool IsCleaningNewerUnused() const;
 
   // --- Events
   void SetCallback(QelKvoCallback callback, void* context = nullptr);
@@ -103,27 +94,26 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
 
  protected:
   explicit QelKvoContainer(QelRootSharedDataKvo* sharedData);
-  ~QelKvoContainer() override;
+  // Lets go of the interface, before what answers it goes.
+  void DetachInterface() noexcept;
+  // The closing of the pair took the shared data away.
+  virtual void ForgetSharedData() = 0;
 
   QelRootSharedDataKvo* sharedData_;
 
  private:
   friend class QelKvoObject;
 
-  struct Removal;
-  void Insert(QelKvoObject*& ring, QelKvoObject* object);
-  void TakeOut(QelKvoObject*& ring, QelKvoObject* object);
-  bool HasOutsideUser(const QelKvoObject* object) const;
-  bool StartRemoval(QelKvoObject* object, Removal& removal);
-  void CountGlobalReference(const QelKvoObject* object, int step);
-  static void DeleteCleared(QelKvoObject* object) noexcept;
-
-  QelIKvoObject* containerInterface_ = nullptr;
-  QelKvoCallback callback_ = nullptr;
-  void* callbackContext_ = nullptr;
-  std::map<int, QelKvoEventExtrapolation*> subscribers_;
-  std::map<int, QelGeometry*> datums_;
-  bool cleaning_ = false;
+  class RemovalScope;
+  static void Insert(QelKvoObject*& ring, QelKvoObject* object) noexcept;
+  static void TakeOut(QelKvoObject*& ring, QelKvoObject* object) noexcept;
+  static bool IsHeldAloneBy(const QelKvoObject* user, const QelKvoObject* object);
+  static bool HasOutsideUser(const QelKvoObject* object);
+  bool MayGoAsHelper(const QelKvoObject* object) const;
+  void Remove(QelKvoObject* object, RemovalScope& scope);
+  bool CountGlobalReference(const QelKvoObject* object, int step);
+  std::unordered_map<unsigned, QelKvoObject*>& GetQuickTags() const;
+  unsigned ChooseTag(const QelKvoObject* object, int giveTag) const;
 };
 
 // 1 while CleanNewerUnused runs on the object's container.

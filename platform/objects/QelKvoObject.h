@@ -100,6 +100,7 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   virtual void QelReleaseFrom(const void* from);
   // Whether removals take helpers along. Answers the previous setting; use QelReleaseReferenceScope.
   static bool SetReleaseReference(bool on);
+  static bool GetReleaseReference();
 
   // Depends on the new target and no longer on the old one; either can be null. The object hears of the
   // target's changes: of those of the definition, with kind 1 also of those of the current limits.
@@ -152,6 +153,7 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   virtual QelKvoStreamAttribute* GetNextAttribute(const QelKvoStreamAttribute* previous) const;
 
   QelKvoDynObject* GetDynObject() const;
+  // Makes it, and keeps it. Null, with a report, when there is one already.
   virtual QelKvoDynObject* CreateDynObject();
   virtual short DynObjectIsUseless() const;  // 1 when it carries no flag
   void FreeIfUselessDynObject();
@@ -237,19 +239,23 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   // trimsOnly only those are told that subscribed with kind 1.
   void TellUsers(bool trimsOnly);
   void RaiseStamp() { ++stamp_; }
-  // Marks the object as changed.
-  void MarkModified();
+  // Keeps a new dynamic object. One that exists already is reported and stays: null.
+  QelKvoDynObject* StoreDynObject(std::unique_ptr<QelKvoDynObject> created);
 
  private:
   friend class QelKvoContainer;
-  friend struct QelKvoLinkChains;
 
   QelKvoObjectExtras& Extras();
   void AppearanceChanged();
-  QelKvoLink* Hold(QelIKvoObject* target, int kind);
-  bool Drop(const QelIKvoObject* target, int kind);
+  // One use more or less of a target: of the given kind, else, when dropping, of any kind.
+  void Hold(QelIKvoObject* target, int kind);
+  void Drop(const QelIKvoObject* target, int kind);
+  void TakeOffTarget(QelKvoLink& link) noexcept;
+  void FreeLink(QelKvoLink* link) noexcept;
   void DropAllLinks() noexcept;
-  void Dispose() noexcept;
+  bool LiesOn(const QelKvoObject* other) const;
+  // The end: Clear, then everything that it forgot.
+  void GiveBack() noexcept;
 
   enum class State : unsigned char { Unbound, Unfinished, Inserted, Removed };
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "platform/mathematics/QelResolutionType.h"
 #include "platform/objects/QelKvoContainer.h"
 
@@ -18,7 +20,7 @@ class QEL_EXPORT QelRootContainerKvo : public QelKvoContainer {
   const QelMetaClass& GetMetaObject() const override;
   QelKvoContainer* GetHandle(QelKvoMode mode) const override;
   // The factory's extension that answers the operations of this handle's interface.
-  QelGeoFactoryProtected* GetFactoryExtension() const { return extension_; }
+  QelGeoFactoryProtected* GetFactoryExtension() const { return extension_.get(); }
 
   // --- Model values
   double GetModelSize() const;
@@ -47,11 +49,20 @@ class QEL_EXPORT QelRootContainerKvo : public QelKvoContainer {
   void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
   void OnInterfaceUnused() noexcept override;
 
+ protected:
+  void ForgetSharedData() override;
+
  private:
+  struct Releaser {
+    void operator()(QelGeoFactoryProtected* extension) const;
+  };
   void CheckIsEmpty() const;
   void BindFactory();
 
   QelRootContainerKvo* partner_;
-  QelGeoFactoryProtected* extension_ = nullptr;
-  bool isLeader_;  // its interface decides how long the pair lives
+  QelKvoMode mode_;
+  // The handle that was asked for owns the pair: it lives as long as its interface is held.
+  std::unique_ptr<QelRootSharedDataKvo> ownedData_;
+  std::unique_ptr<QelGeoFactoryProtected, Releaser> extension_;
+  std::unique_ptr<QelRootContainerKvo> ownedPartner_;
 };

@@ -1,16 +1,21 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <unordered_map>
 #include <vector>
 
 #include "platform/framework/QelExport.h"
 #include "platform/mathematics/QelResolutionType.h"
+#include "platform/objects/QelKvoIncrementalData.h"
+#include "platform/objects/QelKvoNotification.h"
 
 class QelGeoFactory;
+class QelGeometry;
 class QelKvoAttrId;
-class QelKvoIncrementalData;
+class QelIKvoObject;
+class QelKvoEventExtrapolation;
 class QelKvoObject;
 class QelRootContainerKvo;
 class QelTolerance;
@@ -109,7 +114,14 @@ class QEL_EXPORT QelRootSharedDataKvo {
   int streamVersion_ = 999;
   std::uint32_t buildNumber_;
   std::unique_ptr<std::unordered_map<unsigned, QelKvoObject*>> quickTags_;
-  std::unordered_map<const QelKvoObject*, unsigned> globalReferences_;
+  std::unordered_map<const QelKvoObject*, unsigned> globalReferences_;  // applications' holds
+  std::map<int, QelGeometry*> datums_;
+
+  QelKvoCallback callback_ = nullptr;
+  void* callbackContext_ = nullptr;
+  std::map<int, QelKvoEventExtrapolation*> subscribers_;  // by event kind
+  void* removal_ = nullptr;                               // the removal that is going on
+  bool cleaning_ = false;
 
   unsigned explicitFactory_ = 0, debugUI_ = 0, usageContext_ = 0, options_ = 0;
   const void* temporaryMapMarker_ = nullptr;

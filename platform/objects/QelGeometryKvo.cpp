@@ -1,0 +1,165 @@
+#include "platform/objects/QelGeometryKvo.h"
+
+#include <cmath>
+
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
+#include "platform/mathematics/QelMathGridOfVectors.h"
+#include "platform/mathematics/QelMathPoint.h"
+#include "platform/mathematics/QelMathSetOfPoints.h"
+#include "platform/mathematics/QelMathSetOfVectors.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCurveSource.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelRootSharedDataKvo.h"
+#include "platform/objects/QelSurfaceSource.h"
+
+namespace {
+
+const QelRootSharedDataKvo* DataOf(const QelKvoObject& object) {
+  const QelKvoContainer* const container = object.GetOwningContainer();
+  return container ? container->GetSharedData() : nullptr;
+}
+
+QelGeometricObjectsInputError RefusedValue(const char* name, double value) {
+  QelGeometricObjectsInputError error(0x20008);
+  error.SetParameters(2, name, value);
+  return error;
+}
+
+}  // namespace
+
+const QelMetaClass& QelGeometryKvo::MetaObject() {
+  static const QelMetaClass meta(ClassName(), QelClassKind::Implementation, &QelKvoObject::MetaObject(),
+                                 sizeof(QelGeometryKvo));
+  return meta;
+}
+
+const QelMetaClass& QelGeometryKvo::GetMetaObject() const { return MetaObject(); }
+
+void QelGeometryKvo::IsTrimmed(unsigned char) {
+  SetDiff_Modified(1);
+  RaiseStamp();
+  TellUsers(true);
+}
+
+QelGeoFactory* QelGeometryKvo::GetFactory() const { return GetContainer(0, QelKvoOrdinary); }
+
+double QelGeometryKvo::GetResolution(QelResolutionType type) const {
+  const QelRootSharedDataKvo* const data = DataOf(*this);
+  return data ? data->GetResolution(type) : QelGetDefaultTolerance().GetLengthResolution();
+}
+
+double QelGeometryKvo::GetInfinite() const {
+  const QelRootSharedDataKvo* const data = DataOf(*this);
+  return data ? data->GetInfinite() : QelGetDefaultTolerance().GetInfinite();
+}
+
+double QelGeometryKvo::GetModelSize() const {
+  const QelRootSharedDataKvo* const data = DataOf(*this);
+  return data ? data->GetModelSize() : QelGetDefaultTolerance().GetModelSize();
+}
+
+int QelGeometryKvo::GetAdvancedBoundingBox(QelMathAdvancedBox&) const { return -1; }
+
+bool QelGeometryKvo::IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum) const { return false; }
+
+QelCurveSource* QelGeometryKvo::AsCurve() { return nullptr; }
+
+QelSurfaceSource* QelGeometryKvo::AsSurface() { return nullptr; }
+
+QelCurveSource* QelSourceOf(const QelCurve* curve) {
+  QelKvoObject* const object = curve ? curve->GetImplKvo(QelCurve::TypeCode) : nullptr;
+  return object ? static_cast<QelGeometryKvo*>(object)->AsCurve() : nullptr;
+}
+
+QelSurfaceSource* QelSourceOf(const QelSurface* surface) {
+  QelKvoObject* const object = surface ? surface->GetImplKvo(QelSurface::TypeCode) : nullptr;
+  return object ? static_cast<QelGeometryKvo*>(object)->AsSurface() : nullptr;
+}
+
+// --- Checks
+
+std::unique_ptr<QelError> QelGeometryKvo::CheckPoint(const QelMathPoint& point, short flag) const {
+  for (const double coordinate : {point.GetX(), point.GetY(), point.GetZ()}) {
+    if (std::isfinite(coordinate)) continue;
+    const QelGeometricObjectsInputError error = RefusedValue("Point Coordinate", coordinate);
+    if (flag != 0) error.Throw("QelGeometryKvo", __LINE__);
+    return std::make_unique<QelGeometricObjectsInputError>(error);
+  }
+  return nullptr;
+}
+
+std::unique_ptr<QelError> QelGeometryKvo::CheckCurveLength(double length, short flag) const {
+  if (length >= GetResolution(QelResolutionLength) && std::isfinite(length)) return nullptr;
+  const QelGeometricObjectsInputError error = RefusedValue("Curve Length", length);
+  if (flag != 0 && !std::isfinite(length)) error.Throw("QelGeometryKvo", __LINE__);
+  return std::make_unique<QelGeometricObjectsInputError>(error);
+}
+
+std::unique_ptr<QelError> QelGeometryKvo::CheckContinuity(const QelKnotVector& knots, int order,
+                                                          short flag) const {
+  for (int i = 2; i < knots.GetNumberOfKnots(); ++i) {
+    const int multiplicity = knots.GetKnotMultiplicity(i);
+    if (multiplicity <= knots.GetDegree() - order) continue;
+    const QelGeometricObjectsInputError error = RefusedValue("Knot Multiplicity", multiplicity);
+    if (flag != 0) error.Throw("QelGeometryKvo", __LINE__);
+    return std::make_unique<QelGeometricObjectsInputError>(error);
+  }
+  return nullptr;
+}
+
+void QelGeometryKvo::ThrowErrorOnArcNumber(int low, int high) const {
+  QelGeometricObjectsInputError(0x20006)
+      .SetParameters(1, "Arc Number")
+      .SetParameters(2, low, high)
+      .Throw("QelGeometryKvo", __LINE__);
+}
+
+int QelGeometryKvo::CheckEvalPointsCount(int mask, QelMathSetOfPoints*& points, QelMathSetOfVectors*& first,
+                                         QelMathSetOfVectors*& second) const {
+  const int sizes[] = {points ? points->GetNumberOfPoints() : 0, first ? first->GetNumberOfVectors() : 0,
+                       second ? second->GetNumberOfVectors() : 0};
+  int count = 0;
+  for (int i = 0; i < 3; ++i) {
+    if ((mask & 1 << i) == 0) continue;
+    if (count == 0) count = sizes[i];
+    if (sizes[i] < count || sizes[i] == 0) {
+      QelKvonull();
+      return 0;
+    }
+  }
+  return count;
+}
+
+void QelGeometryKvo::CheckEvalPointsCount(int mask, QelMathGridOfPoints* points, QelMathGridOfVectors* first,
+                                          QelMathGridOfVectors* second, int& nU, int& nV) const {
+  nU = nV = 0;
+  struct Grid {
+    int bit, rows, columns, valuesPerPoint;
+  };
+  const Grid grids[] = {
+      {1, points ? points->GetNumberOfRows() : 0, points ? points->GetNumberOfColumns() : 0, 1},
+      {2, first ? first->GetNumberOfRows() : 0, first ? first->GetNumberOfColumns() : 0, 2},
+      {4, second ? second->GetNumberOfRows() : 0, second ? second->GetNumberOfColumns() : 0, 3},
+  };
+  long long count = 0;
+  for (const Grid& grid : grids) {
+    if ((mask & grid.bit) == 0) continue;
+    if (count == 0) {
+      nU = grid.rows;
+      nV = grid.columns / grid.valuesPerPoint;
+      count = static_cast<long long>(nU) * nV;
+    }
+    const long long size = static_cast<long long>(grid.rows) * grid.columns;
+    if (count == 0 || size < count * grid.valuesPerPoint) {
+      QelKvonull();
+      nU = nV = 0;
+      return;
+    }
+  }
+}

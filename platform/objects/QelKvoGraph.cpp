@@ -1,0 +1,3 @@
+#include "platform/objects/QelKvoGraph.h"
+
+QelKvoGraph::~QelKvoGraph() = default;

@@ -1,0 +1,12 @@
+#pragma once
+
+class QelIKvoObject;
+
+// What a container's callback is told.
+enum QelKvoNotification : int {
+  QelKvoCreated = 0,
+  QelKvoRemoved = 1,
+  QelKvoClosed = 2,
+  QelKvoAppearanceChanged = 3
+};
+using QelKvoCallback = void (*)(QelIKvoObject* object, int what, void* context);

@@ -1,0 +1,643 @@
+#include "platform/objects/QelKvoObject.h"
+
+#include <atomic>
+#include <cstring>
+#include <string>
+#include <unordered_set>
+#include <vector>
+
+#include "platform/framework/QelFillDictionary.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelKvoMutex.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometry.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoAttrId.h"
+#include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelKvoDebug.h"
+#include "platform/objects/QelKvoGraph.h"
+#include "platform/objects/QelKvoName.h"
+#include "platform/objects/QelKvoObjectExtras.h"
+#include "platform/objects/QelKvoStreamAttribute.h"
+#include "platform/objects/QelTransfoManager.h"
+
+namespace {
+
+std::atomic<unsigned long long> nextSerial{1};
+thread_local bool removalsTakeHelpers = false;
+
+bool IsSameId(const QelKvoAttrId* a, const QelKvoAttrId* b) {
+  return a == b || (a && b && std::strcmp(a->GetFirstName(), b->GetFirstName()) == 0 &&
+                    std::strcmp(a->GetSecondName(), b->GetSecondName()) == 0);
+}
+
+}  // namespace
+
+QelKvoObject::QelKvoObject(QelKvoContainer*) : serial_(nextSerial.fetch_add(1, std::memory_order_relaxed)) {}
+
+QelKvoObject::~QelKvoObject() {
+  SetFlag(QelKvoFlagBeingDestroyed, true);
+  DropAllLinks();
+  // Who still uses the object keeps a record of a dead target.
+  for (QelKvoLink* link = firstUser_; link;) {
+    QelKvoLink* const next = link->nextOfTarget;
+    link->target = nullptr;
+    if (!link->isHeld) link->itf = nullptr;
+    link->nextOfTarget = link->previousOfTarget = nullptr;
+    link = next;
+  }
+  DeleteAllAttribute();
+  if (interface_) interface_->Detach();
+}
+
+const QelMetaClass& QelKvoObject::MetaObject() {
+  static const QelMetaClass meta(ClassName(), QelClassKind::Implementation, &QelBaseUnknown::MetaObject(),
+                                 sizeof(QelKvoObject));
+  return meta;
+}
+
+const QelMetaClass& QelKvoObject::GetMetaObject() const { return MetaObject(); }
+
+// --- Identity and interface
+
+QelIKvoObject* QelKvoObject::GetInterface() const {
+  if ((flags_ & QelKvoFlagInterfaceOutOfLine) != 0) return GetContainerInterface();
+  return interface_ && interface_->GetInterfaceCount() > 0 ? interface_ : nullptr;
+}
+
+QelKvoObject* QelKvoObject::GetImplKvo(const QelIKvoObject* itf) { return itf ? itf->GetImplKvo() : nullptr; }
+
+void QelKvoObject::BindInterface(QelIKvoObject* itf) {
+  if (!itf) return QelKvonull();
+  if ((flags_ & QelKvoFlagInterfaceOutOfLine) != 0) return SetContainerInterface(itf);
+  if (interface_) {
+    kvoier(667, this, 0);
+    return itf->Detach();
+  }
+  interface_ = itf;
+}
+
+QelIKvoObject* QelKvoObject::GetContainerInterface() const { return nullptr; }
+
+void QelKvoObject::SetContainerInterface(QelIKvoObject* itf) {
+  QelKvonull();
+  if (itf) itf->Detach();
+}
+
+QelResult QelKvoObject::QueryInterface(const QelIID& id, void** out) {
+  if (!out) return QelResultFailure;
+  *out = nullptr;
+  // The interface answers for itself; asked in full, it would send the question back.
+  if (interface_ && interface_->QelBaseUnknown::QueryInterface(id, out) == QelResultDone)
+    return QelResultDone;
+  const QelTieCreator creator = QelFillDictionary::Find(GetMetaObject(), id);
+  if (!creator || IsBeingDestroyed()) return QelResultNoInterface;
+  *out = creator(this, nullptr);
+  return *out ? QelResultDone : QelResultNoInterface;
+}
+
+std::uint32_t QelKvoObject::AddRef() noexcept {
+  return interface_ ? interface_->AddRef() : QelKvoFusion::AddRef();
+}
+
+std::uint32_t QelKvoObject::Release() noexcept {
+  if (interface_) return interface_->Release();
+  std::uint32_t left = 0;
+  if (DropReference(left)) OnInterfaceUnused();
+  return left;
+}
+
+void QelKvoObject::OnInterfaceUnused() noexcept {
+  // An object in a container belongs to the container.
+  if (container_ || IsBeingDestroyed()) return;
+  SetFlag(QelKvoFlagBeingDestroyed, true);
+  GiveBack();
+  delete this;
+}
+
+void QelKvoObject::SetTag(unsigned tag) {
+  if (tag_ == tag) return;
+  tag_ = tag;
+  if (state_ == State::Inserted) container_->QuickTagClose();
+}
+
+void QelKvoObject::GetSessionType(QelUnicodeString& type) const {
+  std::string name = IsA();
+  if (name.ends_with("Kvo")) name.resize(name.size() - 3);
+  type = QelUnicodeString(std::move(name));
+}
+
+QelGeoFactory* QelKvoObject::GetContainer(int, QelKvoMode mode) const {
+  const QelKvoContainer* const container = GetOwningContainer();
+  const QelKvoContainer* const handle = container ? container->GetHandle(mode) : nullptr;
+  return handle ? static_cast<QelGeoFactory*>(handle->GetInterface()) : nullptr;
+}
+
+void QelKvoObject::SetMode(QelKvoMode mode) {
+  if (mode != QelKvoOrdinary && mode != QelKvoExplicit) return QelKvonull();
+  SetFlag(QelKvoFlagExplicit, mode == QelKvoExplicit);
+  if (mode == QelKvoExplicit) SetRemovable(false);
+}
+
+// --- Links
+
+void QelKvoObject::Hold(QelIKvoObject* itf, int kind) {
+  QelKvoObject* const target = GetImplKvo(itf);
+  // What isn't in the same container can go before this object: then its interface must stay.
+  const bool isForeign = !target || target->GetOwningContainer() != GetOwningContainer();
+  auto* const link =
+      new QelKvoLink{this, target, itf, nullptr, nullptr, nullptr, static_cast<signed char>(kind), isForeign};
+  if (isForeign) itf->AddRef();
+  (lastLink_ ? lastLink_->nextOfHolder : firstLink_) = link;
+  lastLink_ = link;
+  if (!target) return;
+  // A new object stands on finished ones. Links made later, when it's used itself, may go round in a circle.
+  if (kind != QelKvoPlainReference && useCount_ == 0 && target != this && depth_ <= target->depth_) {
+    depth_ = static_cast<unsigned short>(std::min(target->depth_ + 1, 0xFFFF));
+  }
+  if (target->firstUser_) {
+    link->previousOfTarget = target->firstUser_->previousOfTarget;
+    link->previousOfTarget->nextOfTarget = link;
+    target->firstUser_->previousOfTarget = link;
+  } else {
+    link->previousOfTarget = link;
+    target->firstUser_ = link;
+  }
+  ++target->useCount_;
+}
+
+void QelKvoObject::Drop(const QelIKvoObject* itf, int kind) {
+  const QelKvoObject* const target = GetImplKvo(itf);
+  QelKvoLink *found = nullptr, *beforeFound = nullptr, *before = nullptr;
+  for (QelKvoLink* link = firstLink_; link; before = link, link = link->nextOfHolder) {
+    if (target ? link->target != target : link->itf != itf) continue;
+    if (!found || link->kind == kind) {
+      found = link;
+      beforeFound = before;
+    }
+    if (link->kind == kind) break;
+  }
+  if (!found) return;
+  (beforeFound ? beforeFound->nextOfHolder : firstLink_) = found->nextOfHolder;
+  if (lastLink_ == found) lastLink_ = beforeFound;
+  FreeLink(found);
+}
+
+void QelKvoObject::TakeOffTarget(QelKvoLink& link) noexcept {
+  QelKvoObject& target = *link.target;
+  if (link.nextOfTarget) {
+    link.nextOfTarget->previousOfTarget = link.previousOfTarget;
+  } else if (target.firstUser_ != &link) {
+    target.firstUser_->previousOfTarget = link.previousOfTarget;
+  }
+  (target.firstUser_ == &link ? target.firstUser_ : link.previousOfTarget->nextOfTarget) = link.nextOfTarget;
+  --target.useCount_;
+}
+
+void QelKvoObject::FreeLink(QelKvoLink* link) noexcept {
+  if (link->target) TakeOffTarget(*link);
+  if (link->isHeld) link->itf->Release();
+  delete link;
+}
+
+void QelKvoObject::DropAllLinks() noexcept {
+  while (QelKvoLink* const link = firstLink_) {
+    firstLink_ = link->nextOfHolder;
+    FreeLink(link);
+  }
+  lastLink_ = nullptr;
+}
+
+unsigned QelKvoObject::AddReference(const QelIKvoObject* from) {
+  QelKvoObject* const holder = GetImplKvo(from);
+  if (holder && interface_) {
+    holder->Hold(interface_, QelKvoPlainReference);
+  } else {
+    ++anonymousUses_;
+    ++useCount_;
+  }
+  return GetTrueUseCount();
+}
+
+unsigned QelKvoObject::ReleaseReference(const QelIKvoObject* from, unsigned char, void*) {
+  QelKvoObject* const holder = GetImplKvo(from);
+  if (holder && interface_) {
+    holder->Drop(interface_, QelKvoPlainReference);
+  } else if (anonymousUses_ > 0) {
+    --anonymousUses_;
+    --useCount_;
+  }
+  return GetTrueUseCount();
+}
+
+unsigned QelKvoObject::SpecificGetUseCount(int) const { return 0; }
+
+void QelKvoObject::QelAddRefFrom(const void*) {
+  AddReference();
+  if (container_) container_->CountGlobalReference(this, 1);
+}
+
+void QelKvoObject::QelReleaseFrom(const void*) {
+  if (container_ && !container_->CountGlobalReference(this, -1)) return;
+  ReleaseReference(nullptr);
+}
+
+bool QelKvoObject::SetReleaseReference(bool on) { return std::exchange(removalsTakeHelpers, on); }
+
+bool QelKvoObject::GetReleaseReference() { return removalsTakeHelpers; }
+
+void QelKvoObject::SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind) {
+  if (newTarget == oldTarget) return;
+  if (newTarget) {
+    if (GetImplKvo(newTarget) == this) {
+      QelGeometricObjectsInputError(0x20008).SetParameters(1, "SubscribeTo").Throw("QelKvoObject", __LINE__);
+    }
+    Hold(newTarget, kind);
+  }
+  if (oldTarget) Drop(oldTarget, kind);
+}
+
+bool QelKvoObject::IsUserOf(const QelKvoObject* target) const {
+  for (const QelKvoLink* link = firstLink_; target && link; link = link->nextOfHolder) {
+    if (link->target == target) return true;
+  }
+  return false;
+}
+
+bool QelKvoObject::LiesOn(const QelKvoObject* other) const {
+  for (const QelKvoLink* link = firstLink_; link; link = link->nextOfHolder) {
+    if (link->target == other && link->kind == QelKvoSubscription) return true;
+  }
+  return false;
+}
+
+void QelKvoObject::GetLinks(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
+                            QelListValQelString* names) const {
+  links.RemoveAll();
+  if (kinds) kinds->RemoveAll();
+  if (names) names->RemoveAll();
+  if (type & QelKvoOwnLinks) {
+    GetLinksKvo(links, QelKvoOwnLinks, kinds, names);
+    for (int i = links.Size(); i >= 1; --i) {
+      if (links[i]) continue;
+      links.RemovePosition(i);
+      if (kinds && kinds->Size() >= i) kinds->RemovePosition(i);
+      if (names && names->Size() >= i) names->RemovePosition(i);
+    }
+  }
+  if (!(type & QelKvoAttributeLinks) || !extras_) return;
+  QelListPtrQelIKvoObject ofAttribute;
+  for (const QelKvoStreamAttribute* attribute : extras_->attributes) {
+    attribute->GetLinks(ofAttribute);
+    for (QelIKvoObject* link : ofAttribute) {
+      if (link) links.Append(link);
+    }
+  }
+}
+
+void QelKvoObject::GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType, QelRawCollint* kinds,
+                               QelListValQelString* names) const {
+  links.RemoveAll();
+  if (kinds) kinds->RemoveAll();
+  if (names) names->RemoveAll();
+}
+
+// --- Changes
+
+void QelKvoObject::IsModified() {
+  SetDiff_Modified(1);
+  RaiseStamp();
+  DropCaches();
+  TellUsers(false);
+}
+
+void QelKvoObject::TellUsers(bool trimsOnly) {
+  if (!firstUser_) return;
+  const int least = trimsOnly ? QelKvoTrimSubscription : QelKvoSubscription;
+  std::vector<QelKvoObject*> told{this};
+  std::unordered_set<const QelKvoObject*> known{this};
+  for (std::size_t i = 0; i < told.size(); ++i) {
+    const QelKvoObject* const object = told[i];
+    for (const QelKvoLink* link = object->firstUser_; link; link = link->nextOfTarget) {
+      QelKvoObject* const user = link->holder;
+      if (link->kind < least || user->IsBeingDestroyed()) continue;
+      // A surface keeps some of the curves that lie on it, but doesn't depend on them.
+      if (link->kind == QelKvoTrimSubscription && object->LiesOn(user)) continue;
+      if (known.insert(user).second) told.push_back(user);
+    }
+  }
+  for (std::size_t i = 1; i < told.size(); ++i) {
+    told[i]->RaiseStamp();
+    told[i]->DropCaches();
+  }
+}
+
+void QelKvoObject::DropCaches() {}
+
+void QelKvoObject::RetireFunction(QelMathFunctionGeneral* function) {
+  std::unique_ptr<QelMathFunctionGeneral> retired(function);
+  if (!retired) return;
+  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+  if (IsLocked()) Extras().retired.push_back(std::move(retired));
+}
+
+void QelKvoObject::DeleteRetiredFunctions() {
+  std::vector<std::unique_ptr<QelMathFunctionGeneral>> retired;
+  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+  if (extras_) retired.swap(extras_->retired);
+}
+
+bool QelKvoObject::IsLocked(int* count) const {
+  if (count) *count = 0;
+  return false;
+}
+
+void QelKvoObject::LockEquation(void*) {}
+
+void QelKvoObject::UnLockEquation(void*) {}
+
+// --- End
+
+void QelKvoObject::SelfDestruction() {
+  if (state_ == State::Inserted) return QelKvonull();
+  if (state_ == State::Removed) return;
+  state_ = State::Removed;
+  SetFlag(QelKvoFlagBeingDestroyed, true);
+  GiveBack();
+}
+
+void QelKvoObject::Clear() {
+  DeleteAllAttribute();
+  if (extras_ && extras_->dynObject) {
+    extras_->dynObject->Clear();
+    extras_->dynObject.reset();
+  }
+}
+
+void QelKvoObject::GiveBack() noexcept {
+  try {
+    Clear();
+    QelKvoObject::Clear();
+  } catch (...) {
+    qelkvoerror();
+  }
+  DropAllLinks();
+  DeleteRetiredFunctions();
+}
+
+// --- Attributes, dynamic object, appearance
+
+QelKvoObjectExtras& QelKvoObject::Extras() {
+  if (!extras_) extras_ = std::make_unique<QelKvoObjectExtras>();
+  return *extras_;
+}
+
+void QelKvoObject::PutAttribute(QelKvoStreamAttribute* attribute) {
+  if (!attribute) return QelKvonull();
+  std::vector<QelKvoStreamAttribute*>& attributes = Extras().attributes;
+  attributes.reserve(attributes.size() + 1);
+  attribute->AddRef();  // it may be the one that goes
+  ReleaseAttribute(GetAttribute(attribute->GetAttrId()));
+  attributes.push_back(attribute);
+}
+
+QelKvoStreamAttribute* QelKvoObject::GetAttribute(const QelKvoAttrId* id) const {
+  if (!extras_ || !id) return nullptr;
+  for (QelKvoStreamAttribute* attribute : extras_->attributes) {
+    if (IsSameId(attribute->GetAttrId(), id)) return attribute;
+  }
+  return nullptr;
+}
+
+void QelKvoObject::ReleaseAttribute(QelKvoStreamAttribute* attribute) {
+  if (!extras_ || !attribute) return;
+  if (std::erase(extras_->attributes, attribute) > 0) attribute->Release();
+}
+
+void QelKvoObject::DeleteAllAttribute() {
+  if (!extras_) return;
+  std::vector<QelKvoStreamAttribute*> attributes;
+  attributes.swap(extras_->attributes);
+  for (QelKvoStreamAttribute* attribute : attributes) attribute->Release();
+}
+
+void QelKvoObject::GetListAttribute(QelListPtr<QelKvoStreamAttribute>& attributes) const {
+  attributes.RemoveAll();
+  if (!extras_) return;
+  for (QelKvoStreamAttribute* attribute : extras_->attributes) attributes.Append(attribute);
+}
+
+QelKvoStreamAttribute* QelKvoObject::GetNextAttribute(const QelKvoStreamAttribute* previous) const {
+  if (!extras_) return nullptr;
+  bool isNext = !previous;
+  for (QelKvoStreamAttribute* attribute : extras_->attributes) {
+    if (isNext) return attribute;
+    isNext = attribute == previous;
+  }
+  return nullptr;
+}
+
+QelKvoDynObject* QelKvoObject::GetDynObject() const { return extras_ ? extras_->dynObject.get() : nullptr; }
+
+QelKvoDynObject* QelKvoObject::CreateDynObject() {
+  return StoreDynObject(std::make_unique<QelKvoDynObject>(this));
+}
+
+QelKvoDynObject* QelKvoObject::StoreDynObject(std::unique_ptr<QelKvoDynObject> created) {
+  if (GetDynObject()) {
+    QelKvonull();
+    return nullptr;
+  }
+  Extras().dynObject = std::move(created);
+  return GetDynObject();
+}
+
+short QelKvoObject::DynObjectIsUseless() const {
+  return !GetDynObject() || GetDynObject()->GetFlags() == 0 ? 1 : 0;
+}
+
+void QelKvoObject::FreeIfUselessDynObject() {
+  if (GetDynObject() && DynObjectIsUseless() != 0) extras_->dynObject.reset();
+}
+
+void QelKvoObject::SetDiff_Modified(unsigned char on) {
+  QelKvoDynObject* const dynObject = GetDynObject();
+  if (dynObject && dynObject->HasFlag(QelKvoDynFollowed)) dynObject->SetFlag(QelKvoDynModified, on != 0);
+}
+
+void QelKvoObject::PutColor(unsigned char red, unsigned char green, unsigned char blue, unsigned char) {
+  QelKvoDynObject* const dynObject = GetDynObject() ? GetDynObject() : CreateDynObject();
+  if (!dynObject) return;
+  dynObject->SetColor({red, green, blue});
+  AppearanceChanged();
+}
+
+void QelKvoObject::GetColor(unsigned char& red, unsigned char& green, unsigned char& blue) const {
+  const QelKvoDynObject* const dynObject = GetDynObject();
+  if (!dynObject || !dynObject->HasFlag(QelKvoDynHasColor)) return;
+  red = dynObject->GetColor().red;
+  green = dynObject->GetColor().green;
+  blue = dynObject->GetColor().blue;
+}
+
+void QelKvoObject::Show() {
+  SetFlag(QelKvoFlagShown, true);
+  AppearanceChanged();
+}
+
+void QelKvoObject::NoShow() {
+  SetFlag(QelKvoFlagShown, false);
+  AppearanceChanged();
+}
+
+void QelKvoObject::AppearanceChanged() {
+  if (container_ && (IsExplicit() || QelKvoDebug::EventsOnImplicit != 0)) {
+    container_->Callback(GetInterface(), QelKvoAppearanceChanged);
+  }
+}
+
+// --- What classes define
+
+std::size_t QelKvoObject::GetDynamicMemoryBytes() const {
+  std::size_t bytes = 0;
+  for (const QelKvoLink* link = firstLink_; link; link = link->nextOfHolder) bytes += sizeof(QelKvoLink);
+  if (!extras_) return bytes;
+  bytes += sizeof(QelKvoObjectExtras) + extras_->attributes.capacity() * sizeof(void*);
+  for (const QelKvoStreamAttribute* attribute : extras_->attributes)
+    bytes += attribute->GetDynamicMemoryBytes();
+  if (const QelKvoDynObject* const dynObject = extras_->dynObject.get()) {
+    bytes += dynObject->GetStaticMemoryBytes() + dynObject->GetDynamicMemoryBytes();
+  }
+  return bytes;
+}
+
+void QelKvoObject::DumpElem(QelKvoOutput& output) const {
+  output << QelKvoName(GetInterface()) << "\n";
+  Dump(output);
+}
+
+void QelKvoObject::Dump(QelKvoOutput&) const {}
+
+QelIKvoObject* QelKvoObject::Clone(QelCloneManager&) const {
+  QelGeometricObjectsInternalError(0x20008)
+      .SetParameters(1, std::string(IsA()) + "::Clone")
+      .Throw("QelKvoObject", __LINE__);
+}
+
+void QelKvoObject::Move3D(QelTransfoManager&) {}
+
+QelGeometry* QelKvoObject::CloneAndMove3D(QelTransfoManager& manager) const {
+  QelIKvoObject* const copy = Clone(manager);
+  if (QelKvoObject* const object = GetImplKvo(copy)) object->Move3D(manager);
+  return static_cast<QelGeometry*>(copy);
+}
+
+bool QelKvoObject::IsDeepConfused(QelTransfoManager&, const QelGeometry*) const { return false; }
+
+QelKvoAttrReframeDesignLimits* QelKvoObject::ReframeDesignLimits(const double&, const QelCloneManager*) {
+  return nullptr;
+}
+
+QelIKvoObject* QelKvoObject::CreateOfSameType(QelGeoFactory* factory) const {
+  QelGeoFactoryProtected* const target = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
+  return target ? target->CreateEmpty(*this) : nullptr;
+}
+
+QelIKvoObject* QelKvoObject::CreateOfSameType(const QelIKvoObject* source, QelGeoFactory* factory) {
+  const QelKvoObject* const object = GetImplKvo(source);
+  return object ? object->CreateOfSameType(factory) : nullptr;
+}
+
+void QelKvoObject::CheckUp(QelTwx_CHECKUP*) {}
+
+void QelKvoObject::CompletedFreeze() {
+  Completed();
+  SetFlag(QelKvoFlagFrozen, true);
+}
+
+bool QelKvoObject::HasBeenCompletedAsNoMoreModifiable() const { return HasFlag(QelKvoFlagNoMoreModifiable); }
+
+void QelKvoObject::DoLimitsRequest(QelKvoLimitsRequest, QelKvoQueryManager&) {}
+
+void QelKvoObject::StartQuery(QelIKvoUnknown*, QelKvoQueryManager&) {}
+
+unsigned QelKvoObject::GetLimitsManagement() const { return 0; }
+
+int QelKvoObject::IsIndexOffsetSensitive(QelListPtrQelIKvoObject&) { return 0; }
+
+void QelKvoObject::UpdateAfterCleanNegativeOffsets(QelIKvoObject*, short, short) {}
+
+const QelKnotVector* QelKvoObject::GetKnotVectorU() const { return nullptr; }
+
+const QelKnotVector* QelKvoObject::GetKnotVectorV() const { return nullptr; }
+
+void QelKvoObject::GetLateStreamLinks(QelListPtrQelIKvoObject& links) const { links.RemoveAll(); }
+
+void QelKvoObject::SetLateStreamLinks(QelListPtrQelIKvoObject&) {}
+
+int QelKvoObject::GetStreamPreferedRank() const { return 0; }
+
+bool QelKvoObject::AllLinkedObjectsAlreadyStreamed() const {
+  QelListPtrQelIKvoObject links;
+  GetLinks(links, QelKvoOwnLinks);
+  for (const QelIKvoObject* link : links) {
+    const QelKvoObject* const object = GetImplKvo(link);
+    if (object && !object->IsStreamed()) return false;
+  }
+  return true;
+}
+
+bool QelKvoObject::IsSmallerThan255BytesOnDisk() const { return false; }
+
+int QelKvoObject::GetMaxSimilarityLevel() const { return 0; }
+
+void QelKvoObject::SpecificUnstreamLimitsForIncrementalStream(QelKvoStreamImpl*, QelListPtrQelIKvoObject&,
+                                                              LimitCompactInfo&) {}
+
+int QelKvoObject::GetNumberOfLinkedObjects() const {
+  QelListPtrQelIKvoObject links;
+  GetLinks(links, QelKvoOwnLinks);
+  return links.Size();
+}
+
+void QelKvoObject::LinkSharpnessDataAsMain(QelKvoSharpnessData*) {}
+
+void QelKvoObject::UnlinkSharpnessDataAsMain(QelKvoSharpnessData*) {}
+
+void QelKvoObject::LinkSharpnessDataAsBounded(QelKvoSharpnessData*) {}
+
+void QelKvoObject::UnlinkSharpnessDataAsBounded(QelKvoSharpnessData*) {}
+
+QelTwxTopology* QelKvoObject::CastToQelTwxTopology() { return nullptr; }
+
+void QelKvoObject::ComputePersistentObjectsForStream(QelKvoStream&, int) {
+  std::vector<QelKvoObject*> reached{this};
+  QelListPtrQelIKvoObject links;
+  while (!reached.empty()) {
+    QelKvoObject* const object = reached.back();
+    reached.pop_back();
+    if (object->IsPersistenceMarked()) continue;
+    object->SetPersistenceMarked(true);
+    object->GetAllLinks(links);
+    for (const QelIKvoObject* link : links) {
+      if (QelKvoObject* const needed = GetImplKvo(link)) reached.push_back(needed);
+    }
+  }
+}
+
+void QelKvoObject::InitTransactionBit(int) { SetPersistenceMarked(false); }
+
+void QelKvoObject::FillGraphWithDependancies(QelKvoGraph& graph) const {
+  QelIKvoObject* const own = GetInterface();
+  if (!own) return QelKvonull();
+  QelListPtrQelIKvoObject objects, links;
+  QelKvoContainer::GetAllDependancies({own}, objects);
+  if (objects.Locate(own) == 0) objects.Append(own);
+  for (QelIKvoObject* object : objects) graph.AddNode(object);
+  for (QelIKvoObject* object : objects) {
+    object->GetAllLinks(links);
+    for (QelIKvoObject* link : links) graph.AddEdge(object, link);
+  }
+}

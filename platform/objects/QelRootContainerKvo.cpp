@@ -1,0 +1,205 @@
+#include "platform/objects/QelRootContainerKvo.h"
+
+#include <cmath>
+#include <map>
+#include <mutex>
+
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelRootSharedDataKvo.h"
+
+namespace {
+
+// The ordinary handles of all open containers, by age.
+struct Registry {
+  std::mutex mutex;
+  std::map<unsigned long long, QelKvoContainer*> containers;
+};
+
+Registry& TheRegistry() {
+  static Registry& registry = *new Registry;
+  return registry;
+}
+
+void CheckAboveZero(double value, const char* name) {
+  if (std::isfinite(value) && value > 0.0) return;
+  QelGeometricObjectsInputError(0x20008).SetParameters(2, name, value).Throw("QelRootContainerKvo", __LINE__);
+}
+
+QelScaleCategory CheckedCategory(int category) {
+  if (category < QelScaleNormal || category > QelScaleSmall) {
+    QelGeometricObjectsInputError(0x20009)
+        .SetParameters(1, "Scale Category")
+        .SetParameters(3, category, int{QelScaleNormal}, int{QelScaleSmall})
+        .Throw("QelRootContainerKvo", __LINE__);
+  }
+  return static_cast<QelScaleCategory>(category);
+}
+
+}  // namespace
+
+QelKvoContainer* QelKvoContainer::Scan(const QelKvoContainer* previous) {
+  Registry& registry = TheRegistry();
+  const std::scoped_lock lock(registry.mutex);
+  const auto next =
+      previous ? registry.containers.upper_bound(previous->GetSerial()) : registry.containers.begin();
+  return next == registry.containers.end() ? nullptr : next->second;
+}
+
+void QelRootContainerKvo::Releaser::operator()(QelGeoFactoryProtected* extension) const {
+  extension->ChangeComponentState(1, 2, nullptr);  // it's going away
+  extension->Release();
+}
+
+QelRootContainerKvo::QelRootContainerKvo(QelRootContainerKvo* partner, QelKvoMode mode, int scaleCategory)
+    : QelKvoContainer(partner ? partner->sharedData_
+                              : new QelRootSharedDataKvo(CheckedCategory(scaleCategory))),
+      partner_(partner),
+      mode_(mode),
+      ownedData_(partner ? nullptr : sharedData_) {
+  SetFlag(QelKvoFlagExplicit, mode == QelKvoExplicit);
+  BindFactory();
+  if (partner) return;
+  sharedData_->SetExplicitFactory(mode == QelKvoExplicit ? 1 : 0);
+  ownedPartner_ = std::make_unique<QelRootContainerKvo>(
+      this, mode == QelKvoExplicit ? QelKvoOrdinary : QelKvoExplicit, 0);
+  partner_ = ownedPartner_.get();
+  Registry& registry = TheRegistry();
+  const std::scoped_lock lock(registry.mutex);
+  QelKvoContainer* const ordinary = GetHandle(QelKvoOrdinary);
+  registry.containers.emplace(ordinary->GetSerial(), ordinary);
+}
+
+QelRootContainerKvo::~QelRootContainerKvo() {
+  if (ownedData_) RemoveAllContents(1);
+  SetFlag(QelKvoFlagBeingDestroyed, true);
+  DetachInterface();  // before the extension that answers it
+}
+
+void QelRootContainerKvo::BindFactory() {
+  const QelGeoFactoryProtected::Creator create = QelGeoFactoryProtected::GetCreator();
+  extension_.reset(create ? create() : new QelGeoFactoryProtected(mode_));
+  if (!extension_) return QelKvonull();
+  extension_->SetImpl(this);
+  BindInterface(new QelGeoFactory(extension_.get()));
+}
+
+void QelRootContainerKvo::ForgetSharedData() {
+  QelRootContainerKvo* const owner = ownedData_ ? this : partner_;
+  {
+    Registry& registry = TheRegistry();
+    const std::scoped_lock lock(registry.mutex);
+    registry.containers.erase(GetHandle(QelKvoOrdinary)->GetSerial());
+  }
+  sharedData_ = nullptr;
+  if (partner_) partner_->sharedData_ = nullptr;
+  owner->ownedData_.reset();
+}
+
+void QelRootContainerKvo::OnInterfaceUnused() noexcept {
+  // Who releases the factory once too often must not lose his model: only closing ends a container with
+  // objects.
+  if (ownedPartner_ && !IsBeingDestroyed() && GetObjectCount() == 0) delete this;
+}
+
+const QelMetaClass& QelRootContainerKvo::MetaObject() {
+  static const QelMetaClass meta(ClassName(), QelClassKind::Implementation, &QelKvoContainer::MetaObject(),
+                                 sizeof(QelRootContainerKvo));
+  return meta;
+}
+
+const QelMetaClass& QelRootContainerKvo::GetMetaObject() const { return MetaObject(); }
+
+QelKvoContainer* QelRootContainerKvo::GetHandle(QelKvoMode mode) const {
+  return mode == mode_ ? const_cast<QelRootContainerKvo*>(this) : partner_;
+}
+
+// --- Model values
+
+double QelRootContainerKvo::GetModelSize() const {
+  return sharedData_ ? sharedData_->GetModelSize() : QelGetDefaultTolerance().GetModelSize();
+}
+
+double QelRootContainerKvo::GetInfinite() const {
+  return sharedData_ ? sharedData_->GetInfinite() : QelGetDefaultTolerance().GetInfinite();
+}
+
+double QelRootContainerKvo::GetUnit() const { return sharedData_ ? sharedData_->GetUnit() : 1.0; }
+
+double QelRootContainerKvo::GetResolution(QelResolutionType type) const {
+  return sharedData_ ? sharedData_->GetResolution(type) : QelGetDefaultTolerance().GetLengthResolution();
+}
+
+void QelRootContainerKvo::CheckIsEmpty() const {
+  if (GetObjectCount() == 0) return;
+  QelGeometricObjectsInputError(0x20008)
+      .SetParameters(2, "Container Not Empty", GetObjectCount())
+      .Throw("QelRootContainerKvo", __LINE__);
+}
+
+void QelRootContainerKvo::SetUnit(double unit) {
+  CheckAboveZero(unit, "Unit");
+  if (sharedData_) sharedData_->SetUnit(unit);
+}
+
+void QelRootContainerKvo::SetModelSize(const double& size) {
+  CheckAboveZero(size, "Model Size");
+  CheckIsEmpty();
+  if (sharedData_) sharedData_->SetModelSize(size);
+}
+
+void QelRootContainerKvo::SetModelSizeAndResolution(double size, unsigned char withResolution,
+                                                    double resolution) {
+  CheckAboveZero(size, "Model Size");
+  const double newResolution = withResolution != 0 ? resolution : size * 1e-9;
+  CheckAboveZero(newResolution, "Resolution");
+  CheckIsEmpty();
+  if (!sharedData_) return;
+  sharedData_->SetModelSize(size);
+  sharedData_->SetResolution(newResolution);
+}
+
+void QelRootContainerKvo::SetScaleCategory(int category) {
+  const QelScaleCategory checked = CheckedCategory(category);
+  CheckIsEmpty();
+  if (sharedData_) sharedData_->SetScaleCategory(checked);
+}
+
+int QelRootContainerKvo::CompareTolerances(const QelGeoFactory* other, unsigned char) const {
+  const QelRootSharedDataKvo* const theirs = QelRootSharedDataKvo::GetSharedData(other);
+  if (!sharedData_ || !theirs) {
+    QelKvonull();
+    return 2;
+  }
+  if (&sharedData_->GetToleranceObject() != &theirs->GetToleranceObject()) return 2;
+  const bool isEqual = GetModelSize() == theirs->GetModelSize() &&
+                       GetResolution(QelResolutionLength) == theirs->GetResolution(QelResolutionLength);
+  return isEqual ? 0 : 1;
+}
+
+// --- Class facts
+
+QelKvoObject* QelRootContainerKvo::NewSameType(QelKvoContainer*) const {
+  return new QelRootContainerKvo(nullptr, mode_,
+                                 sharedData_ ? int{sharedData_->GetToleranceObject().GetScaleCategory()} : 0);
+}
+
+int QelRootContainerKvo::_IsStreamable(int, unsigned char& exact) const {
+  exact = 1;
+  return 1;
+}
+
+void QelRootContainerKvo::Stream(QelKvoStream&) const {
+  QelGeometricObjectsInternalError(0x20008)
+      .SetParameters(1, "QelRootContainerKvo::Stream")
+      .Throw("QelRootContainerKvo", __LINE__);
+}
+
+void QelRootContainerKvo::UnStream(QelListPtrQelIKvoObject&, QelKvoStream&) {
+  QelGeometricObjectsInternalError(0x20008)
+      .SetParameters(1, "QelRootContainerKvo::UnStream")
+      .Throw("QelRootContainerKvo", __LINE__);
+}
