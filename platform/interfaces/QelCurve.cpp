@@ -7,10 +7,12 @@
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelCurveSource.h"
+#include "platform/objects/QelGeometryKvo.h"
 
 void QelCurve::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
                     QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
-  QelUnavailable("QelCurve::Eval", param, command, point, d1, d2, d3);
+  Impl<QelGeometryKvo>().AsCurve()->Eval(param, command, point, d1, d2, d3);
 }
 
 void QelCurve::Eval(const QelCrvLimits& limits, int count, const QelCrvEvalCommand& command,
@@ -85,7 +87,7 @@ void QelCurve::CreateParam(double global, QelCrvParam& param) const {
 const QelKnotVector* QelCurve::GetKnotVector() const { QelUnavailable("QelCurve::GetKnotVector"); }
 
 const QelCrvParamReference* QelCurve::GetParamReference() const {
-  QelUnavailable("QelCurve::GetParamReference");
+  return Impl<QelGeometryKvo>().AsCurve()->GetParamReference();
 }
 
 double QelCurve::GetNaturalParamFromParam(const QelCrvParam& param) const {
@@ -102,7 +104,7 @@ QelCrvLimits QelCurve::GetLimits() const {
   return result;
 }
 
-void QelCurve::GetLimits(QelCrvLimits& limits) const { QelUnavailable("QelCurve::GetLimits", limits); }
+void QelCurve::GetLimits(QelCrvLimits& limits) const { Impl<QelGeometryKvo>().AsCurve()->GetLimits(limits); }
 
 QelCrvLimits QelCurve::GetMaxLimits() const {
   QelCrvLimits result;
@@ -110,7 +112,9 @@ QelCrvLimits QelCurve::GetMaxLimits() const {
   return result;
 }
 
-void QelCurve::GetMaxLimits(QelCrvLimits& limits) const { QelUnavailable("QelCurve::GetMaxLimits", limits); }
+void QelCurve::GetMaxLimits(QelCrvLimits& limits) const {
+  Impl<QelGeometryKvo>().AsCurve()->GetMaxLimits(limits);
+}
 
 QelCrvLimits QelCurve::GetInternalLimits(int arc) const {
   QelCrvLimits result;
@@ -129,7 +133,7 @@ QelCrvLimits QelCurve::GetInternalMaxLimits(int arc) const {
 }
 
 void QelCurve::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
-  QelUnavailable("QelCurve::GetInternalMaxLimits", arc, limits);
+  Impl<QelGeometryKvo>().AsCurve()->GetInternalMaxLimits(arc, limits);
 }
 
 QelCrvParam QelCurve::GetStartLimit() const {
@@ -150,9 +154,9 @@ void QelCurve::GetEndLimit(QelCrvParam& param) const { QelUnavailable("QelCurve:
 
 void QelCurve::SetLimits(const QelCrvLimits& limits) { QelUnavailable("QelCurve::SetLimits", limits); }
 
-void QelCurve::Lock(const void* holder) { QelUnavailable("QelCurve::Lock", holder); }
+void QelCurve::Lock(const void* holder) { Impl<QelGeometryKvo>().AsCurve()->Lock(holder); }
 
-void QelCurve::Unlock(const void* holder) { QelUnavailable("QelCurve::Unlock", holder); }
+void QelCurve::Unlock(const void* holder) { Impl<QelGeometryKvo>().AsCurve()->Unlock(holder); }
 
 void QelCurve::OpenEquation(const void* holder) { Lock(holder); }
 
@@ -160,7 +164,7 @@ void QelCurve::CloseEquation(const void* holder) { Unlock(holder); }
 
 void QelCurve::GetEquation(int arc, const QelMathFunctionX*& x, const QelMathFunctionX*& y,
                            const QelMathFunctionX*& z) const {
-  QelUnavailable("QelCurve::GetEquation", arc, x, y, z);
+  Impl<QelGeometryKvo>().AsCurve()->GetEquation(arc, x, y, z);
 }
 
 void QelCurve::GetGlobalEquation(const QelMathFunctionX*& x, const QelMathFunctionX*& y,
@@ -168,9 +172,11 @@ void QelCurve::GetGlobalEquation(const QelMathFunctionX*& x, const QelMathFuncti
   QelUnavailable("QelCurve::GetGlobalEquation", x, y, z);
 }
 
-int QelCurve::GetNumberOfComponent() const { QelUnavailable("QelCurve::GetNumberOfComponent"); }
+int QelCurve::GetNumberOfComponent() const {
+  return Impl<QelGeometryKvo>().AsCurve()->GetNumberOfComponent();
+}
 
-bool QelCurve::IsClosed() const { QelUnavailable("QelCurve::IsClosed"); }
+bool QelCurve::IsClosed() const { return Impl<QelGeometryKvo>().AsCurve()->IsClosed(); }
 
 bool QelCurve::IsInvariant(const QelMathTransformation& transformation, QelMathTransformation1D* map) const {
   QelUnavailable("QelCurve::IsInvariant", transformation, map);

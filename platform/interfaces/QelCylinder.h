@@ -6,7 +6,8 @@ class QelMathPoint;
 
 // A circular cylinder: S = Origin + Radius * (cos a * X + sin a * Y) + l * Z, in its axis system.
 //
-// v is the length l along the axis. u grows with the angle a; "u parametrization" tells how.
+// v is the length l along the axis. u is the arc length around a new cylinder; a later change of the radius
+// keeps the u of every angle.
 class QEL_EXPORT QelCylinder : public QelInterface<QelCylinder, QelElementarySurface> {
  public:
   static constexpr const char* kName = "QelCylinder";

@@ -1,68 +1,108 @@
 #include "platform/interfaces/QelGeoFactory.h"
 
+#include <algorithm>
+#include <vector>
+
+#include "platform/interfaces/QelCreationChecks.h"
+#include "platform/interfaces/QelLaw.h"
 #include "platform/interfaces/QelUnavailable.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelRootContainerKvo.h"
+#include "platform/objects/QelRootSharedDataKvo.h"
 
-double QelGeoFactory::GetModelSize() const { QelUnavailable("QelGeoFactory::GetModelSize"); }
+namespace {
 
-double QelGeoFactory::GetUnit() const { QelUnavailable("QelGeoFactory::GetUnit"); }
+QelGeoFactory* FactoryOf(const QelKvoContainer* handle) {
+  return static_cast<QelGeoFactory*>(handle->GetContainerInterface());
+}
 
-double QelGeoFactory::GetInfinite() const { QelUnavailable("QelGeoFactory::GetInfinite"); }
+// Null once the container is closed.
+std::vector<const QelKvoAttrId*>* KernelKeys(QelGeoFactoryProtected& factory) {
+  QelRootSharedDataKvo* const data = factory.GetRootContainer()->GetSharedData();
+  return data ? &data->GetKernelAttributeKeys() : nullptr;
+}
+
+// The array, when it holds at least the given number of values.
+const double* Checked(std::span<const double> values, int needed, const char* name) {
+  QelCheckCount(static_cast<int>(values.size()), needed, name);
+  return values.data();
+}
+
+}  // namespace
+
+double QelGeoFactory::GetModelSize() const {
+  return Impl<QelGeoFactoryProtected>().GetRootContainer()->GetModelSize();
+}
+
+double QelGeoFactory::GetUnit() const { return Impl<QelGeoFactoryProtected>().GetRootContainer()->GetUnit(); }
+
+double QelGeoFactory::GetInfinite() const {
+  return Impl<QelGeoFactoryProtected>().GetRootContainer()->GetInfinite();
+}
 
 double QelGeoFactory::GetResolution(QelResolutionType type) const {
-  QelUnavailable("QelGeoFactory::GetResolution", type);
+  return Impl<QelGeoFactoryProtected>().GetRootContainer()->GetResolution(type);
 }
 
-void QelGeoFactory::SetModelSize(const double& size) { QelUnavailable("QelGeoFactory::SetModelSize", size); }
+void QelGeoFactory::SetModelSize(const double& size) {
+  Impl<QelGeoFactoryProtected>().GetRootContainer()->SetModelSize(size);
+}
 
 void QelGeoFactory::SetModelSizeAndResolution(double size, bool withResolution, double resolution) {
-  QelUnavailable("QelGeoFactory::SetModelSizeAndResolution", size, withResolution, resolution);
+  Impl<QelGeoFactoryProtected>().GetRootContainer()->SetModelSizeAndResolution(size, withResolution,
+                                                                               resolution);
 }
 
-void QelGeoFactory::SetUnit(double unit) { QelUnavailable("QelGeoFactory::SetUnit", unit); }
+void QelGeoFactory::SetUnit(double unit) { Impl<QelGeoFactoryProtected>().GetRootContainer()->SetUnit(unit); }
 
-int QelGeoFactory::GetScaleCategory() const { QelUnavailable("QelGeoFactory::GetScaleCategory"); }
+int QelGeoFactory::GetScaleCategory() const { return GetToleranceObject().GetScaleCategory(); }
 
 void QelGeoFactory::SetScaleCategory(int category) {
-  QelUnavailable("QelGeoFactory::SetScaleCategory", category);
+  Impl<QelGeoFactoryProtected>().GetRootContainer()->SetScaleCategory(category);
 }
 
 const QelTolerance& QelGeoFactory::GetToleranceObject() const {
-  QelUnavailable("QelGeoFactory::GetToleranceObject");
+  return Impl<QelGeoFactoryProtected>().GetRootContainer()->GetToleranceObject();
 }
 
 int QelGeoFactory::CompareTolerances(QelGeoFactory* other, bool flag) const {
-  QelUnavailable("QelGeoFactory::CompareTolerances", other, flag);
+  return Impl<QelGeoFactoryProtected>().GetRootContainer()->CompareTolerances(other, flag);
 }
 
 bool QelGeoFactory::Compare(const QelMathPoint& first, const QelMathPoint& second) const {
-  QelUnavailable("QelGeoFactory::Compare", first, second);
+  return Impl<QelGeoFactoryProtected>().Compare(first, second);
 }
 
 QelGeoFactory* QelGeoFactory::GetExplicitGeoFactory() const {
-  QelUnavailable("QelGeoFactory::GetExplicitGeoFactory");
+  return FactoryOf(Impl<QelGeoFactoryProtected>().GetRootContainer()->GetHandle(QelKvoExplicit));
 }
 
 QelGeoFactory* QelGeoFactory::GetImplicitGeoFactory() const {
-  QelUnavailable("QelGeoFactory::GetImplicitGeoFactory");
+  return FactoryOf(Impl<QelGeoFactoryProtected>().GetRootContainer()->GetHandle(QelKvoOrdinary));
 }
 
-QelGeoFactory* QelGeoFactory::GetGeoFactory() const { QelUnavailable("QelGeoFactory::GetGeoFactory"); }
+QelGeoFactory* QelGeoFactory::GetGeoFactory() const {
+  return FactoryOf(Impl<QelGeoFactoryProtected>().GetRootContainer());
+}
 
 QelIKvoObject* QelGeoFactory::FindObjectFromTag(unsigned tag, QelGeometricType typeCode) const {
-  QelUnavailable("QelGeoFactory::FindObjectFromTag", tag, typeCode);
+  return Impl<QelGeoFactoryProtected>().GetRootContainer()->FindObjectFromTag(tag, typeCode);
 }
 
 void QelGeoFactory::FindObjectsFromTag(int count, const unsigned* tags,
                                        QelListPtrQelIKvoObject& objects) const {
-  QelUnavailable("QelGeoFactory::FindObjectsFromTag", count, tags, objects);
+  Impl<QelGeoFactoryProtected>().GetRootContainer()->FindObjectsFromTag(count, tags, objects);
 }
 
 QelGeometry* QelGeoFactory::Next(QelGeometry* previous, QelGeometricType typeCode) const {
-  QelUnavailable("QelGeoFactory::Next", previous, typeCode);
+  return Impl<QelGeoFactoryProtected>().GetRootContainer()->GetNextChild(previous, typeCode);
 }
 
 int QelGeoFactory::GetOldestElem(const QelGeometry* first, const QelGeometry* second) const {
-  QelUnavailable("QelGeoFactory::GetOldestElem", first, second);
+  return Impl<QelGeoFactoryProtected>().GetRootContainer()->GetOldestElem(first, second);
 }
 
 void QelGeoFactory::Remove(QelIKvoObject* object, int policy) {
@@ -77,36 +117,45 @@ void QelGeoFactory::Remove(QelBody* body, QelTopData* data) {
   QelUnavailable("QelGeoFactory::Remove", body, data);
 }
 
-QelGeometry* QelGeoFactory::GetDatum(int id) const { QelUnavailable("QelGeoFactory::GetDatum", id); }
+QelGeometry* QelGeoFactory::GetDatum(int id) const {
+  return Impl<QelGeoFactoryProtected>().GetRootContainer()->GetDatum(id);
+}
 
-void QelGeoFactory::Tass() { QelUnavailable("QelGeoFactory::Tass"); }
+void QelGeoFactory::Tass() {
+  const QelRootContainerKvo* const container = Impl<QelGeoFactoryProtected>().FindRootContainer();
+  if (container && container->GetSharedData()) container->QuickTagClose();
+}
 
 void QelGeoFactory::SetScaleOption(QelLaw* law, int fPower, int xPower, int reviewLevel) {
-  QelUnavailable("QelGeoFactory::SetScaleOption", law, fPower, xPower, reviewLevel);
+  if (law && !law->IsNull()) law->SetScaleOption(xPower, fPower, reviewLevel);
 }
 
 int QelGeoFactory::GetScaleOption(QelLaw* law, int& fPower, int& xPower, int& reviewLevel) const {
-  QelUnavailable("QelGeoFactory::GetScaleOption", law, fPower, xPower, reviewLevel);
+  return law && !law->IsNull() ? law->GetScaleOption(xPower, fPower, reviewLevel) : 0;
 }
 
 void QelGeoFactory::PropagateQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) {
-  QelUnavailable("QelGeoFactory::PropagateQuery", from, manager);
+  Impl<QelGeoFactoryProtected>().GetRootContainer()->GetImplicitOfCKvoContainer()->PropagateQuery(from,
+                                                                                                  manager);
 }
 
 void QelGeoFactory::AddKernelAttributeKey(const QelKvoAttrId* key) {
-  QelUnavailable("QelGeoFactory::AddKernelAttributeKey", key);
+  auto* const keys = KernelKeys(Impl<QelGeoFactoryProtected>());
+  if (keys && key && std::find(keys->begin(), keys->end(), key) == keys->end()) keys->push_back(key);
 }
 
 void QelGeoFactory::RemoveKernelAttributeKey(const QelKvoAttrId* key) {
-  QelUnavailable("QelGeoFactory::RemoveKernelAttributeKey", key);
+  if (auto* const keys = KernelKeys(Impl<QelGeoFactoryProtected>())) std::erase(*keys, key);
 }
 
 int QelGeoFactory::GetNbKernelAttributeKeys() const {
-  QelUnavailable("QelGeoFactory::GetNbKernelAttributeKeys");
+  const auto* const keys = KernelKeys(Impl<QelGeoFactoryProtected>());
+  return keys ? static_cast<int>(keys->size()) : 0;
 }
 
 const QelKvoAttrId* QelGeoFactory::GetKernelAttributeKey(int i) const {
-  QelUnavailable("QelGeoFactory::GetKernelAttributeKey", i);
+  const auto* const keys = KernelKeys(Impl<QelGeoFactoryProtected>());
+  return i >= 0 && i < GetNbKernelAttributeKeys() ? (*keys)[static_cast<std::size_t>(i)] : nullptr;
 }
 
 QelBody* QelGeoFactory::CreateBody() { QelUnavailable("QelGeoFactory::CreateBody"); }
@@ -120,296 +169,299 @@ QelGeoPolyFactory* QelGeoFactory::GetGeoPolyFactory(bool create) const {
 }
 
 QelCartesianPoint* QelGeoFactory::CreateCartesianPoint(double x, double y, double z) {
-  QelUnavailable("QelGeoFactory::CreateCartesianPoint", x, y, z);
+  return Impl<QelGeoFactoryProtected>().CreateCartesianPoint(x, y, z);
 }
 
 QelPointOnCurve* QelGeoFactory::CreatePointOnCurve(const QelCrvParam& param, QelCurve* curve) {
-  QelUnavailable("QelGeoFactory::CreatePointOnCurve", param, curve);
+  return Impl<QelGeoFactoryProtected>().CreatePointOnCurve(param, curve);
 }
 
 QelPointOnSurface* QelGeoFactory::CreatePointOnSurface(const QelSurParam& param, QelSurface* surface) {
-  QelUnavailable("QelGeoFactory::CreatePointOnSurface", param, surface);
+  return Impl<QelGeoFactoryProtected>().CreatePointOnSurface(param, surface);
 }
 
 QelPointOnEdgeCurve* QelGeoFactory::CreatePointOnEdgeCurve(int n, QelCurve** curves, QelCrvParam* params,
                                                            QelCurve* edgeCurve) {
-  QelUnavailable("QelGeoFactory::CreatePointOnEdgeCurve", n, curves, params, edgeCurve);
+  return Impl<QelGeoFactoryProtected>().CreatePointOnEdgeCurve(n, curves, params, edgeCurve);
 }
 
-QelMacroPoint* QelGeoFactory::CreateMacroPoint() { QelUnavailable("QelGeoFactory::CreateMacroPoint"); }
+QelMacroPoint* QelGeoFactory::CreateMacroPoint() { return Impl<QelGeoFactoryProtected>().CreateMacroPoint(); }
 
 QelLine* QelGeoFactory::CreateLine(const QelMathPoint& first, const QelMathPoint& second) {
-  QelUnavailable("QelGeoFactory::CreateLine", first, second);
+  return Impl<QelGeoFactoryProtected>().CreateLine(first, second);
 }
 
 QelLine* QelGeoFactory::CreateLine(const QelMathPoint& origin, const QelMathDirection& direction) {
-  QelUnavailable("QelGeoFactory::CreateLine", origin, direction);
+  return Impl<QelGeoFactoryProtected>().CreateLine(origin, direction);
 }
 
 QelCircle* QelGeoFactory::CreateCircle(double radius, const QelMathPlane& plane, double startAngle,
                                        double endAngle) {
-  QelUnavailable("QelGeoFactory::CreateCircle", radius, plane, startAngle, endAngle);
+  return Impl<QelGeoFactoryProtected>().CreateCircle(radius, plane, startAngle, endAngle);
 }
 
 QelEllipse* QelGeoFactory::CreateEllipse(double major, double minor, const QelMathPlane& plane,
                                          double startAngle, double endAngle) {
-  QelUnavailable("QelGeoFactory::CreateEllipse", major, minor, plane, startAngle, endAngle);
+  return Impl<QelGeoFactoryProtected>().CreateEllipse(major, minor, plane, startAngle, endAngle);
 }
 
 QelHelix* QelGeoFactory::CreateHelix(const QelMathLine& axis, const QelMathPoint& start, double startAngle,
                                      double endAngle, double pitch, int orientation, double radiusEvolution) {
-  QelUnavailable("QelGeoFactory::CreateHelix", axis, start, startAngle, endAngle, pitch, orientation,
-                 radiusEvolution);
+  return Impl<QelGeoFactoryProtected>().CreateHelix(axis, start, startAngle, endAngle, pitch, orientation,
+                                                    radiusEvolution);
 }
 
 QelNurbsCurve* QelGeoFactory::CreateNurbsCurve(const QelKnotVector& knots, int isRational,
                                                const QelMathSetOfPoints& points, const double* weights,
                                                QelParameterizationOption option, int check) {
-  QelUnavailable("QelGeoFactory::CreateNurbsCurve", knots, isRational, points, weights, option, check);
+  return Impl<QelGeoFactoryProtected>().CreateNurbsCurve(knots, isRational, points, weights, option, check);
 }
 
 QelSplineCurve* QelGeoFactory::CreateSplineCurve(const QelMathSetOfPointsND* params,
                                                  const QelMathSetOfPointsND* points,
                                                  const QelMathSetOfPointsND* d1,
                                                  const QelMathSetOfPointsND* d2, int ix, int iy, int iz) {
-  QelUnavailable("QelGeoFactory::CreateSplineCurve", params, points, d1, d2, ix, iy, iz);
+  return Impl<QelGeoFactoryProtected>().CreateSplineCurve(params, points, d1, d2, ix, iy, iz);
 }
 
 QelSplineCurve* QelGeoFactory::CreateSplineCurve(const QelMathSetOfPointsNDWithVectors* points,
                                                  const double* params) {
-  QelUnavailable("QelGeoFactory::CreateSplineCurve", points, params);
+  return Impl<QelGeoFactoryProtected>().CreateSplineCurve(points, params);
 }
 
 QelSplineCurve* QelGeoFactory::CreateSplineCurve(const QelMathSetOfPointsND* points, int ix, int iy, int iz,
                                                  const double* params) {
-  QelUnavailable("QelGeoFactory::CreateSplineCurve", points, ix, iy, iz, params);
+  return Impl<QelGeoFactoryProtected>().CreateSplineCurve(points, ix, iy, iz, params);
 }
 
 QelIForeignCurve* QelGeoFactory::CreateForeignCurve(QelForeignCurveData* data) {
-  QelUnavailable("QelGeoFactory::CreateForeignCurve", data);
+  return Impl<QelGeoFactoryProtected>().CreateForeignCurve(data);
 }
 
 QelPLine* QelGeoFactory::CreatePLine(const QelSurParam& start, const QelSurParam& end, QelSurface* support) {
-  QelUnavailable("QelGeoFactory::CreatePLine", start, end, support);
+  return Impl<QelGeoFactoryProtected>().CreatePLine(start, end, support);
 }
 
 QelPCircle* QelGeoFactory::CreatePCircle(double radius, const QelSurParam& center, double startAngle,
                                          double endAngle, QelSurface* support) {
-  QelUnavailable("QelGeoFactory::CreatePCircle", radius, center, startAngle, endAngle, support);
+  return Impl<QelGeoFactoryProtected>().CreatePCircle(radius, center, startAngle, endAngle, support);
 }
 
 QelPEllipse* QelGeoFactory::CreatePEllipse(double major, double minor, double offsetAngle,
                                            const QelSurParam& center, double startAngle, double endAngle,
                                            QelSurface* support) {
-  QelUnavailable("QelGeoFactory::CreatePEllipse", major, minor, offsetAngle, center, startAngle, endAngle,
-                 support);
+  return Impl<QelGeoFactoryProtected>().CreatePEllipse(major, minor, offsetAngle, center, startAngle,
+                                                       endAngle, support);
 }
 
 QelPParabola* QelGeoFactory::CreatePParabola(const QelMathAxis2D& axis, double focal, const double* limits,
                                              QelSurface* support) {
-  QelUnavailable("QelGeoFactory::CreatePParabola", axis, focal, limits, support);
+  return Impl<QelGeoFactoryProtected>().CreatePParabola(axis, focal, limits, support);
 }
 
 QelPHyperbola* QelGeoFactory::CreatePHyperbola(const QelMathAxis2D& axis, double a, double b,
                                                const double* limits, QelSurface* support) {
-  QelUnavailable("QelGeoFactory::CreatePHyperbola", axis, a, b, limits, support);
+  return Impl<QelGeoFactoryProtected>().CreatePHyperbola(axis, a, b, limits, support);
 }
 
 QelPNurbs* QelGeoFactory::CreatePNurbs(QelKnotVector& knots, int isRational, const double* uv,
                                        const double* weights, QelSurface* support,
                                        QelParameterizationOption option, int check) {
-  QelUnavailable("QelGeoFactory::CreatePNurbs", knots, isRational, uv, weights, support, option, check);
+  return Impl<QelGeoFactoryProtected>().CreatePNurbs(knots, isRational, uv, weights, support, option, check);
 }
 
 QelPSpline* QelGeoFactory::CreatePSpline(const QelMathSetOfPointsND* params,
                                          const QelMathSetOfPointsND* points, const QelMathSetOfPointsND* d1,
                                          const QelMathSetOfPointsND* d2, int iu, int iv,
                                          QelSurface* support) {
-  QelUnavailable("QelGeoFactory::CreatePSpline", params, points, d1, d2, iu, iv, support);
+  return Impl<QelGeoFactoryProtected>().CreatePSpline(params, points, d1, d2, iu, iv, support);
 }
 
 QelPSpline* QelGeoFactory::CreatePSpline(const QelMathSetOfPointsNDWithVectors* points, const double* params,
                                          QelSurface* support) {
-  QelUnavailable("QelGeoFactory::CreatePSpline", points, params, support);
+  return Impl<QelGeoFactoryProtected>().CreatePSpline(points, params, support);
 }
 
 QelTrimmedPCurve* QelGeoFactory::CreateTrimmedPCurve(QelSurface* support, QelPCurve* reference,
                                                      const QelCrvLimits& limits) {
-  QelUnavailable("QelGeoFactory::CreateTrimmedPCurve", support, reference, limits);
+  return Impl<QelGeoFactoryProtected>().CreateTrimmedPCurve(support, reference, limits);
 }
 
 QelIForeignPCurve* QelGeoFactory::CreateForeignPCurve(QelForeignPCurveData* data, QelSurface* support) {
-  QelUnavailable("QelGeoFactory::CreateForeignPCurve", data, support);
+  return Impl<QelGeoFactoryProtected>().CreateForeignPCurve(data, support);
 }
 
 QelPCurveEquation* QelGeoFactory::CreatePCurveEquation(const QelMathFunctionX* u, const QelMathFunctionX* v,
                                                        double start, double end, double maxStart,
                                                        double maxEnd, QelSurface* support) {
-  QelUnavailable("QelGeoFactory::CreatePCurveEquation", u, v, start, end, maxStart, maxEnd, support);
+  return Impl<QelGeoFactoryProtected>().CreatePCurveEquation(u, v, start, end, maxStart, maxEnd, support);
 }
 
 QelIntCurve* QelGeoFactory::CreateIntCurve(QelPCurve* first, QelPCurve* second) {
-  QelUnavailable("QelGeoFactory::CreateIntCurve", first, second);
+  return Impl<QelGeoFactoryProtected>().CreateIntCurve(first, second);
 }
 
 QelIntCurve* QelGeoFactory::CreateIntCurve(int n, QelMapX* maps[], double gap) {
-  QelUnavailable("QelGeoFactory::CreateIntCurve", n, maps, gap);
+  return Impl<QelGeoFactoryProtected>().CreateIntCurve(n, maps, gap);
 }
 
 QelSimCurve* QelGeoFactory::CreateSimCurve(const QelListPtrQelCurve& curves,
                                            const QelListPtrQelCrvLimits& limits,
                                            const QelRawCollint& orientations, double gap) {
-  QelUnavailable("QelGeoFactory::CreateSimCurve", curves, limits, orientations, gap);
+  return Impl<QelGeoFactoryProtected>().CreateSimCurve(curves, limits, orientations, gap);
 }
 
 QelSimCurve* QelGeoFactory::CreateSimCurve(int n, QelMapX* maps[], double gap) {
-  QelUnavailable("QelGeoFactory::CreateSimCurve", n, maps, gap);
+  return Impl<QelGeoFactoryProtected>().CreateSimCurve(n, maps, gap);
 }
 
 QelMergedCurve* QelGeoFactory::CreateMergedCurve(int n, QelMapX* maps[], double gap) {
-  QelUnavailable("QelGeoFactory::CreateMergedCurve", n, maps, gap);
+  return Impl<QelGeoFactoryProtected>().CreateMergedCurve(n, maps, gap);
 }
 
 QelMergedCurve* QelGeoFactory::CreateMergedCurve(QelCurve* first, const QelCrvLimits& firstLimits,
                                                  QelCurve* second, const QelCrvLimits& secondLimits) {
-  QelUnavailable("QelGeoFactory::CreateMergedCurve", first, firstLimits, second, secondLimits);
+  return Impl<QelGeoFactoryProtected>().CreateMergedCurve(first, firstLimits, second, secondLimits);
 }
 
 QelMergedCurve* QelGeoFactory::CreateMergedCurve(QelCurve* first, const QelCrvLimits& firstLimits,
                                                  QelCurve* second, const QelCrvLimits& secondLimits,
                                                  const QelMathSetOfPointsND& couples, double gap) {
-  QelUnavailable("QelGeoFactory::CreateMergedCurve", first, firstLimits, second, secondLimits, couples, gap);
+  return Impl<QelGeoFactoryProtected>().CreateMergedCurve(first, firstLimits, second, secondLimits, couples,
+                                                          gap);
 }
 
 QelConstantLaw* QelGeoFactory::CreateConstantLaw(double t1, double t2, double value) {
-  QelUnavailable("QelGeoFactory::CreateConstantLaw", t1, t2, value);
+  return Impl<QelGeoFactoryProtected>().CreateConstantLaw(t1, t2, value);
 }
 
 QelLinearLaw* QelGeoFactory::CreateLinearLaw(double t1, double v1, double t2, double v2) {
-  QelUnavailable("QelGeoFactory::CreateLinearLaw", t1, v1, t2, v2);
+  return Impl<QelGeoFactoryProtected>().CreateLinearLaw(t1, v1, t2, v2);
 }
 
 QelSTypeLaw* QelGeoFactory::CreateSTypeLaw(double t1, double v1, int order1, double t2, double v2,
                                            int order2) {
-  QelUnavailable("QelGeoFactory::CreateSTypeLaw", t1, v1, order1, t2, v2, order2);
+  return Impl<QelGeoFactoryProtected>().CreateSTypeLaw(t1, v1, order1, t2, v2, order2);
 }
 
 QelSplineLaw* QelGeoFactory::CreateSplineLaw(int n, const double* params, const double* values) {
-  QelUnavailable("QelGeoFactory::CreateSplineLaw", n, params, values);
+  return Impl<QelGeoFactoryProtected>().CreateSplineLaw(n, params, values);
 }
 
 QelCompositeLaw* QelGeoFactory::CreateCompositeLaw(int n, const double* params,
                                                    const QelMathFunctionX** functions) {
-  QelUnavailable("QelGeoFactory::CreateCompositeLaw", n, params, functions);
+  return Impl<QelGeoFactoryProtected>().CreateCompositeLaw(n, params, functions);
 }
 
 QelCompositeLaw* QelGeoFactory::CreateC2ExtrapolationCompositeLaw(const QelLaw* law, double minValue,
                                                                   double maxValue, int mode) {
-  QelUnavailable("QelGeoFactory::CreateC2ExtrapolationCompositeLaw", law, minValue, maxValue, mode);
+  return Impl<QelGeoFactoryProtected>().CreateC2ExtrapolationCompositeLaw(law, minValue, maxValue, mode);
 }
 
 QelPlane* QelGeoFactory::CreatePlane(const QelMathPlane& plane) {
-  QelUnavailable("QelGeoFactory::CreatePlane", plane);
+  return Impl<QelGeoFactoryProtected>().CreatePlane(plane);
 }
 
 QelPlane* QelGeoFactory::CreatePlane(const QelMathPoint& origin, const QelMathPoint& second,
                                      const QelMathPoint& third) {
-  QelUnavailable("QelGeoFactory::CreatePlane", origin, second, third);
+  return Impl<QelGeoFactoryProtected>().CreatePlane(origin, second, third);
 }
 
 QelCylinder* QelGeoFactory::CreateCylinder(const QelMathAxis& axis, double radius, double axisStart,
                                            double axisEnd, double startAngle, double endAngle) {
-  QelUnavailable("QelGeoFactory::CreateCylinder", axis, radius, axisStart, axisEnd, startAngle, endAngle);
+  return Impl<QelGeoFactoryProtected>().CreateCylinder(axis, radius, axisStart, axisEnd, startAngle,
+                                                       endAngle);
 }
 
 QelCone* QelGeoFactory::CreateCone(const QelMathAxis& axis, double startRadius, double coneAngle,
                                    double startAngle, double endAngle, double startRule, double endRule) {
-  QelUnavailable("QelGeoFactory::CreateCone", axis, startRadius, coneAngle, startAngle, endAngle, startRule,
-                 endRule);
+  return Impl<QelGeoFactoryProtected>().CreateCone(axis, startRadius, coneAngle, startAngle, endAngle,
+                                                   startRule, endRule);
 }
 
 QelSphere* QelGeoFactory::CreateSphere(const QelMathAxis& axis, double radius, double merStart, double merEnd,
                                        double parStart, double parEnd) {
-  QelUnavailable("QelGeoFactory::CreateSphere", axis, radius, merStart, merEnd, parStart, parEnd);
+  return Impl<QelGeoFactoryProtected>().CreateSphere(axis, radius, merStart, merEnd, parStart, parEnd);
 }
 
 QelTorus* QelGeoFactory::CreateTorus(const QelMathAxis& axis, double majorRadius, double majorStart,
                                      double majorEnd, double minorRadius, double minorStart,
                                      double minorEnd) {
-  QelUnavailable("QelGeoFactory::CreateTorus", axis, majorRadius, majorStart, majorEnd, minorRadius,
-                 minorStart, minorEnd);
+  return Impl<QelGeoFactoryProtected>().CreateTorus(axis, majorRadius, majorStart, majorEnd, minorRadius,
+                                                    minorStart, minorEnd);
 }
 
 QelNurbsSurface* QelGeoFactory::CreateNurbsSurface(const QelKnotVector& u, const QelKnotVector& v,
                                                    int isRational, const QelMathGridOfPoints& points,
                                                    const double* weights, QelParameterizationOption option,
                                                    int check) {
-  QelUnavailable("QelGeoFactory::CreateNurbsSurface", u, v, isRational, points, weights, option, check);
+  return Impl<QelGeoFactoryProtected>().CreateNurbsSurface(u, v, isRational, points, weights, option, check);
 }
 
 QelRevolutionSurface* QelGeoFactory::CreateRevolutionSurface(QelCurve* profile, const QelMathAxis& axis,
                                                              double startAngle, double endAngle) {
-  QelUnavailable("QelGeoFactory::CreateRevolutionSurface", profile, axis, startAngle, endAngle);
+  return Impl<QelGeoFactoryProtected>().CreateRevolutionSurface(profile, axis, startAngle, endAngle);
 }
 
 QelRevolutionSurface* QelGeoFactory::CreateRevolutionSurface(QelCurve* profile, const QelCrvLimits& limits,
                                                              const QelMathAxis& axis, double startAngle,
                                                              double endAngle) {
-  QelUnavailable("QelGeoFactory::CreateRevolutionSurface", profile, limits, axis, startAngle, endAngle);
+  return Impl<QelGeoFactoryProtected>().CreateRevolutionSurface(profile, limits, axis, startAngle, endAngle);
 }
 
 QelTabulatedCylinder* QelGeoFactory::CreateTabulatedCylinder(QelCurve* profile,
                                                              const QelMathDirection& direction, double start,
                                                              double end) {
-  QelUnavailable("QelGeoFactory::CreateTabulatedCylinder", profile, direction, start, end);
+  return Impl<QelGeoFactoryProtected>().CreateTabulatedCylinder(profile, direction, start, end);
 }
 
 QelTabulatedCylinder* QelGeoFactory::CreateTabulatedCylinder(QelCurve* profile, const QelCrvLimits& limits,
                                                              const QelMathDirection& direction, double start,
                                                              double end) {
-  QelUnavailable("QelGeoFactory::CreateTabulatedCylinder", profile, limits, direction, start, end);
+  return Impl<QelGeoFactoryProtected>().CreateTabulatedCylinder(profile, limits, direction, start, end);
 }
 
 QelRuledSurface* QelGeoFactory::CreateRuledSurface(const QelCurve* first, double vA, double vStart,
                                                    const QelCurve* second, double vB, double vEnd) {
-  QelUnavailable("QelGeoFactory::CreateRuledSurface", first, vA, vStart, second, vB, vEnd);
+  return Impl<QelGeoFactoryProtected>().CreateRuledSurface(first, vA, vStart, second, vB, vEnd);
 }
 
 QelRuledSurface* QelGeoFactory::CreateRuledSurface(const QelCurve* curve, const QelMathDirection& direction,
                                                    double angle, double vStart, double vEnd,
                                                    const QelCrvLimits* limits,
                                                    const QelListPtrQelCrvParam* stops) {
-  QelUnavailable("QelGeoFactory::CreateRuledSurface", curve, direction, angle, vStart, vEnd, limits, stops);
+  return Impl<QelGeoFactoryProtected>().CreateRuledSurface(curve, direction, angle, vStart, vEnd, limits,
+                                                           stops);
 }
 
 QelOffsetSurface* QelGeoFactory::CreateOffsetSurface(double offset, QelSurface* reference,
                                                      QelSurface* offsetGeometry) {
-  QelUnavailable("QelGeoFactory::CreateOffsetSurface", offset, reference, offsetGeometry);
+  return Impl<QelGeoFactoryProtected>().CreateOffsetSurface(offset, reference, offsetGeometry);
 }
 
 QelOffsetSurface* QelGeoFactory::CreateOffsetSurface(double offset, QelSurface* reference,
                                                      const QelSurLimits& limits) {
-  QelUnavailable("QelGeoFactory::CreateOffsetSurface", offset, reference, limits);
+  return Impl<QelGeoFactoryProtected>().CreateOffsetSurface(offset, reference, limits);
 }
 
 QelIForeignSurface* QelGeoFactory::CreateForeignSurface(QelForeignSurfaceData* data) {
-  QelUnavailable("QelGeoFactory::CreateForeignSurface", data);
+  return Impl<QelGeoFactoryProtected>().CreateForeignSurface(data);
 }
 
 QelDraftSurface* QelGeoFactory::CreateDraftSurface(QelDraftSurfaceCreationData* data) {
-  QelUnavailable("QelGeoFactory::CreateDraftSurface", data);
+  return Impl<QelGeoFactoryProtected>().CreateDraftSurface(data);
 }
 
 QelDraftSurface* QelGeoFactory::CreateDraftSurface(const QelSurface* surface) {
-  QelUnavailable("QelGeoFactory::CreateDraftSurface", surface);
+  return Impl<QelGeoFactoryProtected>().CreateDraftSurface(surface);
 }
 
 QelDraftSurface* QelGeoFactory::CreateDraftSurface(const QelCurve* neutral, const QelMathDirection& direction,
                                                    double angle, double length1, double length2,
                                                    QelMathSetOfPointsND& map, const QelCrvLimits* limits,
                                                    const QelListPtrQelCrvParam* exact) {
-  QelUnavailable("QelGeoFactory::CreateDraftSurface", neutral, direction, angle, length1, length2, map,
-                 limits, exact);
+  return Impl<QelGeoFactoryProtected>().CreateDraftSurface(neutral, direction, angle, length1, length2, map,
+                                                           limits, exact);
 }
 
 QelFilletSurface* QelGeoFactory::CreateFilletSurface(
@@ -417,9 +469,9 @@ QelFilletSurface* QelGeoFactory::CreateFilletSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double radius, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
     QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  QelUnavailable("QelGeoFactory::CreateFilletSurface", params, sections, d1, d2, iTrace1, iTrace2, iCenter,
-                 iSectorU, configuration, radius, support1, support2, orientation1, orientation2, contact1,
-                 contact2, orientation);
+  return Impl<QelGeoFactoryProtected>().CreateFilletSurface(
+      params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, radius, support1,
+      support2, orientation1, orientation2, contact1, contact2, orientation);
 }
 
 QelFilletSurface* QelGeoFactory::CreateFilletSurface(
@@ -428,9 +480,9 @@ QelFilletSurface* QelGeoFactory::CreateFilletSurface(
     QelCurve* spine, QelLaw* radius, QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
     int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation,
     int g1) {
-  QelUnavailable("QelGeoFactory::CreateFilletSurface", params, sections, d1, d2, iTrace1, iTrace2, iCenter,
-                 iSectorU, configuration, spine, radius, mapping, support1, support2, orientation1,
-                 orientation2, contact1, contact2, orientation, g1);
+  return Impl<QelGeoFactoryProtected>().CreateFilletSurface(
+      params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, spine, radius, mapping,
+      support1, support2, orientation1, orientation2, contact1, contact2, orientation, g1);
 }
 
 QelFilletSurface* QelGeoFactory::CreateChordalFilletSurface(
@@ -438,9 +490,9 @@ QelFilletSurface* QelGeoFactory::CreateChordalFilletSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double chord, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
     QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  QelUnavailable("QelGeoFactory::CreateChordalFilletSurface", params, sections, d1, d2, iTrace1, iTrace2,
-                 iCenter, iSectorU, configuration, chord, support1, support2, orientation1, orientation2,
-                 contact1, contact2, orientation);
+  return Impl<QelGeoFactoryProtected>().CreateChordalFilletSurface(
+      params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, chord, support1, support2,
+      orientation1, orientation2, contact1, contact2, orientation);
 }
 
 QelFilletSurface* QelGeoFactory::CreateChordalFilletSurface(
@@ -449,9 +501,9 @@ QelFilletSurface* QelGeoFactory::CreateChordalFilletSurface(
     QelCurve* spine, QelLaw* chord, QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
     int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation,
     int flag) {
-  QelUnavailable("QelGeoFactory::CreateChordalFilletSurface", params, sections, d1, d2, iTrace1, iTrace2,
-                 iCenter, iSectorU, configuration, spine, chord, mapping, support1, support2, orientation1,
-                 orientation2, contact1, contact2, orientation, flag);
+  return Impl<QelGeoFactoryProtected>().CreateChordalFilletSurface(
+      params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, spine, chord, mapping,
+      support1, support2, orientation1, orientation2, contact1, contact2, orientation, flag);
 }
 
 QelFilletSurface* QelGeoFactory::CreateBiTangentCircleFilletSurface(
@@ -460,9 +512,9 @@ QelFilletSurface* QelGeoFactory::CreateBiTangentCircleFilletSurface(
     QelCurve* circleSpine, QelCurve* radiusSpine, QelLaw* radius, QelLaw* mapping, QelGeometry* support1,
     QelGeometry* support2, int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2,
     int& orientation) {
-  QelUnavailable("QelGeoFactory::CreateBiTangentCircleFilletSurface", params, sections, d1, d2, iTrace1,
-                 iTrace2, iCenter, iSectorU, configuration, circleSpine, radiusSpine, radius, mapping,
-                 support1, support2, orientation1, orientation2, contact1, contact2, orientation);
+  return Impl<QelGeoFactoryProtected>().CreateBiTangentCircleFilletSurface(
+      params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, circleSpine, radiusSpine,
+      radius, mapping, support1, support2, orientation1, orientation2, contact1, contact2, orientation);
 }
 
 QelFilletSurface* QelGeoFactory::CreateSweepCircleSurface(
@@ -470,9 +522,9 @@ QelFilletSurface* QelGeoFactory::CreateSweepCircleSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double radius, QelCurve* circleSpine, QelGeometry* support1, QelGeometry* support2, int orientation1,
     int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  QelUnavailable("QelGeoFactory::CreateSweepCircleSurface", params, sections, d1, d2, iTrace1, iTrace2,
-                 iCenter, iSectorU, configuration, radius, circleSpine, support1, support2, orientation1,
-                 orientation2, contact1, contact2, orientation);
+  return Impl<QelGeoFactoryProtected>().CreateSweepCircleSurface(
+      params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, radius, circleSpine,
+      support1, support2, orientation1, orientation2, contact1, contact2, orientation);
 }
 
 QelFilletSurface* QelGeoFactory::CreateTriTangentFilletSurface(
@@ -480,9 +532,9 @@ QelFilletSurface* QelGeoFactory::CreateTriTangentFilletSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     QelGeometry* support1, QelGeometry* support2, QelGeometry* support3, int orientation1, int orientation2,
     int orientation3, QelGeometry* contact1, QelGeometry* contact2, QelGeometry* contact3, int& orientation) {
-  QelUnavailable("QelGeoFactory::CreateTriTangentFilletSurface", params, sections, d1, d2, iTrace1, iTrace2,
-                 iCenter, iSectorU, configuration, support1, support2, support3, orientation1, orientation2,
-                 orientation3, contact1, contact2, contact3, orientation);
+  return Impl<QelGeoFactoryProtected>().CreateTriTangentFilletSurface(
+      params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, support1, support2,
+      support3, orientation1, orientation2, orientation3, contact1, contact2, contact3, orientation);
 }
 
 QelChamferSurface* QelGeoFactory::CreateChamferSurface(
@@ -490,24 +542,60 @@ QelChamferSurface* QelGeoFactory::CreateChamferSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, short planeOnMiddleOfTrack, int toolType,
     double first, double second, QelSurface* surface1, QelSurface* surface2, int orientation1,
     int orientation2, QelGeometry* contact1, QelGeometry* contact2) {
-  QelUnavailable("QelGeoFactory::CreateChamferSurface", params, sections, d1, d2, iTrace1, iTrace2,
-                 planeOnMiddleOfTrack, toolType, first, second, surface1, surface2, orientation1,
-                 orientation2, contact1, contact2);
+  return Impl<QelGeoFactoryProtected>().CreateChamferSurface(
+      params, sections, d1, d2, iTrace1, iTrace2, planeOnMiddleOfTrack, toolType, first, second, surface1,
+      surface2, orientation1, orientation2, contact1, contact2);
+}
+
+QelSplineCurve* QelGeoFactory::CreateSplineCurve(const QelMathSetOfPointsNDWithVectors* points,
+                                                 std::span<const double> params) {
+  return CreateSplineCurve(points, Checked(params, points ? points->GetNumberOfPoints() : 0, "Parameters"));
+}
+
+QelSplineCurve* QelGeoFactory::CreateSplineCurve(const QelMathSetOfPointsND* points, int ix, int iy, int iz,
+                                                 std::span<const double> params) {
+  return CreateSplineCurve(points, ix, iy, iz,
+                           Checked(params, points ? points->GetNumberOfPoints() : 0, "Parameters"));
+}
+
+QelPNurbs* QelGeoFactory::CreatePNurbs(QelKnotVector& knots, int isRational, std::span<const double> uv,
+                                       std::span<const double> weights, QelSurface* support,
+                                       QelParameterizationOption option, int check) {
+  const int n = knots.GetNumberOfVertices();
+  return CreatePNurbs(knots, isRational, Checked(uv, 2 * n, "Control Points"),
+                      Checked(weights, isRational ? n : 0, "Weights"), support, option, check);
+}
+
+QelPSpline* QelGeoFactory::CreatePSpline(const QelMathSetOfPointsNDWithVectors* points,
+                                         std::span<const double> params, QelSurface* support) {
+  return CreatePSpline(points, Checked(params, points ? points->GetNumberOfPoints() : 0, "Parameters"),
+                       support);
+}
+
+QelSplineLaw* QelGeoFactory::CreateSplineLaw(std::span<const double> params, std::span<const double> values) {
+  const int n = static_cast<int>(params.size());
+  return CreateSplineLaw(n, params.data(), Checked(values, n, "Values"));
+}
+
+QelCompositeLaw* QelGeoFactory::CreateCompositeLaw(std::span<const double> params,
+                                                   std::span<const QelMathFunctionX*> functions) {
+  const int n = static_cast<int>(functions.size());
+  return CreateCompositeLaw(n, Checked(params, n + 1, "Parameters"), functions.data());
 }
 
 QelBezierCurve* QelGeoFactory::CreateBezierCurve(const int& degree, const int& count, const int* orders,
                                                  const QelMathPoint* points) {
-  QelUnavailable("QelGeoFactory::CreateBezierCurve", degree, count, orders, points);
+  return Impl<QelGeoFactoryProtected>().CreateBezierCurve(degree, count, orders, points);
 }
 
 QelParabola* QelGeoFactory::CreateParabola(const double& focal, const QelMathPlane& plane) {
-  QelUnavailable("QelGeoFactory::CreateParabola", focal, plane);
+  return Impl<QelGeoFactoryProtected>().CreateParabola(focal, plane);
 }
 
 QelHyperbola* QelGeoFactory::CreateHyperbola(const double& a, const double& b, const QelMathPlane& plane) {
-  QelUnavailable("QelGeoFactory::CreateHyperbola", a, b, plane);
+  return Impl<QelGeoFactoryProtected>().CreateHyperbola(a, b, plane);
 }
 
 QelGeometry* QelGeoFactory::CreateOrientable(QelGeometry* geometry) {
-  QelUnavailable("QelGeoFactory::CreateOrientable", geometry);
+  return Impl<QelGeoFactoryProtected>().CreateOrientable(geometry);
 }

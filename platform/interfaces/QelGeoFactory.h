@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "platform/mathematics/QelMathConstants.h"
 #include "platform/objects/QelIKvoObject.h"
 
@@ -308,8 +310,8 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
                                         QelGeometry* support1, QelGeometry* support2, int orientation1,
                                         int orientation2, QelGeometry* contact1, QelGeometry* contact2,
                                         int& orientation);
-  // The radius law takes parameters of the spine, through the mapping law when there is one. With g1 = 1 the
-  // fillet is of the kind QelVariableFilletG1.
+  // The mapping law takes a parameter of the sections to one of the radius law. With g1 = 1 the fillet is of
+  // the kind QelVariableFilletG1.
   QelFilletSurface* CreateFilletSurface(const QelMathSetOfPointsND* params,
                                         const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
                                         const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter,
@@ -360,6 +362,20 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
                                           double first, double second, QelSurface* surface1,
                                           QelSurface* surface2, int orientation1, int orientation2,
                                           QelGeometry* contact1, QelGeometry* contact2);
+
+  // Some of the above for arrays that know their length: one that is too short is input error 0x20005.
+  QelSplineCurve* CreateSplineCurve(const QelMathSetOfPointsNDWithVectors* points,
+                                    std::span<const double> params);
+  QelSplineCurve* CreateSplineCurve(const QelMathSetOfPointsND* points, int ix, int iy, int iz,
+                                    std::span<const double> params);
+  QelPNurbs* CreatePNurbs(QelKnotVector& knots, int isRational, std::span<const double> uv,
+                          std::span<const double> weights, QelSurface* support,
+                          QelParameterizationOption option, int check = 1);
+  QelPSpline* CreatePSpline(const QelMathSetOfPointsNDWithVectors* points, std::span<const double> params,
+                            QelSurface* support);
+  QelSplineLaw* CreateSplineLaw(std::span<const double> params, std::span<const double> values);
+  QelCompositeLaw* CreateCompositeLaw(std::span<const double> params,
+                                      std::span<const QelMathFunctionX*> functions);
 
   // Not available: internal error 0x20008.
   QelBezierCurve* CreateBezierCurve(const int& degree, const int& count, const int* orders,

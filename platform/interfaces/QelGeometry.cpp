@@ -1,7 +1,7 @@
 #include "platform/interfaces/QelGeometry.h"
 
-#include "platform/interfaces/QelUnavailable.h"
 #include "platform/mathematics/QelMathBox.h"
+#include "platform/objects/QelGeometryKvo.h"
 
 QelMathBox QelGeometry::GetBoundingBox() const {
   QelMathBox result;
@@ -9,28 +9,26 @@ QelMathBox QelGeometry::GetBoundingBox() const {
   return result;
 }
 
-void QelGeometry::GetBoundingBox(QelMathBox& box) const {
-  QelUnavailable("QelGeometry::GetBoundingBox", box);
-}
+void QelGeometry::GetBoundingBox(QelMathBox& box) const { Impl<QelGeometryKvo>().GetBoundingBox(box); }
 
 int QelGeometry::GetAdvancedBoundingBox(QelMathAdvancedBox& box) const {
-  QelUnavailable("QelGeometry::GetAdvancedBoundingBox", box);
+  return Impl<QelGeometryKvo>().GetAdvancedBoundingBox(box);
 }
 
 bool QelGeometry::IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const {
-  QelUnavailable("QelGeometry::IsAdvancedBoundingBoxTypeAvailable", type);
+  return Impl<QelGeometryKvo>().IsAdvancedBoundingBoxTypeAvailable(type);
 }
 
-void QelGeometry::Move3D(QelTransfoManager& manager) { QelUnavailable("QelGeometry::Move3D", manager); }
+void QelGeometry::Move3D(QelTransfoManager& manager) { Impl<QelGeometryKvo>().Move3D(manager); }
 
 QelGeometry* QelGeometry::CloneAndMove3D(QelTransfoManager& manager) const {
-  QelUnavailable("QelGeometry::CloneAndMove3D", manager);
+  return Impl<QelGeometryKvo>().CloneAndMove3D(manager);
 }
 
 bool QelGeometry::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const {
-  QelUnavailable("QelGeometry::IsDeepConfused", manager, other);
+  return Impl<QelGeometryKvo>().IsDeepConfused(manager, other);
 }
 
 void QelGeometry::ApplyTransformation(const QelMathTransformation& transformation) {
-  QelUnavailable("QelGeometry::ApplyTransformation", transformation);
+  Impl<QelGeometryKvo>().ApplyTransformation(transformation);
 }

@@ -4,8 +4,10 @@
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathPoint.h"
+#include "platform/objects/QelGeometryKvo.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
+#include "platform/objects/QelSurfaceSource.h"
 
 QelMathPoint QelSurface::EvalPoint(const QelSurParam& param) const {
   QelMathPoint result;
@@ -14,11 +16,11 @@ QelMathPoint QelSurface::EvalPoint(const QelSurParam& param) const {
 }
 
 void QelSurface::EvalPoint(const QelSurParam& param, QelMathPoint& point) const {
-  QelUnavailable("QelSurface::EvalPoint", param, point);
+  Impl<QelGeometryKvo>().AsSurface()->EvalPoint(param, point);
 }
 
 void QelSurface::EvalFirstDeriv(const QelSurParam& param, QelMathVector& du, QelMathVector& dv) const {
-  QelUnavailable("QelSurface::EvalFirstDeriv", param, du, dv);
+  Impl<QelGeometryKvo>().AsSurface()->EvalFirstDeriv(param, du, dv);
 }
 
 void QelSurface::EvalSecondDeriv(const QelSurParam& param, QelMathVector& duu, QelMathVector& duv,
@@ -122,7 +124,7 @@ void QelSurface::CreateParam(const double& u, const int& arcU, const double& v, 
 }
 
 const QelSurParamReference* QelSurface::GetParamReference() const {
-  QelUnavailable("QelSurface::GetParamReference");
+  return Impl<QelGeometryKvo>().AsSurface()->GetParamReference();
 }
 
 bool QelSurface::Compare(const QelSurParam& first, const QelSurParam& second) const {
@@ -153,7 +155,9 @@ QelSurLimits QelSurface::GetLimits() const {
   return result;
 }
 
-void QelSurface::GetLimits(QelSurLimits& limits) const { QelUnavailable("QelSurface::GetLimits", limits); }
+void QelSurface::GetLimits(QelSurLimits& limits) const {
+  Impl<QelGeometryKvo>().AsSurface()->GetLimits(limits);
+}
 
 QelSurLimits QelSurface::GetMaxLimits() const {
   QelSurLimits result;
@@ -162,7 +166,7 @@ QelSurLimits QelSurface::GetMaxLimits() const {
 }
 
 void QelSurface::GetMaxLimits(QelSurLimits& limits) const {
-  QelUnavailable("QelSurface::GetMaxLimits", limits);
+  Impl<QelGeometryKvo>().AsSurface()->GetMaxLimits(limits);
 }
 
 QelSurLimits QelSurface::GetInternalLimits(int i, int j) const {
@@ -182,14 +186,14 @@ QelSurLimits QelSurface::GetInternalMaxLimits(int i, int j) const {
 }
 
 void QelSurface::GetInternalMaxLimits(int i, int j, QelSurLimits& limits) const {
-  QelUnavailable("QelSurface::GetInternalMaxLimits", i, j, limits);
+  Impl<QelGeometryKvo>().AsSurface()->GetInternalMaxLimits(i, j, limits);
 }
 
 void QelSurface::SetLimits(const QelSurLimits& limits) { QelUnavailable("QelSurface::SetLimits", limits); }
 
-void QelSurface::Lock(const void* holder) { QelUnavailable("QelSurface::Lock", holder); }
+void QelSurface::Lock(const void* holder) { Impl<QelGeometryKvo>().AsSurface()->Lock(holder); }
 
-void QelSurface::Unlock(const void* holder) { QelUnavailable("QelSurface::Unlock", holder); }
+void QelSurface::Unlock(const void* holder) { Impl<QelGeometryKvo>().AsSurface()->Unlock(holder); }
 
 void QelSurface::OpenEquation(const void* holder) { Lock(holder); }
 
@@ -197,12 +201,12 @@ void QelSurface::CloseEquation(const void* holder) { Unlock(holder); }
 
 void QelSurface::GetEquation(int i, int j, const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
                              const QelMathFunctionXY*& z) const {
-  QelUnavailable("QelSurface::GetEquation", i, j, x, y, z);
+  Impl<QelGeometryKvo>().AsSurface()->GetEquation(i, j, x, y, z);
 }
 
 void QelSurface::GetGlobalEquation(const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
                                    const QelMathFunctionXY*& z) const {
-  QelUnavailable("QelSurface::GetGlobalEquation", x, y, z);
+  Impl<QelGeometryKvo>().AsSurface()->GetGlobalEquation(x, y, z);
 }
 
 bool QelSurface::HasImplicitEquation() const { QelUnavailable("QelSurface::HasImplicitEquation"); }
@@ -239,7 +243,7 @@ QelMathSetOfLongs* QelSurface::GetNumberOfComponent() const {
 }
 
 void QelSurface::GetNumberOfArcs(int& nbU, int& nbV) const {
-  QelUnavailable("QelSurface::GetNumberOfArcs", nbU, nbV);
+  Impl<QelGeometryKvo>().AsSurface()->GetNumberOfArcs(nbU, nbV);
 }
 
 QelSurface* QelSurface::CreateOffset(QelGeoFactory* factory, const double& offset, const QelSurLimits& limits,

@@ -1,0 +1,62 @@
+#pragma once
+
+class QelCrvLimits;
+class QelKnotVector;
+class QelMathAxis;
+class QelMathGridOfPoints;
+class QelMathLine;
+class QelMathPlane;
+class QelMathPoint;
+class QelMathSetOfPoints;
+class QelMathSetOfPointsND;
+class QelMathSetOfPointsNDWithVectors;
+class QelSurLimits;
+class QelSurParam;
+
+// What creation methods and setters ask of the values they are given. Each check throws an error that names
+// the value at fault, before anything has changed. An interface's "Set" runs the same check as the creation
+// method of its class.
+//
+// Numbers that are not finite are input error 0x20008 everywhere.
+
+void QelCheckPointer(const void* pointer, const char* name);   // 0x20001
+void QelCheckCount(int count, int minimum, const char* name);  // 0x20005
+
+void QelCheckNumber(double value, const char* name);
+void QelCheckNumbers(int count, const double* values, const char* name);
+void QelCheckPositive(double value, const char* name);  // 0x20008
+void QelCheckPoint(const QelMathPoint& point);
+void QelCheckPlane(const QelMathPlane& plane);
+void QelCheckAxis(const QelMathAxis& axis);
+void QelCheckParam(const QelSurParam& param);
+// Empty limits pass: each class knows what they stand for.
+void QelCheckOptionalLimits(const QelCrvLimits& limits);
+void QelCheckOptionalLimits(const QelSurLimits& limits);
+
+// Each parameter lies above the one before it (0x20007).
+void QelCheckIncreasing(int count, const double* params);
+// 1 or -1 (0x20008).
+void QelCheckOrientation(int orientation);
+// Refuses a start above the end, and cuts more than a turn to one.
+void QelCheckAngles(double startAngle, double& endAngle);
+
+void QelCheckCircle(double radius, const QelMathPlane& plane, double startAngle, double& endAngle);
+void QelCheckEllipse(double major, double minor, const QelMathPlane& plane, double startAngle,
+                     double& endAngle);
+// The starting point lies off the axis, by more than the resolution.
+void QelCheckHelix(const QelMathLine& axis, const QelMathPoint& start, double startAngle, double endAngle,
+                   double pitch, int orientation, double radiusEvolution, double resolution);
+
+// As many control points as the knots ask for (0x20009), and a weight for each when the curve is rational.
+void QelCheckNurbsCurve(const QelKnotVector& knots, int isRational, const QelMathSetOfPoints& points,
+                        const double* weights);
+void QelCheckPNurbs(const QelKnotVector& knots, int isRational, const double* uv, const double* weights);
+void QelCheckNurbsSurface(const QelKnotVector& u, const QelKnotVector& v, int isRational,
+                          const QelMathGridOfPoints& points, const double* weights);
+
+// Increasing parameters with values, first and second derivatives for each of them.
+void QelCheckSamples(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* values,
+                     const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2);
+void QelCheckSamples(const QelMathSetOfPointsNDWithVectors* points, const double* params);
+// The components from this index on, as many as the width says, lie inside the set's dimension (0x20006).
+void QelCheckComponent(int index, int width, const QelMathSetOfPointsND& set);

@@ -1,0 +1,223 @@
+#include "platform/objects/QelGeoFactoryProtected.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <functional>
+#include <limits>
+#include <vector>
+
+#include "platform/framework/QelError.h"
+#include "platform/interfaces/QelLaw.h"
+#include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathBox2D.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPoints.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelParameterizationOption.h"
+#include "platform/objects/QelSurParam.h"
+
+namespace {
+
+constexpr double kNaN = std::numeric_limits<double>::quiet_NaN();
+const QelMathPlane kXY;
+const QelMathAxis kAxis;
+
+// Remembers what reaches creation itself. What it does not override is unavailable, and says so.
+class Recorder : public QelGeoFactoryProtected {
+ public:
+  QelPLine* CreatePLineBasic(QelSurface* support, const QelSurParam& start, const QelSurParam& end) override {
+    surface = support;
+    numbers = {start.GetParamU(), start.GetParamV(), end.GetParamU(), end.GetParamV()};
+    return nullptr;
+  }
+  QelPlane* CreatePlaneBasic(const QelMathPlane& given) override {
+    plane = given;
+    ++planes;
+    return nullptr;
+  }
+  QelEllipse* CreateEllipseBasic(double, double, const QelMathPlane&, double start, double end) override {
+    numbers = {start, end};
+    return nullptr;
+  }
+  using QelGeoFactoryProtected::CreateSplineCurveBasic;
+  QelSplineCurve* CreateSplineCurveBasic(const QelMathSetOfPointsNDWithVectors* points,
+                                         const double*) override {
+    numbers.clear();
+    for (int i = 0; i < points->GetNumberOfPoints(); ++i) {
+      numbers.insert(numbers.end(), points->GetPoint(i), points->GetPoint(i) + 3);
+      numbers.insert(numbers.end(), points->GetVector(i), points->GetVector(i) + 3);
+    }
+    return nullptr;
+  }
+  QelGenericFillet* CreateGenericFilletBasic(const QelMathSetOfPointsND*, const QelMathSetOfPointsND*,
+                                             const QelMathSetOfPointsND*, const QelMathSetOfPointsND*, int,
+                                             int, int, int, const QelMathBox2D* box) override {
+    numbers.resize(4);
+    box->GetExtremities(numbers[0], numbers[1], numbers[2], numbers[3]);
+    return nullptr;
+  }
+
+  QelSurface* surface = nullptr;
+  QelMathPlane plane;
+  int planes = 0;
+  std::vector<double> numbers;
+};
+
+QelMathSetOfPointsND MakeSet(int dimension, const std::vector<double>& values) {
+  QelMathSetOfPointsND set(dimension);
+  for (std::size_t i = 0; i < values.size(); i += static_cast<std::size_t>(dimension))
+    set.AddPoint(&values[i]);
+  return set;
+}
+
+// Two sections of a fillet.
+struct Sections {
+  QelMathSetOfPointsND params = MakeSet(1, {1, 3});
+  QelMathSetOfPointsND values = MakeSet(10, std::vector<double>(20));
+};
+
+class GeoFactoryProtected : public testing::Test {
+ protected:
+  // Interfaces that nobody implements: only their addresses count here.
+  QelPlane support_{nullptr};
+  QelLine line_{nullptr};
+  QelLaw law_{nullptr};
+  Recorder factory_;
+};
+
+TEST_F(GeoFactoryProtected, RefusesWhatCannotBeUsed) {
+  const double knots[] = {0, 1};
+  const int multiplicities[] = {3, 3};
+  QelKnotVector quadratic(2, false, 2, knots, multiplicities);
+  const QelMathSetOfPoints two(2), three(3);
+  const double weights[] = {1, kNaN, 1}, params[] = {0, 0, 1};
+  QelMathSetOfPointsNDWithVectors points(3), arcs(9);
+  for (int i = 0; i < 3; ++i) points.AddPoint(std::vector<double>(3).data());
+  for (int i = 0; i < 2; ++i) arcs.AddPoint(std::vector<double>{0, 0, 0, 1, 0, 0, -1, 0, 0}.data());
+  const Sections fillet;
+  QelListPtrQelCurve curves{&line_, &line_};
+  QelCrvLimits limits;
+  int answer = 0;
+
+  struct Case {
+    const char* name;
+    std::uint32_t code;
+    const char* text;  // the value at fault, or the message
+    std::function<void()> create;
+  };
+  Recorder& f = factory_;
+  const auto& s = fillet;
+  const Case cases[] = {
+      {"point", 0x20008, "Point Coordinate", [&] { f.CreateCartesianPoint(0, kNaN, 0); }},
+      {"flat circle", 0x20008, "Radius", [&] { f.CreateCircle(0, kXY); }},
+      {"endless circle", 0x20008, "Radius", [&] { f.CreateCircle(INFINITY, kXY); }},
+      {"reversed arc", 0, "GeoObInIncompatibleLimitAngles_ERR_1002", [&] { f.CreateCircle(1, kXY, 2, 1); }},
+      {"reversed ellipse", 0, "GeoObInIncompatibleLimitAngles_ERR_1002",
+       [&] { f.CreateEllipse(2, 1, kXY, 2, 1); }},
+      {"helix from its axis", 0x20008, "Starting Point",
+       [&] { f.CreateHelix(QelMathLine(), QelMathPoint(5, 0, 0), 0, 1, 1, 1, 0); }},
+      {"helix without sense", 0x20008, "Orientation",
+       [&] { f.CreateHelix(QelMathLine(), QelMathPoint(5, 1, 0), 0, 1, 1, 0, 0); }},
+      {"too few poles", 0x20009, "Number of Control Points",
+       [&] { f.CreateNurbsCurve(quadratic, 0, two, nullptr, QelKeepKnots); }},
+      {"no weights", 0x20001, "Array",
+       [&] { f.CreateNurbsCurve(quadratic, 1, three, nullptr, QelKeepKnots); }},
+      {"bad weight", 0x20008, "Weight",
+       [&] { f.CreateNurbsCurve(quadratic, 1, three, weights, QelKeepKnots); }},
+      {"repeated parameter", 0x20007, "Previous Parameter", [&] { f.CreateSplineCurve(&points, params); }},
+      {"no points", 0x20001, "Set of points", [&] { f.CreateSplineCurve(nullptr, params); }},
+      {"p-line nowhere", 0x20001, "Surface pointer",
+       [&] { f.CreatePLine(QelSurParam(), QelSurParam(), nullptr); }},
+      {"part of nothing", 0x20001, "Curve pointer",
+       [&] { f.CreateTrimmedPCurve(&support_, nullptr, limits); }},
+      {"missing entry", 0x20005, "Number of Limits",
+       [&] {
+         f.CreateSimCurve(curves, QelListPtrQelCrvLimits{&limits}, QelRawCollint{1, 1}, 0);
+       }},
+      {"contact of a line", 0x2000E, "QelLine", [&] { f.CreateContactCurve(&line_, &support_); }},
+      {"one constraint", 0x20005, "Number of Constraints", [&] { f.CreateSplineLaw(1, params, params); }},
+      {"empty cylinder", 0x2001E, "interval start", [&] { f.CreateCylinder(kAxis, 1, 2, 2, 0, 1); }},
+      {"arc without plane", 0x20008, "Sector", [&] { f.CreateCircularSweep(&arcs, params + 1); }},
+      {"component outside", 0x20006, "Component Index",
+       [&] { f.CreateGenericFillet(&s.params, &s.values, &s.values, &s.values, 0, 3, 8, 9); }},
+      {"one contact missing", 0x20001, "Contact pointer",
+       [&] {
+         f.CreateFilletSurface(&s.params, &s.values, &s.values, &s.values, 0, 3, 6, 9, 1, 5.0, &support_,
+                               &support_, 1, 1, &line_, nullptr, answer);
+       }},
+      {"no definition", 0x20001, "Definition", [&] { f.CreateProcCurve(nullptr); }},
+      // The values are sound: the call gets as far as it can.
+      {"circle", 0x20008, "CreateCircleBasic", [&] { f.CreateCircle(1, kXY); }},
+      {"fillet without supports", 0x20008, "CreateFilletSurfaceBasic",
+       [&] {
+         f.CreateFilletSurface(&s.params, &s.values, &s.values, &s.values, 0, 3, 6, 9, 1, 5.0, nullptr,
+                               nullptr, 1, 1, nullptr, nullptr, answer);
+       }},
+      {"parabola", 0x20008, "CreateParabolaBasic", [&] { f.CreateParabola(1, kXY); }},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.name);
+    try {
+      c.create();
+      ADD_FAILURE() << "accepted";
+    } catch (const QelError& error) {
+      EXPECT_EQ(error.GetCode(), c.code);
+      EXPECT_STREQ(error.GetTexts().empty() ? error.GetMessageId() : error.GetTexts().front().c_str(),
+                   c.text);
+    }
+  }
+}
+
+TEST_F(GeoFactoryProtected, ConvertsArguments) {
+  factory_.CreatePLine(QelSurParam(1, 2, nullptr), QelSurParam(3, 4, nullptr), &support_);
+  EXPECT_EQ(factory_.surface, &support_);
+  EXPECT_EQ(factory_.numbers, (std::vector<double>{1, 2, 3, 4}));
+
+  factory_.CreateEllipse(2, 1, kXY, 1, 9);
+  EXPECT_EQ(factory_.numbers, (std::vector<double>{1, 1 + Qel2PI}));
+
+  const Sections s;
+  const QelMathBox2D box(QelMathPoint2D(2, 0), QelMathPoint2D(7, 5));
+  factory_.CreateGenericFillet(&s.params, &s.values, &s.values, &s.values, 0, 3, 6, 9, &box);
+  EXPECT_EQ(factory_.numbers, (std::vector<double>{2, 3, 0, 5}));
+}
+
+TEST_F(GeoFactoryProtected, MakesAPlaneOfThreePointsUnlessTheyLieOnALine) {
+  const QelMathPoint a(1, 1, 1), b(1, 4, 1), c(1, 9, 3);
+  factory_.CreatePlane(a, b, c);
+  QelMathVector u, v;
+  factory_.plane.GetDirections(u, v);
+  EXPECT_LT((factory_.plane.GetOrigin() - a).Norm(), 1e-15);
+  EXPECT_LT((u - QelMathVector(0, 1, 0)).Norm(), 1e-15);
+  EXPECT_LT((v - QelMathVector(0, 0, 1)).Norm(), 1e-15);
+
+  EXPECT_EQ(factory_.CreatePlane(a, a, c), nullptr);
+  EXPECT_EQ(factory_.CreatePlane(a, b, QelMathPoint(1, -7, 1)), nullptr);
+  EXPECT_EQ(factory_.planes, 1);
+}
+
+// The natural spline through 0, 1, 0 starts with slope 3/2; the periodic one turns at all three points.
+TEST_F(GeoFactoryProtected, FindsTheTangentsOfASpline) {
+  const double params[] = {0, 1, 2};
+  const std::vector<double> values{7, 0, 5, 8, 1, 5, 9, 0, 5};  // y = 0, 1, 0; x runs along; z stays
+  const QelMathSetOfPointsND plain = MakeSet(3, values);
+  factory_.CreateSplineCurve(&plain, 0, 1, 2, params);
+  const std::vector<double> natural{7, 0, 5, 1, 1.5, 0, 8, 1, 5, 1, 0, 0, 9, 0, 5, 1, -1.5, 0};
+  ASSERT_EQ(factory_.numbers.size(), natural.size());
+  for (std::size_t i = 0; i < natural.size(); ++i) EXPECT_NEAR(factory_.numbers[i], natural[i], 1e-14) << i;
+
+  QelMathSetOfPointsNDTwoTangents closed(1);
+  for (const double y : {0.0, 1.0, 0.0}) closed.AddPoint(&y);
+  closed.SetPeriodic(1);
+  factory_.CreateSplineCurve(&closed, 0, 0, 0, params);
+  for (const std::size_t i : {3u, 9u, 15u}) EXPECT_NEAR(factory_.numbers[i], 0, 1e-14) << i;
+}
+
+}  // namespace
