@@ -108,6 +108,9 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   virtual QelMathInterval GetRange(bool onReference) const;
   virtual void SetRange(bool onReference, const QelMathInterval& range);
   QelMathInterval MapRange(bool toCurve, const QelMathInterval& range) const;
+  // The same as limits of that side. On a closed curve with several arcs they can't run over the seam; then
+  // they are its whole range.
+  QelMathInterval GetImage(bool toCurve, const QelMathInterval& range) const;
   // True, with curve = scale * reference + shift, when the mapping is linear.
   virtual bool GetAffineMap(double& scale, double& shift) const;
   // Adds the couples (reference, curve) between which the mapping is linear.

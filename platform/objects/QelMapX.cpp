@@ -1,0 +1,429 @@
+#include "platform/objects/QelMapX.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathLinearX.h"
+#include "platform/interfaces/QelEdgeCurve.h"
+#include "platform/mathematics/QelMathPoint.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelArcBorders.h"
+#include "platform/objects/QelCloneManager.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelCurveSource.h"
+#include "platform/objects/QelLinearMapX.h"
+#include "platform/objects/QelMathFunctionMapX.h"
+#include "platform/objects/QelProjectPointOnCurve.h"
+#include "platform/objects/QelSetOfPointsMapX.h"
+
+namespace {
+
+QelCurve* Writable(const QelCurve* curve) { return const_cast<QelCurve*>(curve); }
+
+const QelCrvParamReference* ParamReferenceOf(const QelCurve* curve) {
+  const QelCurveSource* const source = QelSourceOf(curve);
+  return source ? source->GetParamReference() : nullptr;
+}
+
+QelMathInterval MaxRangeOf(const QelCurveSource& curve) {
+  QelCrvLimits limits;
+  curve.GetMaxLimits(limits);
+  double low, high;
+  limits.GetExtremities(low, high);
+  return {low, high};
+}
+
+double MarginOf(const QelMathInterval& range) {
+  return QelGetDefaultTolerance().Margin(range.GetLow(), range.GetHigh());
+}
+
+QelMathPoint PointAt(const QelCurveSource& curve, const QelCrvParam& param) {
+  QelMathPoint point;
+  curve.Eval(param, QelCrvEvalCommand::EvalPoint, &point, nullptr, nullptr, nullptr);
+  return point;
+}
+
+// The value moved by whole periods of a closed curve into the range; as it is when that can't be done.
+double MoveInto(const QelMathInterval& range, const QelCurveSource& curve, double value) {
+  const double margin = MarginOf(range);
+  const double low = range.GetLow() - margin;
+  const double high = range.GetHigh() + margin;
+  if ((value >= low && value <= high) || !curve.IsClosed()) return value;
+  const double period = MaxRangeOf(curve).GetLength();
+  const double moved = value + std::ceil((low - value) / period) * period;
+  return moved <= high ? moved : value;
+}
+
+// By how much whole periods of a closed curve bring one range nearest to another.
+double ShiftTowards(const QelMathInterval& target, const QelCurveSource& curve,
+                    const QelMathInterval& range) {
+  const double period = MaxRangeOf(curve).GetLength();
+  const double distance = 0.5 * (target.GetLow() + target.GetHigh() - range.GetLow() - range.GetHigh());
+  return std::round(distance / period) * period;
+}
+
+bool IsFullTurn(const QelCurveSource& curve, const QelMathInterval& range) {
+  return curve.IsClosed() && range.GetLength() >= MaxRangeOf(curve).GetLength() - MarginOf(range);
+}
+
+// The parameters of a closed curve with several arcs stay between its first and its last knot.
+bool IsFoldedByReference(const QelCurveSource& curve) {
+  const QelCrvParamReference* const reference = curve.GetParamReference();
+  return curve.IsClosed() && reference && !reference->IsMonoArc();
+}
+
+}  // namespace
+
+QelMapX::QelMapX(const QelCurve* reference) : _refCurve(Writable(reference)) {}
+
+QelMapX::QelMapX(const QelCurve* reference, const QelCurve* curve, double gap)
+    : _refCurve(Writable(reference)), _curve(Writable(curve)), _maxGap(gap) {}
+
+bool QelMapX::IsReferenceSide(const QelCurve* curve) const {
+  if (curve && curve == _refCurve) return true;
+  if (curve && curve == _curve) return false;
+  if (!curve || curve != _edgeCurve) QelGeometricObjectsInputError(0x20019).Throw("QelMapX", __LINE__);
+  return true;
+}
+
+QelMathInterval QelMapX::GetValues(const QelCrvLimits& limits) {
+  double low, high;
+  limits.GetExtremities(low, high);
+  return {std::min(low, high), std::max(low, high)};
+}
+
+void QelMapX::SetCurves(const QelCurve* reference, const QelCurve* curve) {
+  _refCurve = Writable(reference);
+  if (!IsBare()) _curve = Writable(curve);
+}
+
+void QelMapX::ExchangeCurves() { std::swap(_refCurve, _curve); }
+
+void QelMapX::GetLimits(const QelCurve* side, QelCrvLimits& limits) const {
+  const bool onReference = IsReferenceSide(side);
+  const QelMathInterval range = GetRange(onReference);
+  limits.SetExtremities(range.GetLow(), range.GetHigh(), ParamReferenceOf(onReference ? _refCurve : _curve));
+}
+
+void QelMapX::GetLimits(const QelCurve* side, QelCrvParam& low, QelCrvParam& high) const {
+  QelCrvLimits limits;
+  GetLimits(side, limits);
+  limits.GetExtremities(low, high);
+}
+
+void QelMapX::SetLimits(const QelCurve* side, const QelCrvLimits& limits) {
+  SetRange(IsReferenceSide(side), GetValues(limits));
+}
+
+void QelMapX::GetMappingLimits(const QelCurve* side, double& start, double& end) const {
+  const QelMathInterval range = GetRange(IsReferenceSide(side));
+  start = range.GetLow();
+  end = range.GetHigh();
+}
+
+void QelMapX::GetEquivalentParam(const QelCurve* from, const QelCrvParam& param, QelCrvParam& result,
+                                 short mode) const {
+  const bool fromReference = IsReferenceSide(from);
+  if (IsBare()) {
+    result = param;
+    return;
+  }
+  const QelCurveSource* const target = QelSourceOf(fromReference ? _curve : _refCurve);
+  double value = fromReference ? MapToCurve(param.GetParam()) : MapToReference(param.GetParam());
+  if (mode == 1 && target) value = MoveInto(GetRange(!fromReference), *target, value);
+  result.SetParam(value, target ? target->GetParamReference() : nullptr);
+}
+
+void QelMapX::GetApproximateEquivalentParam(const QelCurve* from, const QelCrvParam& param,
+                                            const double& tolerance, QelCrvParam& result) const {
+  const bool fromReference = IsReferenceSide(from);
+  const QelCurve* const targetCurve = fromReference ? _curve : _refCurve;
+  const QelCurveSource* const source = QelSourceOf(fromReference ? _refCurve : _curve);
+  const QelCurveSource* const target = QelSourceOf(targetCurve);
+  const QelCrvParam start = param;
+  GetEquivalentParam(from, start, result);
+  if (!source || !target) return;
+  const QelMathPoint point = PointAt(*source, start);
+  const double distance = point.DistanceTo(PointAt(*target, result));
+  if (distance <= tolerance) return;
+
+  // A tenth of the range on either side: farther away another part of the curve could come nearer.
+  const double value = result.GetParam();
+  const double reach = 0.1 * GetRange(!fromReference).GetLength();
+  QelCrvLimits nearby(value - reach, value + reach, target->GetParamReference());
+  const QelMathInterval whole = MaxRangeOf(*target);
+  if (!target->IsClosed())
+    nearby.SetToIntersection({whole.GetLow(), whole.GetHigh(), target->GetParamReference()});
+  QelCrvParam projected;
+  double projectedDistance;
+  if (QelProjectPointOnCurve(point, targetCurve, nearby, tolerance, projected, projectedDistance) == 1 &&
+      projectedDistance < distance)
+    result = projected;
+}
+
+double QelMapX::GetSquareGapAt(double reference) const {
+  const QelCurveSource* const source = QelSourceOf(_refCurve);
+  const QelCurveSource* const target = QelSourceOf(_curve);
+  const QelCrvParam param(reference, source->GetParamReference());
+  const QelCrvParam image(MoveInto(GetRange(false), *target, MapToCurve(reference)),
+                          target->GetParamReference());
+  return PointAt(*source, param).SquareDistanceTo(PointAt(*target, image));
+}
+
+double QelMapX::ComputeMaxGap() {
+  if (IsBare()) return 0;
+  const QelCurveSource* const source = QelSourceOf(_refCurve);
+  const QelCurveSource* const target = QelSourceOf(_curve);
+  if (!source || !target) {
+    QelKvonull();
+    return _maxGap;
+  }
+  std::vector<double> borders = QelArcBorders(*source, GetRange(true));
+  for (const double border : QelArcBorders(*target, GetRange(false))) {
+    const double value = MapToReference(border);
+    if (value > borders.front() && value < borders.back()) borders.insert(borders.end() - 1, value);
+  }
+  std::sort(borders.begin(), borders.end());
+
+  constexpr int samplesPerArc = 10;
+  double largest = -1, before = borders[0], behind = borders[0];
+  double previous = borders[0];
+  const auto consider = [&](double value, double next) {
+    const double gap = GetSquareGapAt(value);
+    if (gap > largest) {
+      largest = gap;
+      before = previous;
+      behind = next;
+    }
+    previous = value;
+  };
+  for (std::size_t i = 0; i + 1 < borders.size(); ++i) {
+    const double step = (borders[i + 1] - borders[i]) / samplesPerArc;
+    for (int k = 0; k < samplesPerArc; ++k)
+      consider(borders[i] + k * step, k + 1 < samplesPerArc ? borders[i] + (k + 1) * step : borders[i + 1]);
+  }
+  consider(borders.back(), borders.back());
+
+  // The maximum lies between the neighbours of the worst sample: narrow them by thirds.
+  for (int i = 0; i < 40; ++i) {
+    const double left = before + (behind - before) / 3;
+    const double right = behind - (behind - before) / 3;
+    const double leftGap = GetSquareGapAt(left);
+    const double rightGap = GetSquareGapAt(right);
+    largest = std::max({largest, leftGap, rightGap});
+    (leftGap < rightGap ? before : behind) = leftGap < rightGap ? left : right;
+  }
+  return _maxGap = std::sqrt(largest);
+}
+
+void QelMapX::ForceMaxGap(double gap) {
+  if (!IsBare()) _maxGap = gap;
+}
+
+QelMapX* QelMapX::Duplicate() const { return new QelMapX(*this); }
+
+QelMapX* QelMapX::Clone(QelCloneManager& manager) const {
+  const auto imageOf = [&](const QelCurve* curve) {
+    return curve ? static_cast<QelCurve*>(manager.ReadImage(curve)) : nullptr;
+  };
+  QelCurve* const reference = imageOf(_refCurve);
+  QelCurve* const curve = imageOf(_curve);
+  if (!reference || (_curve && !curve)) {
+    QelKvonull();
+    return nullptr;
+  }
+  QelMapX* const clone = Duplicate();
+  clone->SetCurves(reference, curve);
+  clone->SetEdgeCurve(nullptr);  // it belongs to another one
+  return clone;
+}
+
+void QelMapX::Invert() {
+  if (!IsBare()) ExchangeCurves();
+}
+
+QelMapX* QelMapX::Simplest(std::unique_ptr<QelMapX> made) const {
+  QelMapX* const simplest = made->Simplify();
+  if (simplest == made.get()) made.release();
+  simplest->SetEdgeCurve(_edgeCurve);
+  return simplest;
+}
+
+QelMapX* QelMapX::CreateComposition(const QelMapX* other) const {
+  if (!other) {
+    QelKvonull();
+    return nullptr;
+  }
+  if (_curve && _curve == other->_refCurve) return Compose(false, *other);
+  return _refCurve == other->_refCurve ? Compose(true, *other) : nullptr;
+}
+
+// x -> y by this map or its inverse, then y -> z by the other one.
+QelMapX* QelMapX::Compose(bool isInverse, const QelMapX& other) const {
+  const auto curveOf = [](const QelMapX& map) { return map.IsBare() ? map._refCurve : map._curve; };
+  const QelCurve* const from = isInverse ? curveOf(*this) : _refCurve;
+  const QelCurve* const to = curveOf(other);
+  const QelMathInterval own = GetRange(isInverse);
+  const QelMathInterval next = other.GetRange(true);
+  QelMathInterval common(std::max(own.GetLow(), next.GetLow()), std::min(own.GetHigh(), next.GetHigh()));
+  if (common.IsEmpty()) {
+    if (common.GetLow() - common.GetHigh() > MarginOf(own)) return nullptr;
+    common = {common.GetHigh(), common.GetHigh()};
+  }
+  const QelMathInterval x = GetImage(isInverse, common);
+  const QelMathInterval z = other.GetImage(true, common);
+  const QelCrvLimits fromLimits(x.GetLow(), x.GetHigh(), nullptr);
+  const QelCrvLimits toLimits(z.GetLow(), z.GetHigh(), nullptr);
+  const double gap = GetMaxGap() + other.GetMaxGap();
+
+  std::unique_ptr<QelMapX> composed;
+  double scale, shift, otherScale, otherShift;
+  const bool isAffine = GetAffineMap(scale, shift);
+  const bool isOtherAffine = other.GetAffineMap(otherScale, otherShift);
+  if (isAffine && isOtherAffine) {
+    if (isInverse) {
+      scale = 1 / scale;
+      shift = -shift * scale;
+    }
+    composed = std::make_unique<QelLinearMapX>(from, x.GetLow(), x.GetHigh(), to, z.GetLow(), z.GetHigh(),
+                                               gap, otherScale * scale, otherScale * shift + otherShift);
+  } else if (IsATypeOf(4) || other.IsATypeOf(4)) {
+    composed = std::make_unique<QelMathFunctionMapX>(
+        from, fromLimits, to, toLimits, gap,
+        QelMathFunctionX::CreateCompositionXDel(other.CreateFunctionX(1, 0, nullptr),
+                                                CreateFunctionX(isInverse ? 0 : 1, 0, nullptr)));
+  } else {
+    // Both are linear between their couples, so the composition is linear between the couples of both.
+    QelMathSetOfPointsND couples(2);
+    std::vector<double> values;
+    AddCouples(values);
+    for (std::size_t i = 0; i < values.size(); i += 2) {
+      const double couple[] = {values[isInverse ? i + 1 : i],
+                               other.MapToCurve(values[isInverse ? i : i + 1])};
+      couples.AddPoint(couple);
+    }
+    values.clear();
+    other.AddCouples(values);
+    for (std::size_t i = 0; i < values.size(); i += 2) {
+      const double couple[] = {isInverse ? MapToCurve(values[i]) : MapToReference(values[i]), values[i + 1]};
+      couples.AddPoint(couple);
+    }
+    composed = std::make_unique<QelSetOfPointsMapX>(from, fromLimits, to, toLimits, gap, &couples, 1);
+  }
+  composed->SetEdgeCurve(nullptr);
+  return isAffine && isOtherAffine ? composed->Simplest(std::move(composed)) : composed.release();
+}
+
+QelMathFunctionX* QelMapX::CreateFunctionX(short way, unsigned char /*flag*/,
+                                           const double* /*domain*/) const {
+  double scale, shift;
+  GetAffineMap(scale, shift);
+  return way == 1 ? new QelMathLinearX(shift, scale) : new QelMathLinearX(-shift / scale, 1 / scale);
+}
+
+void QelMapX::AdjustLimits() {
+  const QelCurveSource* const reference = QelSourceOf(_refCurve);
+  const QelCurveSource* const curve = QelSourceOf(_curve);
+  if (!reference || !curve) return;
+  const QelMathInterval refRange = GetRange(true);
+  const QelMathInterval curveRange = GetRange(false);
+  // A full turn has room for everything.
+  if (IsFullTurn(*curve, curveRange)) return SetRange(false, GetImage(true, refRange));
+  if (IsFullTurn(*reference, refRange)) return SetRange(true, GetImage(false, curveRange));
+
+  const QelMathInterval image = MapRange(true, refRange);
+  const double shift = curve->IsClosed() ? ShiftTowards(image, *curve, curveRange) : 0;
+  QelMathInterval common;
+  if (!common.SetToIntersection(curveRange + shift, image)) return;
+  SetRange(false, IsFoldedByReference(*curve) ? common - shift : common);
+  SetRange(true, MapRange(false, common));
+}
+
+QelMapX* QelMapX::SetCurve(const QelCurve* old, const QelCurve* image,
+                           const QelMathTransformation1D* change) {
+  double factor = 1, offset = 0;
+  if (change) change->GetCoef(factor, offset);
+  if (factor == 0 || !QelMathIsAGoodFP(factor) || !QelMathIsAGoodFP(offset))
+    QelGeometricObjectsInputError(0x20019).SetParameters(2, factor, offset).Throw("QelMapX", __LINE__);
+  const bool onReference = IsBare() || _curve != old;
+  const bool isChanged = factor != 1 || offset != 0;
+  QelMapX* result = this;
+  if (isChanged && IsATypeOf(1) && GetType() <= 2) {  // it can't hold another mapping
+    const QelMathInterval refRange = GetRange(true), range = GetRange(false);
+    result = new QelLinearMapX(_refCurve, refRange.GetLow(), refRange.GetHigh(), _curve, range.GetLow(),
+                               range.GetHigh(), _maxGap, 1, 0);
+    result->SetEdgeCurve(_edgeCurve);
+  }
+  (onReference ? result->_refCurve : result->_curve) = Writable(image);
+  if (isChanged && !IsBare()) result->ChangeParameter(onReference, factor, offset);
+  return result;
+}
+
+int QelMapX::Unextrapolate(const QelCrvLimits& onReference, double squaredGap, short check) {
+  if (IsBare()) return 0;
+  QelMathInterval kept;
+  if (onReference.IsEmpty() || !kept.SetToIntersection(GetRange(true), GetValues(onReference))) return -1;
+  if (check == 1) {
+    if (!QelSourceOf(_refCurve) || !QelSourceOf(_curve)) return -1;
+    const double gap = std::max(GetSquareGapAt(kept.GetLow()), GetSquareGapAt(kept.GetHigh()));
+    return gap <= squaredGap ? 0 : -1;
+  }
+  const QelMathInterval image = GetImage(true, kept);
+  QelMathInterval onCurve;
+  SetRange(false, onCurve.SetToIntersection(GetRange(false), image) ? onCurve : image);
+  SetRange(true, kept);
+  return 0;
+}
+
+int QelMapX::IsStreamable(int /*version*/, unsigned char& exact) const {
+  exact = 1;
+  return 1;
+}
+
+void QelMapX::Dump(QelKvoOutput& output) const { output << "No mapping\n"; }
+
+QelMathInterval QelMapX::GetRange(bool /*onReference*/) const {
+  const QelCurveSource* const reference = QelSourceOf(_refCurve);
+  if (reference) return MaxRangeOf(*reference);
+  QelKvonull();
+  return {};
+}
+
+void QelMapX::SetRange(bool /*onReference*/, const QelMathInterval& /*range*/) {}
+
+QelMathInterval QelMapX::MapRange(bool toCurve, const QelMathInterval& range) const {
+  const double a = toCurve ? MapToCurve(range.GetLow()) : MapToReference(range.GetLow());
+  const double b = toCurve ? MapToCurve(range.GetHigh()) : MapToReference(range.GetHigh());
+  return {std::min(a, b), std::max(a, b)};
+}
+
+QelMathInterval QelMapX::GetImage(bool toCurve, const QelMathInterval& range) const {
+  const QelMathInterval image = MapRange(toCurve, range);
+  const QelCurveSource* const target = QelSourceOf(toCurve ? _curve : _refCurve);
+  if (!target || !IsFoldedByReference(*target)) return image;
+  const QelMathInterval own = GetRange(!toCurve);
+  const QelMathInterval moved = image + ShiftTowards(own, *target, image);
+  const double margin = MarginOf(own);
+  const bool fits = moved.GetLow() >= own.GetLow() - margin && moved.GetHigh() <= own.GetHigh() + margin;
+  QelMathInterval common;
+  return common.SetToIntersection(moved, own) && (fits || !IsFullTurn(*target, own)) ? common : own;
+}
+
+bool QelMapX::GetAffineMap(double& scale, double& shift) const {
+  scale = 1;
+  shift = 0;
+  return true;
+}
+
+void QelMapX::AddCouples(std::vector<double>& /*couples*/) const {}
+
+void QelMapX::ChangeParameter(bool onReference, double factor, double offset) {
+  SetRange(onReference, GetRange(onReference) * factor + offset);
+}

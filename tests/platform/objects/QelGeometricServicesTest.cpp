@@ -1,0 +1,108 @@
+#include <gtest/gtest.h>
+
+#include <memory>
+
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/objects/QelComputeSurfaceBox.h"
+#include "platform/objects/QelComputeUVTolerance.h"
+#include "platform/objects/QelKvoDebug.h"
+#include "platform/objects/QelKvoPeriodicityManager.h"
+#include "platform/objects/QelProjectPointOnCurve.h"
+#include "platform/objects/QelTestGeometry.h"
+
+namespace {
+
+TEST(QelProjectPointOnCurve, FindsTheNearestPointOfAnyCurve) {
+  const auto line = TestCurve::Line({0, 0, 0}, {2, 0, 0}, {0, 1, 2});
+  const auto circle = TestCurve::Circle({0, 1, Qel2PI});
+  const auto helix = TestCurve::Circle({0, 100 * Qel2PI}, 0.1);  // a hundred turns on one arc
+  const struct {
+    const TestCurve& curve;
+    double low, high;
+    QelMathPoint point;
+    double parameter, distance;
+  } cases[] = {{*line, 0, 2, {1, 3, 0}, 0.5, 3},
+               {*line, 0, 1, {9, 0, 0}, 1, 7},
+               {*circle, 0, Qel2PI, {-3, 3, 0}, 0.75 * QelPI, std::sqrt(18.0) - 1},
+               {*circle, QelPI, 1.75 * QelPI, {3, 3, 0}, 1.75 * QelPI, std::sqrt(19.0)},
+               {*helix, 0, 100 * Qel2PI, {1, 0, 0.1 * 50 * Qel2PI}, 50 * Qel2PI, 0}};
+  for (const auto& test : cases) {
+    const QelCrvLimits limits(test.low, test.high, test.curve.GetParamReference());
+    QelCrvParam param;
+    double distance;
+    ASSERT_EQ(QelProjectPointOnCurve(test.point, test.curve.Get(), limits, 1e-3, param, distance), 1);
+    EXPECT_NEAR(param.GetParam(), test.parameter, 1e-9);
+    EXPECT_NEAR(distance, test.distance, 1e-12);
+  }
+  // An end on a knot stays on the arc before it.
+  const QelCrvLimits limits(0, 1, line->GetParamReference());
+  QelCrvParam param;
+  double distance;
+  QelProjectPointOnCurve({9, 0, 0}, line->Get(), limits, 1e-3, param, distance);
+  EXPECT_EQ(param.GetArcNumber(), 1);
+  EXPECT_EQ(QelProjectPointOnCurve({9, 0, 0}, line->Get(), QelCrvLimits(), 1e-3, param, distance), 0);
+  EXPECT_EQ(QelProjectPointOnCurve({9, 0, 0}, nullptr, limits, 1e-3, param, distance), 0);
+}
+
+TEST(QelComputeSurfaceBox, HoldsThePartAskedForAndNoMore) {
+  const TestSurface surface(2, {0, 1, 4});  // z = 2 (u - v)^2
+  QelMathBox box;
+  ComputeSurfaceBox(surface.Get(), QelSurLimits(0.5, 0, 3, 0.5, nullptr), box);
+  const double expected[] = {0.5, 3, 0, 0.5, 0, 18};
+  double sides[6];
+  box.GetExtremities(sides[0], sides[1], sides[2], sides[3], sides[4], sides[5]);
+  for (int i = 0; i < 6; ++i) {
+    EXPECT_NEAR(sides[i], expected[i], 1e-4) << i;
+    EXPECT_TRUE(i % 2 == 0 ? sides[i] <= expected[i] : sides[i] >= expected[i]) << i;
+  }
+  EXPECT_EQ(surface.GetLockCount(), 0);
+}
+
+TEST(QelComputeUVTolerance, MovesNoPointFartherThanTheLength) {
+  const TestSurface surface(1, {0, 4});
+  // At (2, 1): Su = (1, 0, 2), Sv = (0, 1, -2); the largest singular value is 3, along u = -v.
+  const std::unique_ptr<QelComputeUVTolerance> tolerance(
+      QelCreateComputeUVTolerance(nullptr, nullptr, surface.Get(), QelSurParam(2, 1, nullptr), 0.3));
+  tolerance->Run();
+  EXPECT_DOUBLE_EQ(tolerance->GetUVTolerance(), 0.1);
+}
+
+// The library's service, with one surface that is periodic in V.
+class PeriodicityService final : public QelKvoDebug {
+ public:
+  using QelKvoDebug::_QelKvoPeriodicityManager_GetInfo;
+  using QelKvoDebug::_QelKvoPeriodicityManager_SetInfo;
+  PeriodicityService() { SetKvoImplement(this); }
+  ~PeriodicityService() override { SetKvoImplement(nullptr); }
+  bool _QelKvoPeriodicityManager_GetInfo(const QelSurface*, unsigned char direction,
+                                         QelKvoPeriodicityInfo& info) override {
+    info = direction == 1 ? QelKvoPeriodicityInfo() : inV;
+    return info.IsPresent();
+  }
+  void _QelKvoPeriodicityManager_SetInfo(QelSurface*, unsigned char direction,
+                                         const QelKvoPeriodicityInfo& info) override {
+    if (direction != 1) inV = info;
+  }
+  QelKvoPeriodicityInfo inV{1, 2};
+};
+
+TEST(QelKvoPeriodicityManager, KeeperOutlivesAReset) {
+  const TestSurface surface;
+  EXPECT_FALSE(QelKvoPeriodicityManager::HasInfo(surface.Get()));  // without the library
+  PeriodicityService service;
+  {
+    const QelKvoPeriodicityKeeper keeper(surface.Get());
+    QelKvoPeriodicityManager::ResetInfo(surface.Get());
+    EXPECT_FALSE(QelKvoPeriodicityManager::HasInfo(surface.Get()));
+  }
+  QelKvoPeriodicityInfo info;
+  EXPECT_FALSE(QelKvoPeriodicityManager::GetInfo(surface.Get(), 1, info));
+  EXPECT_TRUE(QelKvoPeriodicityManager::GetInfo(surface.Get(), 2, info));
+  EXPECT_EQ(info.Continuity, 2);
+  QelKvoOutput output(3);
+  QelKvoPeriodicityManager::Dump(surface.Get(), output);
+  EXPECT_EQ(output.GetText(), "        Periodic in V, continuity 2\n");
+}
+
+}  // namespace
