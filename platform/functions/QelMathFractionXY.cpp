@@ -2,40 +2,100 @@
 
 #include <algorithm>
 #include <cmath>
+#include <typeinfo>
 #include <vector>
 
 #include "platform/functions/QelMathImageXY.h"
+#include "platform/functions/QelMathPolynomKernelXY.h"
 #include "platform/functions/QelMathPolynomXY.h"
 #include "platform/functions/QelMathSingleMemoryXY.h"
 
+namespace {
+
+// The very class, since derived ones may evaluate in another way.
+template <class C>
+bool IsExactly(const QelMathFunctionXY* function) {
+  return function && typeid(*function) == typeid(C);
+}
+
+}  // namespace
+
 QelMathFractionXY::QelMathFractionXY(const QelMathFunctionXY* numerator, const QelMathFunctionXY* denominator,
                                      const QelTolerance& tolerance)
-    : QelMathFunctionClass({numerator, denominator}, &tolerance) {}
+    : QelMathFunctionClass({numerator, denominator}, &tolerance),
+      _isPatch(IsExactly<QelMathPolynomXY>(numerator) && IsExactly<QelMathSingleMemoryXY>(denominator) &&
+               static_cast<const QelMathSingleMemoryXY*>(denominator)->IsComplete()) {}
+
+namespace {
 
 // With F * D = N, each derivative of F follows from those of the product and the lower ones of F.
-void QelMathFractionXY::EvalOrders(double x, double y, int order, double* out) const {
-  if (!IsComplete()) return FillLost(order, out);
-  double n[10], d[10];
-  Component(0)->EvalOrders(x, y, order, n);
-  Component(1)->EvalOrders(x, y, order, d);
-  if (d[0] == 0.0) {
-    std::fill_n(out, NumberOfOrders(order), std::copysign(QelMathInfinite, n[0]));
+template <int Order>
+inline void Divide(const double* n, const double* d, double* out) {
+  if (d[0] == 0.0) [[unlikely]] {
+    std::fill_n(out, QelMathFunctionXY::NumberOfOrders(Order), std::copysign(QelMathInfinite, n[0]));
     return;
   }
   const double q = 1.0 / d[0];
   const double f = out[0] = n[0] * q;
-  if (order < 1) return;
-  const double fx = out[1] = (n[1] - f * d[1]) * q;
-  const double fy = out[2] = (n[2] - f * d[2]) * q;
-  if (order < 2) return;
-  const double fxx = out[3] = (n[3] - 2 * fx * d[1] - f * d[3]) * q;
-  const double fxy = out[4] = (n[4] - fx * d[2] - fy * d[1] - f * d[4]) * q;
-  const double fyy = out[5] = (n[5] - 2 * fy * d[2] - f * d[5]) * q;
-  if (order < 3) return;
-  out[6] = (n[6] - 3 * fxx * d[1] - 3 * fx * d[3] - f * d[6]) * q;
-  out[7] = (n[7] - fxx * d[2] - 2 * fxy * d[1] - 2 * fx * d[4] - fy * d[3] - f * d[7]) * q;
-  out[8] = (n[8] - fyy * d[1] - 2 * fxy * d[2] - 2 * fy * d[4] - fx * d[5] - f * d[8]) * q;
-  out[9] = (n[9] - 3 * fyy * d[2] - 3 * fy * d[5] - f * d[9]) * q;
+  if constexpr (Order > 0) {
+    const double fx = out[1] = (n[1] - f * d[1]) * q;
+    const double fy = out[2] = (n[2] - f * d[2]) * q;
+    if constexpr (Order > 1) {
+      const double fxx = out[3] = (n[3] - 2 * fx * d[1] - f * d[3]) * q;
+      const double fxy = out[4] = (n[4] - fx * d[2] - fy * d[1] - f * d[4]) * q;
+      const double fyy = out[5] = (n[5] - 2 * fy * d[2] - f * d[5]) * q;
+      if constexpr (Order > 2) {
+        out[6] = (n[6] - 3 * fxx * d[1] - 3 * fx * d[3] - f * d[6]) * q;
+        out[7] = (n[7] - fxx * d[2] - 2 * fxy * d[1] - 2 * fx * d[4] - fy * d[3] - f * d[7]) * q;
+        out[8] = (n[8] - fyy * d[1] - 2 * fxy * d[2] - 2 * fy * d[4] - fx * d[5] - f * d[8]) * q;
+        out[9] = (n[9] - 3 * fyy * d[2] - 3 * fy * d[5] - f * d[9]) * q;
+      }
+    }
+  }
+}
+
+}  // namespace
+
+template <int Order>
+[[gnu::always_inline]] inline void QelMathFractionXY::EvalUpTo(double x, double y, double* out) const {
+  constexpr int results = NumberOfOrders(Order);
+  if (_isPatch) [[likely]] {
+    const auto& numerator = static_cast<const QelMathPolynomXY&>(*Component(0));
+    double n[results];
+    QelEvalPolynom<Order>(numerator.GetDegreeX(), numerator.GetDegreeY(), numerator.GetCoefficients(),
+                          x - numerator.GetShiftX(), y - numerator.GetShiftY(), n);
+    Divide<Order>(n, static_cast<const QelMathSingleMemoryXY&>(*Component(1)).Recall(x, y, Order), out);
+  } else if (IsComplete()) {
+    double n[results], d[results];
+    Component(0)->EvalOrders(x, y, Order, n);
+    Component(1)->EvalOrders(x, y, Order, d);
+    Divide<Order>(n, d, out);
+  } else {
+    FillLost(Order, out);
+  }
+}
+
+void QelMathFractionXY::EvalOrders(double x, double y, int order, double* out) const {
+  switch (order) {
+    case 0:
+      return EvalUpTo<0>(x, y, out);
+    case 1:
+      return EvalUpTo<1>(x, y, out);
+    case 2:
+      return EvalUpTo<2>(x, y, out);
+    default:
+      return EvalUpTo<3>(x, y, out);
+  }
+}
+
+void QelMathFractionXY::Eval(double x, double y, int mask, double* f, double* fx, double* fy, double* fxx,
+                             double* fxy, double* fyy) const {
+  if ((mask & 7) != 3) return QelMathCompositeXY::Eval(x, y, mask, f, fx, fy, fxx, fxy, fyy);
+  double v[3];
+  EvalUpTo<1>(x, y, v);
+  *f = v[0];
+  *fx = v[1];
+  *fy = v[2];
 }
 
 namespace {

@@ -16,6 +16,8 @@ class QEL_EXPORT QelMathFractionXY : public QelMathFunctionClass<QelMathFraction
 
   using QelMathCompositeXY::Eval;
   void EvalOrders(double x, double y, int order, double* out) const override;
+  void Eval(double x, double y, int mask, double* f, double* fx, double* fy, double* fxx, double* fxy,
+            double* fyy) const override;
   QelMathInterval EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
                                int orderY) const override;
   QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
@@ -28,4 +30,12 @@ class QEL_EXPORT QelMathFractionXY : public QelMathFunctionClass<QelMathFraction
 
   using QelMathFunctionGeneral::Stream;
   void Stream(QelMathStream& stream, const char* label) const override;
+
+ private:
+  template <int Order>
+  void EvalUpTo(double x, double y, double* out) const;
+
+  // A polynomial over a remembered denominator, as the coordinates of NURBS surfaces are: evaluated without
+  // calls between the three functions.
+  bool _isPatch;
 };

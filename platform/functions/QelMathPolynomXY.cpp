@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/functions/QelMathImageXY.h"
+#include "platform/functions/QelMathPolynomKernelXY.h"
 #include "platform/functions/QelMathPolynomX.h"
 
 QelMathPolynomXY::QelMathPolynomXY(int degreeX, int degreeY)
@@ -36,77 +37,23 @@ bool QelMathPolynomXY::IsOption(int option) const { return (option & ~255) == 0;
 
 // Points
 
-namespace {
-
-// The derivatives divided by their factorials, up to an order: nested multiplication in y gives them for each
-// row, and another one in x carries the results of the rows on.
-template <int Order>
-void EvalPolynomial(int degreeX, int degreeY, const double* c, double x, double y, double* out) {
-  double b0 = 0, b1 = 0, b2 = 0, b3 = 0, c0 = 0, c1 = 0, c2 = 0, d0 = 0, d1 = 0, e0 = 0;
-  for (int k = degreeX; k >= 0; --k) {
-    const double* row = c + k * (degreeY + 1);
-    double r0 = row[degreeY], r1 = 0, r2 = 0, r3 = 0;
-    for (int l = degreeY - 1; l >= 0; --l) {
-      if constexpr (Order > 2) r3 = r3 * y + r2;
-      if constexpr (Order > 1) r2 = r2 * y + r1;
-      if constexpr (Order > 0) r1 = r1 * y + r0;
-      r0 = r0 * y + row[l];
-    }
-    if constexpr (Order > 2) {
-      b3 = b3 * x + b2;
-      c2 = c2 * x + c1;
-      d1 = d1 * x + d0;
-      e0 = e0 * x + r3;
-    }
-    if constexpr (Order > 1) {
-      b2 = b2 * x + b1;
-      c1 = c1 * x + c0;
-      d0 = d0 * x + r2;
-    }
-    if constexpr (Order > 0) {
-      b1 = b1 * x + b0;
-      c0 = c0 * x + r1;
-    }
-    b0 = b0 * x + r0;
-  }
-  out[0] = b0;
-  if constexpr (Order > 0) {
-    out[1] = b1;
-    out[2] = c0;
-  }
-  if constexpr (Order > 1) {
-    out[3] = 2 * b2;
-    out[4] = c1;
-    out[5] = 2 * d0;
-  }
-  if constexpr (Order > 2) {
-    out[6] = 6 * b3;
-    out[7] = 2 * c2;
-    out[8] = 2 * d1;
-    out[9] = 6 * e0;
-  }
-}
-
-}  // namespace
-
 double QelMathPolynomXY::Eval(double x, double y) const {
   double f;
-  EvalPolynomial<0>(_degreeX, _degreeY, _coefficients.Data(), x - _shiftX, y - _shiftY, &f);
+  QelEvalPolynom<0>(_degreeX, _degreeY, _coefficients.Data(), x - _shiftX, y - _shiftY, &f);
   return f;
 }
 
 void QelMathPolynomXY::EvalOrders(double x, double y, int order, double* out) const {
   const double u = x - _shiftX, v = y - _shiftY;
-  const double* c = _coefficients.Data();
   switch (order) {
     case 0:
-      return EvalPolynomial<0>(_degreeX, _degreeY, c, u, v, out);
+      return QelEvalPolynom<0>(_degreeX, _degreeY, _coefficients.Data(), u, v, out);
     case 1:
-      return EvalPolynomial<1>(_degreeX, _degreeY, c, u, v, out);
+      return QelEvalPolynom<1>(_degreeX, _degreeY, _coefficients.Data(), u, v, out);
     case 2:
-      return EvalPolynomial<2>(_degreeX, _degreeY, c, u, v, out);
+      return QelEvalPolynom<2>(_degreeX, _degreeY, _coefficients.Data(), u, v, out);
     default:
-      return EvalPolynomial<3>(_degreeX, _degreeY, c, u, v, out);
+      return QelEvalPolynom<3>(_degreeX, _degreeY, _coefficients.Data(), u, v, out);
   }
 }
 

@@ -16,18 +16,17 @@ QelMathSingleMemoryXY::QelMathSingleMemoryXY(const QelMathSingleMemoryXY& other)
 
 void QelMathSingleMemoryXY::Invalidate() { _order = -1; }
 
+void QelMathSingleMemoryXY::Remember(double x, double y, int order, unsigned revision) const {
+  Component(0)->EvalOrders(x, y, order, _values);
+  _x = x;
+  _y = y;
+  _order = order;
+  _revision = revision;
+}
+
 void QelMathSingleMemoryXY::EvalOrders(double x, double y, int order, double* out) const {
-  const QelMathFunctionXY* function = Component(0);
-  if (!function) return FillLost(order, out);
-  const unsigned revision = _isLeaf ? function->GetRevision() : function->GetDeepRevision();
-  if (!(x == _x && y == _y && order <= _order && revision == _revision)) {
-    function->EvalOrders(x, y, order, _values);
-    _x = x;
-    _y = y;
-    _order = order;
-    _revision = revision;
-  }
-  std::copy_n(_values, NumberOfOrders(order), out);
+  if (!IsComplete()) return FillLost(order, out);
+  std::copy_n(Recall(x, y, order), NumberOfOrders(order), out);
 }
 
 QelMathInterval QelMathSingleMemoryXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y,

@@ -20,6 +20,12 @@ class QEL_EXPORT QelMathSingleMemoryXY
   void Invalidate();
 
   void EvalOrders(double x, double y, int order, double* out) const override;
+  // The same results where they are remembered, until the next call.
+  const double* Recall(double x, double y, int order) const {
+    const unsigned revision = _isLeaf ? Component(0)->GetRevision() : Component(0)->GetDeepRevision();
+    if (!(x == _x && y == _y && order <= _order && revision == _revision)) Remember(x, y, order, revision);
+    return _values;
+  }
   using QelMathCompositeXY::Eval;
   QelMathInterval EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
                                int orderY) const override;
@@ -32,6 +38,8 @@ class QEL_EXPORT QelMathSingleMemoryXY
   void Stream(QelMathStream& stream, const char* label) const override;
 
  private:
+  void Remember(double x, double y, int order, unsigned revision) const;
+
   bool _isLeaf;             // the function has no components, so its own revision tells all
   mutable int _order = -1;  // highest order remembered; -1 when nothing is
   mutable unsigned _revision = 0;
