@@ -80,7 +80,9 @@ class QEL_EXPORT QelTwx_CHECKUP {
   static int KvoCleanerSpecificCheck(QelIKvoObject* object, QelTwx_CHECKUP* report);
 
  private:
-  void Add(QelKvoFinding finding) noexcept;
+  void Add(QelKvoFinding::Severity severity, int category, QelKvoObject* object, const char* item,
+           const char* diagnostic, const Objects& objects, const Integers& integers, const Texts& texts,
+           int rule) noexcept;
 
   bool withWarnings_, withRespect_;
   std::string title_;

@@ -1,0 +1,81 @@
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareNumbers.h"
+#include "platform/interfaces/QelGeometry.h"
+#include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelGeometryKvo.h"
+
+namespace {
+
+const QelGeometryKvo* ImplementationOf(const QelGeometry* geometry) {
+  const QelKvoObject* const object = QelKvoObject::GetImplKvo(geometry);
+  return object && object->IsATypeOf(QelGeometry::TypeCode) ? static_cast<const QelGeometryKvo*>(object)
+                                                            : nullptr;
+}
+
+}  // namespace
+
+bool CompareGeometricEntities(const QelGeometry* first, const QelGeometry* second, QelCompareContext& context,
+                              QelCompareResult& result) {
+  if (const auto decided = QelCompareAddresses(first, second, result, QelIfMissing::Different)) {
+    return *decided;
+  }
+  if (context.GetComparison(first, second, result)) return result.UpdateForCachedResult();
+
+  const QelGeometryKvo* const firstObject = ImplementationOf(first);
+  const QelGeometryKvo* const secondObject = ImplementationOf(second);
+  if (!firstObject || !secondObject) return ActOnNullPointer(result);
+  if (firstObject->GetType() != secondObject->GetType()) return result.SetOutcome(QelCompareDifferent);
+
+  QelCompareResult own;
+  own.AllowSmaller = result.AllowSmaller && !result.IsLarger;
+  own.AllowLarger = result.AllowLarger && !result.IsSmaller;
+  firstObject->CompareGeometry(secondObject, context, own);
+  own.UpdateForSmallerAndLarger();
+  context.StoreComparison(first, second, own);
+  return result.UpdateForDependentOutcomes(own);
+}
+
+bool ActOnNullPointer(QelCompareResult& result) {
+  QelKvonull();
+  return result.SetOutcome(QelCompareError);
+}
+
+bool UpdateAllowableOutcomes(QelCompareGeometryOutcome outcome, QelCompareResult& result) {
+  switch (outcome) {
+    case QelCompareSame:
+      return true;
+    case QelCompareSmaller:
+      if (!result.AllowSmaller || result.IsLarger) return result.SetOutcome(QelCompareDifferent);
+      result.AllowLarger = false;
+      result.IsSmaller = true;
+      return true;
+    case QelCompareLarger:
+      if (!result.AllowLarger || result.IsSmaller) return result.SetOutcome(QelCompareDifferent);
+      result.AllowSmaller = false;
+      result.IsLarger = true;
+      return true;
+    default:
+      return result.SetOutcome(QelCompareError);
+  }
+}
+
+bool InitialiseAllowableOutcomes(unsigned char firstStart, unsigned char secondStart, unsigned char firstEnd,
+                                 unsigned char secondEnd, unsigned char firstStartDetail,
+                                 unsigned char secondStartDetail, unsigned char firstEndDetail,
+                                 unsigned char secondEndDetail, unsigned char& isSamePossible,
+                                 QelCompareResult& result) {
+  isSamePossible = 0;
+  if ((firstStartDetail && !firstStart) || (secondStartDetail && !secondStart) ||
+      (firstEndDetail && !firstEnd) || (secondEndDetail && !secondEnd)) {
+    return result.SetOutcome(QelCompareError);
+  }
+  const bool isLarger = (firstStart && !secondStart) || (firstEnd && !secondEnd);
+  const bool isSmaller = (!firstStart && secondStart) || (!firstEnd && secondEnd);
+  if (isLarger && isSmaller) return result.SetOutcome(QelCompareDifferent);
+  isSamePossible = !isLarger && !isSmaller;
+  return UpdateAllowableOutcomes(isLarger    ? QelCompareLarger
+                                 : isSmaller ? QelCompareSmaller
+                                             : QelCompareSame,
+                                 result);
+}

@@ -1,0 +1,219 @@
+#include "platform/objects/QelCompareContext.h"
+
+#include <cstdint>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "platform/framework/QelSoftwareConfiguration.h"
+#include "platform/interfaces/QelGeometry.h"
+#include "platform/objects/QelKvoObject.h"
+
+namespace {
+
+// An object as it was when it was compared. Serial numbers are never used again and the stamp grows with
+// every change, so neither a changed object nor a new one at an old address is taken for this one.
+struct Version {
+  unsigned long long serial = 0;
+  unsigned stamp = 0;
+  bool operator==(const Version&) const = default;
+};
+
+struct SerialPair {
+  unsigned long long first, second;
+  bool operator==(const SerialPair&) const = default;
+};
+struct SerialPairHash {
+  std::size_t operator()(const SerialPair& pair) const noexcept {
+    return static_cast<std::size_t>(pair.first * 0x9e3779b97f4a7c15u ^ pair.second);
+  }
+};
+
+// Keeps the interface object, so that a pointer handed out later is never one to freed memory.
+class HeldGeometry {
+ public:
+  explicit HeldGeometry(const QelGeometry* geometry) : geometry_(const_cast<QelGeometry*>(geometry)) {
+    geometry_->AddRef();
+  }
+  HeldGeometry(HeldGeometry&& other) noexcept : geometry_(std::exchange(other.geometry_, nullptr)) {}
+  HeldGeometry& operator=(HeldGeometry&& other) noexcept {
+    std::swap(geometry_, other.geometry_);
+    return *this;
+  }
+  ~HeldGeometry() {
+    if (geometry_) geometry_->Release();
+  }
+  const QelGeometry* Get() const { return geometry_; }
+
+ private:
+  QelGeometry* geometry_;
+};
+
+struct Compared {
+  HeldGeometry first, second;
+  Version firstVersion, secondVersion;
+  std::uint64_t hash;  // of the two objects, without addresses
+  QelCompareResult result;
+};
+
+bool FindVersion(const QelGeometry* geometry, Version& version) {
+  const QelKvoObject* const object = QelKvoObject::GetImplKvo(geometry);
+  if (!object) return false;
+  version = {object->GetSerial(), object->GetStamp()};
+  return true;
+}
+
+std::uint64_t Mix(std::uint64_t hash, std::uint64_t value) { return (hash ^ value) * 0x100000001b3u; }
+
+std::uint64_t HashOf(const QelGeometry* geometry, std::uint64_t hash) {
+  const QelKvoObject* const object = QelKvoObject::GetImplKvo(geometry);
+  return Mix(Mix(hash, object->GetVolatileType()), object->GetTag());
+}
+
+// Whether comparing afresh, with what is allowed now, would end as it did when the stored result was made.
+bool IsStillValid(const QelCompareResult& stored, const QelCompareResult& now) {
+  const bool allowsSmaller = now.AllowSmaller && !now.IsLarger;
+  const bool allowsLarger = now.AllowLarger && !now.IsSmaller;
+  switch (stored.Outcome) {
+    case QelCompareDifferent:
+      // With more allowed than then, the comparison would have gone on.
+      return (!allowsSmaller || stored.AllowSmaller || stored.IsLarger) &&
+             (!allowsLarger || stored.AllowLarger || stored.IsSmaller);
+    case QelCompareNotComparable:
+    case QelCompareError:
+      // With less allowed than then, it would have ended before it came to that.
+      return (!stored.IsSmaller || allowsSmaller) && (!stored.IsLarger || allowsLarger);
+    default:
+      return true;
+  }
+}
+
+}  // namespace
+
+struct QelCompareContext::Data {
+  Data(double given, QelSoftwareConfiguration* used) : tolerance(given), configuration(used) {}
+
+  const double tolerance;
+  QelSoftwareConfiguration* const configuration;
+  bool checkCurrentLimits = false;
+  bool checkCircleMaxLimits = false;
+  bool checkExtrapolatedSurfaces = false;
+  bool checkMaximumLimits = false;
+  bool storeSameComparedGeometries = false;
+
+  std::vector<Compared> cache;  // in the order of their first comparison
+  std::unordered_map<SerialPair, std::size_t, SerialPairHash> places;
+  std::vector<std::pair<HeldGeometry, HeldGeometry>> same;
+
+  void Set(bool& flag, unsigned char on) {
+    if (flag == (on != 0)) return;
+    flag = on != 0;
+    cache.clear();
+    places.clear();
+  }
+};
+
+QelCompareContext::QelCompareContext(QelSoftwareConfiguration* configuration, double tolerance)
+    : data_(std::make_unique<Data>(tolerance, configuration)) {
+  if (configuration) configuration->AddRef();
+}
+
+QelCompareContext::~QelCompareContext() {
+  if (data_->configuration) data_->configuration->Release();
+}
+
+double QelCompareContext::GetTolerance() const { return data_->tolerance; }
+QelSoftwareConfiguration* QelCompareContext::GetSoftwareConfiguration() const { return data_->configuration; }
+
+bool QelCompareContext::GetCheckCurrentLimits() const { return data_->checkCurrentLimits; }
+bool QelCompareContext::GetCheckCircleMaxLimits() const { return data_->checkCircleMaxLimits; }
+bool QelCompareContext::GetCheckExtrapolatedSurfaces() const { return data_->checkExtrapolatedSurfaces; }
+bool QelCompareContext::GetCheckMaximumLimits() const { return data_->checkMaximumLimits; }
+bool QelCompareContext::GetStoreSameComparedGeometries() const { return data_->storeSameComparedGeometries; }
+
+void QelCompareContext::SetCheckCurrentLimits(unsigned char on) { data_->Set(data_->checkCurrentLimits, on); }
+void QelCompareContext::SetCheckCircleMaxLimits(unsigned char on) {
+  data_->Set(data_->checkCircleMaxLimits, on);
+}
+void QelCompareContext::SetCheckExtrapolatedSurfaces(unsigned char on) {
+  data_->Set(data_->checkExtrapolatedSurfaces, on);
+}
+void QelCompareContext::SetCheckMaximumLimits(unsigned char on) { data_->Set(data_->checkMaximumLimits, on); }
+void QelCompareContext::SetStoreSameComparedGeometries(unsigned char on) {
+  data_->Set(data_->storeSameComparedGeometries, on);
+}
+
+bool QelCompareContext::GetComparison(const QelGeometry* const& first, const QelGeometry* const& second,
+                                      QelCompareResult& result) {
+  Version firstVersion, secondVersion;
+  if (!FindVersion(first, firstVersion) || !FindVersion(second, secondVersion)) return false;
+  const auto place = data_->places.find({firstVersion.serial, secondVersion.serial});
+  if (place == data_->places.end()) return false;
+  const Compared& compared = data_->cache[place->second];
+  if (compared.firstVersion != firstVersion || compared.secondVersion != secondVersion) return false;
+  if (!IsStillValid(compared.result, result)) return false;
+  result.Outcome = compared.result.Outcome;
+  return true;
+}
+
+void QelCompareContext::StoreComparison(const QelGeometry* first, const QelGeometry* second,
+                                        const QelCompareResult& result) {
+  Version firstVersion, secondVersion;
+  if (!FindVersion(first, firstVersion) || !FindVersion(second, secondVersion)) return;
+
+  Compared compared{HeldGeometry(first),
+                    HeldGeometry(second),
+                    firstVersion,
+                    secondVersion,
+                    HashOf(second, HashOf(first, 0xcbf29ce484222325u)),
+                    result};
+  const SerialPair serials{firstVersion.serial, secondVersion.serial};
+  if (const auto place = data_->places.find(serials); place != data_->places.end()) {
+    data_->cache[place->second] = std::move(compared);
+  } else {
+    data_->cache.push_back(std::move(compared));
+    data_->places.emplace(serials, data_->cache.size() - 1);
+  }
+  if (data_->storeSameComparedGeometries && result.Outcome == QelCompareSame) {
+    data_->same.emplace_back(first, second);
+  }
+}
+
+int QelCompareContext::GetNumCacheElements() const { return static_cast<int>(data_->cache.size()); }
+
+bool QelCompareContext::GetCacheElement(int index, const QelGeometry*& first, const QelGeometry*& second,
+                                        QelCompareResult& result) const {
+  if (index < 0 || index >= GetNumCacheElements()) return false;
+  const Compared& compared = data_->cache[static_cast<std::size_t>(index)];
+  first = compared.first.Get();
+  second = compared.second.Get();
+  result = compared.result;
+  return true;
+}
+
+int QelCompareContext::GetNumSameComparedGeometries() const { return static_cast<int>(data_->same.size()); }
+
+bool QelCompareContext::GetSameComparedGeometries(int index, const QelGeometry*& first,
+                                                  const QelGeometry*& second) const {
+  if (index < 0 || index >= GetNumSameComparedGeometries()) return false;
+  const auto& pair = data_->same[static_cast<std::size_t>(index)];
+  first = pair.first.Get();
+  second = pair.second.Get();
+  return true;
+}
+
+void QelCompareContext::ClearSameComparedGeometries() { data_->same.clear(); }
+
+bool QelCompareContext::ComputeCheckSumValues(QelRawCollint& values) const {
+  values.RemoveAll();
+  values.Size(GetNumCheckSumValues(), 0);
+  values[1] = GetNumCacheElements();
+  std::uint64_t hash = 0xcbf29ce484222325u;
+  for (const Compared& compared : data_->cache) {
+    const std::uint32_t outcome = compared.result.Outcome;
+    if (outcome >= QelCompareSame && outcome <= QelCompareError) ++values[static_cast<int>(outcome) + 1];
+    hash = Mix(Mix(hash, compared.hash), outcome);
+  }
+  values[8] = static_cast<int>(static_cast<std::uint32_t>(hash ^ hash >> 32));
+  return true;
+}

@@ -1,0 +1,3 @@
+#include "platform/objects/QelGeoOperator.h"
+
+QelGeoOperator::~QelGeoOperator() = default;

@@ -1,0 +1,5 @@
+#include "platform/objects/QelGeometricModelTransaction.h"
+
+QelGeometricModelTransaction* QelGeometricModelTransaction::Create(int) {
+  return new QelGeometricModelTransaction;
+}

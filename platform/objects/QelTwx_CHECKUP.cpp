@@ -1,0 +1,110 @@
+#include "platform/objects/QelTwx_CHECKUP.h"
+
+#include <algorithm>
+#include <exception>
+#include <memory>
+
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/objects/QelKvoName.h"
+#include "platform/objects/QelKvoObject.h"
+
+namespace {
+
+using Severity = QelKvoFinding::Severity;
+
+const char* NameOf(Severity severity) {
+  switch (severity) {
+    case Severity::Offense:
+      return "Offense";
+    case Severity::PotDeVin:
+      return "Offense of an old model";
+    case Severity::Bribe:
+      return "Accepted gap";
+    case Severity::Warning:
+      return "Warning";
+    case Severity::Respect:
+      return "Correct";
+  }
+  return "";
+}
+
+std::string NameOf(const QelKvoObject* object) {
+  return QelKvoName(object ? object->GetInterface() : nullptr);
+}
+
+const char* TextOf(const char* text) { return text ? text : ""; }
+
+}  // namespace
+
+QelTwx_CHECKUP::QelTwx_CHECKUP(bool withWarnings, bool withRespect)
+    : withWarnings_(withWarnings), withRespect_(withRespect) {}
+
+QelTwx_CHECKUP* QelTwx_CHECKUP::CreateCheckUpForCompleted(QelKvoObject* object, const char* text) {
+  auto report = std::make_unique<QelTwx_CHECKUP>();
+  report->title_ = NameOf(object);
+  if (text && *text) report->title_.append(" ").append(text);
+  return report.release();
+}
+
+void QelTwx_CHECKUP::Offense(int category, QelKvoObject* object, const char* item, const char* diagnostic,
+                             const Objects& objects, const Integers& integers, const Texts& texts, int rule) {
+  Add(Severity::Offense, category, object, item, diagnostic, objects, integers, texts, rule);
+}
+
+void QelTwx_CHECKUP::PotDeVin(int category, QelKvoObject* object, const char* item, const char* diagnostic,
+                              const Objects& objects, const Integers& integers, const Texts& texts) {
+  Add(Severity::PotDeVin, category, object, item, diagnostic, objects, integers, texts, 0);
+}
+
+void QelTwx_CHECKUP::KeepItAsBribe(int category, QelKvoObject* object, const char* item,
+                                   const char* diagnostic, const Objects& objects, const Integers& integers,
+                                   const Texts& texts) {
+  Add(Severity::Bribe, category, object, item, diagnostic, objects, integers, texts, 0);
+}
+
+void QelTwx_CHECKUP::Warning(QelKvoObject* object, const char* item, const char* diagnostic,
+                             const Objects& objects, const Integers& integers, const Texts& texts, int rule) {
+  if (!withWarnings_) return;
+  Add(Severity::Warning, 0, object, item, diagnostic, objects, integers, texts, rule);
+}
+
+void QelTwx_CHECKUP::Respect(QelKvoObject* object, const char* item, const Objects& objects,
+                             const Integers& integers, const Texts& texts) {
+  if (!withRespect_) return;
+  Add(Severity::Respect, 0, object, item, nullptr, objects, integers, texts, 0);
+}
+
+// A check must not end because there is no memory for what it found.
+void QelTwx_CHECKUP::Add(Severity severity, int category, QelKvoObject* object, const char* item,
+                         const char* diagnostic, const Objects& objects, const Integers& integers,
+                         const Texts& texts, int rule) noexcept {
+  try {
+    findings_.push_back(
+        {severity, category, object, TextOf(item), TextOf(diagnostic), objects, integers, texts, rule});
+  } catch (const std::exception&) {
+    qelkvoerror();
+  }
+}
+
+int QelTwx_CHECKUP::GetNbOffenses() const {
+  return static_cast<int>(std::count_if(findings_.begin(), findings_.end(), [](const QelKvoFinding& finding) {
+    return finding.severity == Severity::Offense || finding.severity == Severity::PotDeVin;
+  }));
+}
+
+void QelTwx_CHECKUP::Dump(QelKvoOutput& output) const {
+  if (!title_.empty()) output << title_ << '\n';
+  for (const QelKvoFinding& finding : findings_) {
+    output << "  " << NameOf(finding.severity) << ": " << NameOf(finding.object) << ", " << finding.item;
+    if (!finding.diagnostic.empty()) output << ": " << finding.diagnostic;
+    for (const QelIKvoObject* const object : finding.objects) output << ' ' << QelKvoName(object);
+    for (const int integer : finding.integers) output << ' ' << integer;
+    for (const std::string& text : finding.texts) output << ' ' << text;
+    output << '\n';
+  }
+}
+
+bool QelTwx_CHECKUP::Enter(const QelKvoObject* object) const {
+  return visited_.insert(object->GetSerial()).second;
+}
