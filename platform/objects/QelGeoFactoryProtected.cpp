@@ -6,6 +6,7 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometry.h"
 #include "platform/mathematics/QelMathPoint.h"
+#include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoDebug.h"
 
 namespace {
@@ -117,5 +118,5 @@ void QelGeoFactoryProtected::FinishCreation(QelKvoContainer& container, QelKvoOb
   } else if (QelKvoDebug::EventsOnImplicit != 0) {
     container.Callback(object.GetInterface(), QelKvoCreated);
   }
-  RunCleaner(object, creation.cleanerRule);
+  QelKvoCleanerRun(object.GetInterface(), creation.cleanerRule);
 }

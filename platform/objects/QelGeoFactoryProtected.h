@@ -558,7 +558,6 @@ class QEL_EXPORT QelGeoFactoryProtected : public QelBaseUnknown {
   };
   QelKvoContainer* GetOpenContainer();  // the ordinary handle; null when closed
   void FinishCreation(QelKvoContainer& container, QelKvoObject& object, const QelCreation& creation);
-  static void RunCleaner(QelKvoObject& object, int rule);
 
   QelRootContainerKvo* container_ = nullptr;
   bool isExplicit_;

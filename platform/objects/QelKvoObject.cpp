@@ -2,6 +2,8 @@
 
 #include <atomic>
 #include <cstring>
+#include <exception>
+#include <memory>
 #include <string>
 #include <unordered_set>
 #include <vector>
@@ -22,6 +24,7 @@
 #include "platform/objects/QelKvoObjectExtras.h"
 #include "platform/objects/QelKvoStreamAttribute.h"
 #include "platform/objects/QelTransfoManager.h"
+#include "platform/objects/QelTwx_CHECKUP.h"
 
 namespace {
 
@@ -551,6 +554,33 @@ QelIKvoObject* QelKvoObject::CreateOfSameType(const QelIKvoObject* source, QelGe
 }
 
 void QelKvoObject::CheckUp(QelTwx_CHECKUP*) {}
+
+int QelKvoObject::Check(QelTwx_CHECKUP* report) {
+  QelTwx_CHECKUP own;
+  QelTwx_CHECKUP& collector = report ? *report : own;
+  const int before = collector.GetNbOffenses();
+  CheckUp(&collector);
+  return collector.GetNbOffenses() - before;
+}
+
+bool QelKvoObject::EnterCheckPass(const QelTwx_CHECKUP* report) const {
+  if (report) return report->Enter(this);
+  QelKvonull();
+  return false;
+}
+
+int QelKvoObject::Completed(int, const char* text, void*) {
+  int offenses = 0;
+  try {
+    const std::unique_ptr<QelTwx_CHECKUP> report(QelTwx_CHECKUP::CreateCheckUpForCompleted(this, text));
+    CheckUp(report.get());
+    offenses = report->GetNbOffenses();
+    if (offenses > 0) report->Dump(QelKvoOutput::GetErr());
+  } catch (const std::exception&) {
+    qelkvoerror();  // an object that can't even be checked
+  }
+  return offenses;
+}
 
 void QelKvoObject::CompletedFreeze() {
   Completed();
