@@ -15,14 +15,7 @@ std::atomic<QelGeoFactoryProtected::Creator> creator{nullptr};
 
 QelGeoFactoryProtected::QelGeoFactoryProtected(QelKvoMode mode) : isExplicit_(mode == QelKvoExplicit) {}
 
-QelGeoFactoryProtected::~QelGeoFactoryProtected() {
-  if (!held_) return;
-  if (container_->GetSharedData()) {
-    container_->RemoveAllContents(1);
-    held_->Release();  // the container's own hold, as every closing does
-  }
-  held_->Release();
-}
+QelGeoFactoryProtected::~QelGeoFactoryProtected() = default;
 
 void QelGeoFactoryProtected::SetCreator(Creator create) { creator = create; }
 
@@ -55,11 +48,9 @@ void QelGeoFactoryProtected::OnInterfaceUnused() noexcept {
 
 void QelGeoFactoryProtected::InitRootContainer() {
   if (container_) return;
-  auto container =
-      std::make_unique<QelRootContainerKvo>(nullptr, isExplicit_ ? QelKvoExplicit : QelKvoOrdinary, 0);
-  held_ = container->GetInterface();
-  if (held_) held_->AddRef();  // so that closing the container leaves this pointer valid
-  container_ = container.release();
+  own_ = std::make_unique<QelRootContainerKvo>(nullptr, isExplicit_ ? QelKvoExplicit : QelKvoOrdinary, 0);
+  own_->SetOwned();
+  container_ = own_.get();
 }
 
 QelRootContainerKvo* QelGeoFactoryProtected::GetRootContainer() {

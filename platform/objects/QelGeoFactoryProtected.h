@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <new>
 #include <utility>
 
@@ -561,7 +562,7 @@ class QEL_EXPORT QelGeoFactoryProtected : public QelBaseUnknown {
 
   QelRootContainerKvo* container_ = nullptr;
   bool isExplicit_;
-  QelIKvoObject* held_ = nullptr;  // the interface of a container that the factory made
+  std::unique_ptr<QelRootContainerKvo> own_;  // a container that the factory made
 };
 
 template <class Impl, class SetUp>

@@ -266,10 +266,10 @@ void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope) {
   std::vector<QelKvoObject*>& removed = scope.Outermost().removed;
   std::vector<QelKvoObject*> pending{object};
   std::unordered_set<const QelKvoObject*> retried;
-  while (!pending.empty()) {
+  for (bool isAsked = true; !pending.empty(); isAsked = false) {
     QelKvoObject* const next = pending.back();
     pending.pop_back();
-    if (next != object && (!MayGoAsHelper(next) || HasOutsideUser(next))) {
+    if (!isAsked && (!MayGoAsHelper(next) || HasOutsideUser(next))) {
       // A surface that waits for its removal may have waited for the last user of a curve that it keeps.
       for (const QelKvoLink* link = next->firstLink_; link; link = link->nextOfHolder) {
         QelKvoObject* const keeper = link->target;

@@ -102,7 +102,7 @@ void QelRootContainerKvo::ForgetSharedData() {
 void QelRootContainerKvo::OnInterfaceUnused() noexcept {
   // Who releases the factory once too often must not lose his model: only closing ends a container with
   // objects.
-  if (ownedPartner_ && !IsBeingDestroyed() && GetObjectCount() == 0) delete this;
+  if (ownedPartner_ && !isOwned_ && !IsBeingDestroyed() && GetObjectCount() == 0) delete this;
 }
 
 const QelMetaClass& QelRootContainerKvo::MetaObject() {

@@ -22,6 +22,9 @@ class QEL_EXPORT QelRootContainerKvo : public QelKvoContainer {
   // The factory's extension that answers the operations of this handle's interface.
   QelGeoFactoryProtected* GetFactoryExtension() const { return extension_.get(); }
 
+  // Somebody else deletes the pair: it stays when its interface isn't held any more.
+  void SetOwned() { isOwned_ = true; }
+
   // --- Model values
   double GetModelSize() const;
   double GetInfinite() const;
@@ -61,6 +64,7 @@ class QEL_EXPORT QelRootContainerKvo : public QelKvoContainer {
 
   QelRootContainerKvo* partner_;
   QelKvoMode mode_;
+  bool isOwned_ = false;
   // The handle that was asked for owns the pair: it lives as long as its interface is held.
   std::unique_ptr<QelRootSharedDataKvo> ownedData_;
   std::unique_ptr<QelGeoFactoryProtected, Releaser> extension_;

@@ -1,0 +1,159 @@
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <iterator>
+#include <map>
+#include <memory>
+#include <random>
+
+#include "platform/objects/QelTestObject.h"
+
+namespace {
+
+// Does random things to the objects of two factories and compares every count with what the links say.
+class Walk {
+ public:
+  explicit Walk(unsigned seed) : random_(seed) {
+    for (auto& factory : factories_) factory = std::make_unique<QelTestFactory>(AnyMode());
+  }
+  ~Walk() {
+    for (auto& factory : factories_) factory.reset();
+    Forget();
+    EXPECT_TRUE(watched_.empty());
+  }
+
+  void Step() {
+    const unsigned choice = random_() % 100;
+    if (watched_.size() < 5 || (choice < 25 && watched_.size() < 300)) return Create();
+    if (choice == 99 && random_() % 20 == 0) return Close();
+    QelIKvoObject* const itf = Any();
+    QelTestObjectKvo& object = *ImplOf(itf);
+    Watched& watched = watched_[itf];
+    if (choice < 40) {
+      QelIKvoObject* const target = Any();
+      if (target != itf) object.LinkTo(target, static_cast<int>(random_() % 2));
+    } else if (choice < 55) {
+      if (!object.links.empty()) object.Unlink(random_() % object.links.size());
+    } else if (choice < 62) {
+      itf->AddRef();
+      ++watched.holds;
+    } else if (choice < 69) {
+      if (watched.holds > 1) itf->Release(), --watched.holds;
+    } else if (choice < 72) {
+      object.QelAddRefFrom(this);
+      ++watched.uses;
+    } else if (choice < 76) {
+      if (watched.uses > 0) object.QelReleaseFrom(this), --watched.uses;
+    } else if (choice < 80) {
+      object.IsModified();
+    } else {
+      const QelReleaseReferenceScope scope(random_() % 2 == 0);
+      object.GetOwningContainer()->RemovingObject(&object);
+      Forget();
+    }
+  }
+
+  void Check() const {
+    std::map<const QelIKvoObject*, unsigned> uses, foreignUses;
+    unsigned counts[2] = {};
+    for (const auto& [itf, watched] : watched_) {
+      const QelTestObjectKvo& object = *ImplOf(itf);
+      ++counts[FactoryOf(object)];
+      for (const QelTestObjectKvo::Link& link : object.links) {
+        ++uses[link.target];
+        if (!link.target->IsNull() && FactoryOf(*ImplOf(link.target)) == FactoryOf(object)) continue;
+        ++foreignUses[link.target];
+      }
+    }
+    for (const auto& [itf, watched] : watched_) {
+      ASSERT_EQ(itf->GetUseCount(), uses[itf] + watched.uses);
+      ASSERT_EQ(itf->GetInterfaceCount(), 1 + watched.holds + foreignUses[itf]);
+    }
+    for (int i : {0, 1}) ASSERT_EQ(factories_[i]->Container().GetObjectCount(), counts[i]);
+  }
+
+ private:
+  struct Watched {
+    unsigned holds = 1;  // the walk's own references on the interface
+    unsigned uses = 0;   // the walk's own uses of the object
+  };
+
+  QelKvoMode AnyMode() { return random_() % 2 == 0 ? QelKvoOrdinary : QelKvoExplicit; }
+  QelIKvoObject* Any() {
+    return std::next(watched_.begin(), static_cast<std::ptrdiff_t>(random_() % watched_.size()))->first;
+  }
+  int FactoryOf(const QelTestObjectKvo& object) const {
+    return object.GetOwningContainer() == factories_[0]->Container().GetHandle(QelKvoOrdinary) ? 0 : 1;
+  }
+
+  void Create() {
+    std::vector<QelTestObjectKvo*> needed;
+    for (unsigned i = random_() % 4; i > 0 && !watched_.empty(); --i) needed.push_back(ImplOf(Any()));
+    QelTestObjectKvo* const object = factories_[random_() % 2]->Create(needed);
+    object->SetMode(AnyMode());
+    object->isForgetful = random_() % 2 == 0;
+    object->GetInterface()->AddRef();
+    watched_[object->GetInterface()];
+  }
+
+  void Close() {
+    std::unique_ptr<QelTestFactory>& factory = factories_[random_() % 2];
+    factory.reset();
+    factory = std::make_unique<QelTestFactory>(AnyMode());
+    Forget();
+  }
+
+  // Lets go of the removed objects.
+  void Forget() {
+    for (auto watched = watched_.begin(); watched != watched_.end();) {
+      if (!watched->first->IsNull()) {
+        ++watched;
+        continue;
+      }
+      for (unsigned i = watched->second.holds; i > 0; --i) watched->first->Release();
+      watched = watched_.erase(watched);
+    }
+  }
+
+  std::mt19937 random_;
+  std::unique_ptr<QelTestFactory> factories_[2];
+  std::map<QelIKvoObject*, Watched> watched_;
+};
+
+}  // namespace
+
+TEST(QelObjectModelTest, EveryCountIsWhatTheLinksSay) {
+  const int before = QelTestObjectKvo::alive;
+  for (unsigned seed = 1; seed <= 10; ++seed) {
+    {
+      Walk walk(seed);
+      for (int step = 0; step < 5000; ++step) {
+        walk.Step();
+        if (step % 50 == 0) walk.Check();
+        if (HasFatalFailure()) FAIL() << "seed " << seed << ", step " << step;
+      }
+    }
+    ASSERT_EQ(QelTestObjectKvo::alive, before) << "seed " << seed;
+  }
+}
+
+TEST(QelObjectModelTest, CostsGrowWithTheNumberOfObjects) {
+  EXPECT_LT(sizeof(QelGeometryKvo) + sizeof(QelIKvoObject), 200u);
+
+  // Many on one surface, each on the one before, and removed one by one.
+  const auto secondsFor = [](int count) {
+    const auto start = std::chrono::steady_clock::now();
+    QelTestFactory factory;
+    QelTestObjectKvo* const surface = factory.Create();
+    std::vector<QelTestObjectKvo*> objects{surface};
+    for (int i = 0; i < count; ++i) objects.push_back(factory.Create({surface, objects.back()}));
+    for (int i = count; i > count / 2; --i) {
+      EXPECT_TRUE(factory.Container().RemovingObject(objects[static_cast<std::size_t>(i)]));
+    }
+    factory.Container().RemoveAllContents(1);
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+  };
+  const double few = secondsFor(100000), many = secondsFor(1000000);
+  RecordProperty("seconds_for_a_million", std::to_string(many));
+  EXPECT_LT(many, 40.0 * few);  // ten times as many; a quadratic cost would take a hundred times as long
+}
