@@ -15,12 +15,15 @@ static_assert(std::endian::native == std::endian::little, "values are stored as 
 
 QelListPtrQelIKvoObject QelMathStreamImpl::_SuspiciousObjects;
 
-QelMathStreamImpl::QelMathStreamImpl() : _streamType(kWriting), _tolerance(&QelGetDefaultTolerance()) {}
+QelMathStreamImpl::QelMathStreamImpl() : QelMathStreamImpl(kWriting, {}) {}
 
 QelMathStreamImpl::QelMathStreamImpl(std::vector<unsigned char> bytes)
+    : QelMathStreamImpl(kReading, std::move(bytes)) {}
+
+QelMathStreamImpl::QelMathStreamImpl(int streamType, std::vector<unsigned char> bytes)
     : _bytes(std::move(bytes)),
       _end(_bytes.size()),
-      _streamType(kReading),
+      _streamType(streamType),
       _tolerance(&QelGetDefaultTolerance()) {}
 
 QelMathStreamImpl::~QelMathStreamImpl() = default;

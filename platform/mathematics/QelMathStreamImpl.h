@@ -31,8 +31,9 @@ class QEL_EXPORT QelMathStreamImpl {
   static constexpr int kWriting = 11;
   static constexpr int kReading = 28;
 
-  QelMathStreamImpl();                                           // writes
-  explicit QelMathStreamImpl(std::vector<unsigned char> bytes);  // reads them
+  QelMathStreamImpl();                                                  // writes
+  explicit QelMathStreamImpl(std::vector<unsigned char> bytes);         // reads them
+  QelMathStreamImpl(int streamType, std::vector<unsigned char> bytes);  // reads them, or writes behind them
   virtual ~QelMathStreamImpl();
   QelMathStreamImpl(const QelMathStreamImpl&) = delete;
   QelMathStreamImpl& operator=(const QelMathStreamImpl&) = delete;
@@ -147,6 +148,8 @@ class QEL_EXPORT QelMathStreamImpl {
   std::size_t GetPosition() const { return _streamType == kWriting ? _bytes.size() : _position; }
   // Reads from begin on, and nothing from end on. Both are cut to the bytes present.
   void SetReadRange(std::size_t begin, std::size_t end);
+  // Writes bytes as they stand.
+  void AppendBytes(const void* bytes, std::size_t size) { PutBytes(bytes, size); }
   // Replaces four bytes that were written earlier, such as the length of a block that is now complete.
   void OverwriteULong(std::size_t position, std::uint32_t value);
 

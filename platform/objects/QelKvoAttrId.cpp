@@ -25,6 +25,9 @@ QelKvoAttrId::QelKvoAttrId(const char* first, const char* second, QelKvoStreamAt
   registry.identifiers.emplace(std::pair(first_, second_), this);
 }
 
+QelKvoAttrId::QelKvoAttrId(const char* first, const char* second, NotRegistered)
+    : first_(first ? first : ""), second_(second ? second : ""), create_(nullptr) {}
+
 const QelKvoAttrId* QelKvoAttrId::FindAttrId(const char* first, const char* second) {
   Registry& registry = TheRegistry();
   const std::scoped_lock lock(registry.mutex);

@@ -11,6 +11,9 @@ class QelKvoStreamAttribute;
 class QEL_EXPORT QelKvoAttrId {
  public:
   QelKvoAttrId(const char* first, const char* second, QelKvoStreamAttribute* (*create)() = nullptr);
+  // One that FindAttrId doesn't know, for data whose owner isn't there.
+  struct NotRegistered {};
+  QelKvoAttrId(const char* first, const char* second, NotRegistered);
   QelKvoAttrId(const QelKvoAttrId&) = delete;
   QelKvoAttrId& operator=(const QelKvoAttrId&) = delete;
 

@@ -339,6 +339,25 @@ void QelKvoContainer::RemoveAllContents(int closing) {
   if (closing != 0) ForgetSharedData();
 }
 
+void QelKvoContainer::RemoveTogether(const std::vector<QelKvoObject*>& objects) noexcept {
+  for (QelKvoObject* const object : objects) object->SetFlag(QelKvoFlagBeingDestroyed, true);
+  for (auto object = objects.rbegin(); object != objects.rend(); ++object) {
+    if ((*object)->state_ != State::Removed) (*object)->GiveBack();
+  }
+  for (QelKvoObject* const object : objects) {
+    if (sharedData_ && object->state_ == State::Inserted) {
+      TakeOut(sharedData_->first_, object);
+      --sharedData_->objectCount_;
+      sharedData_->globalReferences_.erase(object);
+    } else if (sharedData_ && object->next_) {
+      TakeOut(sharedData_->unfinished_, object);
+    }
+    object->state_ = State::Removed;
+  }
+  QuickTagClose();
+  for (QelKvoObject* const object : objects) delete object;
+}
+
 void QelKvoContainer::CleanNewerUnused(int mode) {
   if (!sharedData_ || sharedData_->explicitFactory_ == 0 || sharedData_->cleaning_) return;
   std::vector<QelKvoObject*> needed, ordinary;

@@ -57,6 +57,9 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   bool RemovingObject(QelKvoObject* object);
   // Removes everything. With closing 1 the container can't be used any more afterwards.
   void RemoveAllContents(int closing);
+  // Removes objects of work that failed halfway, whatever they are used for by each other. Nothing else may
+  // use them. Needs no memory.
+  void RemoveTogether(const std::vector<QelKvoObject*>& objects) noexcept;
   // In an explicit factory, removes the ordinary objects that no explicit one needs. Mode 1: only those that
   // were made in memory.
   void CleanNewerUnused(int mode);

@@ -70,6 +70,7 @@ QelRootContainerKvo::QelRootContainerKvo(QelRootContainerKvo* partner, QelKvoMod
   Registry& registry = TheRegistry();
   const std::scoped_lock lock(registry.mutex);
   QelKvoContainer* const ordinary = GetHandle(QelKvoOrdinary);
+  sharedData_->container_ = ordinary;
   registry.containers.emplace(ordinary->GetSerial(), ordinary);
 }
 

@@ -47,9 +47,13 @@ class QEL_EXPORT QelRootContainerKvo : public QelKvoContainer {
   std::size_t GetStaticMemoryBytes() const override { return sizeof(QelRootContainerKvo); }
   QelKvoObject* NewSameType(QelKvoContainer* container) const override;
   int _IsStreamable(int version, unsigned char& exact) const override;
-  // Its record is written and read by the stream's image of the whole container.
+  // Its record is written and read with the whole container, by the functions below.
   void Stream(QelKvoStream& stream) const override;
   void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  static QelIKvoObject* CreationKvo(QelKvoContainer* container);  // the container's own interface
+  static void StreamV2R0(QelKvoObject* container, QelKvoStream& stream);
+  static void UnStreamV2R0(QelKvoObject* container, QelListPtrQelIKvoObject& links, QelKvoStream& stream);
+  static void ConvertToV2R1(QelKvoObject* container);  // there is nothing to correct
   void OnInterfaceUnused() noexcept override;
 
  protected:

@@ -16,6 +16,7 @@ class QelGeometry;
 class QelKvoAttrId;
 class QelIKvoObject;
 class QelKvoEventExtrapolation;
+class QelKvoContainer;
 class QelKvoObject;
 class QelRootContainerKvo;
 class QelTolerance;
@@ -33,6 +34,9 @@ class QEL_EXPORT QelRootSharedDataKvo {
 
   // Null for null, for a closed factory and for one without container.
   static QelRootSharedDataKvo* GetSharedData(const QelGeoFactory* factory);
+
+  // The ordinary handle on this data.
+  QelKvoContainer* GetContainer() const { return container_; }
 
   // --- Model values. Only the unit may change while the container holds objects; the container checks that.
   const QelTolerance& GetToleranceObject() const { return *tolerance_; }
@@ -102,6 +106,7 @@ class QEL_EXPORT QelRootSharedDataKvo {
   friend class QelKvoContainer;
   friend class QelRootContainerKvo;
 
+  QelKvoContainer* container_ = nullptr;
   const QelTolerance* tolerance_;
   double unit_ = 1.0;
   double modelSize_, infinite_, resolution_;

@@ -35,7 +35,7 @@ class QEL_EXPORT QelKvoFileWriter {
   virtual int Rename(const char* from, const char* to);
 
  private:
-  [[noreturn]] void Fail(int fault, int reason);
+  [[noreturn]] void Fail(int fault, const std::string& reason);
 
   std::string _path;       // as given
   std::string _target;     // with links followed

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <iosfwd>
+#include <string>
+#include <vector>
+
+#include "platform/framework/QelExport.h"
+
+// The bytes of a file. It's read, not mapped: others may cut it meanwhile. Throws QelKvoStreamError.
+QEL_EXPORT std::vector<unsigned char> QelKvoReadFile(const std::string& path);
+// The next image of a stream, and nothing behind it; everything when there is no image.
+QEL_EXPORT std::vector<unsigned char> QelKvoReadStream(std::istream& input);
