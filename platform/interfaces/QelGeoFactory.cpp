@@ -10,6 +10,7 @@
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelKvoTopo.h"
 #include "platform/objects/QelRootContainerKvo.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
 
@@ -113,9 +114,7 @@ void QelGeoFactory::Remove(QelIKvoObject* object, QelKvoJournal* journal) {
   QelUnavailable("QelGeoFactory::Remove", object, journal);
 }
 
-void QelGeoFactory::Remove(QelBody* body, QelTopData* data) {
-  QelUnavailable("QelGeoFactory::Remove", body, data);
-}
+void QelGeoFactory::Remove(QelBody* body, QelTopData* data) { QelKvoTopo::Remove(this, body, data); }
 
 QelGeometry* QelGeoFactory::GetDatum(int id) const {
   return Impl<QelGeoFactoryProtected>().GetRootContainer()->GetDatum(id);
@@ -158,7 +157,7 @@ const QelKvoAttrId* QelGeoFactory::GetKernelAttributeKey(int i) const {
   return i >= 0 && i < GetNbKernelAttributeKeys() ? (*keys)[static_cast<std::size_t>(i)] : nullptr;
 }
 
-QelBody* QelGeoFactory::CreateBody() { QelUnavailable("QelGeoFactory::CreateBody"); }
+QelBody* QelGeoFactory::CreateBody() { return QelKvoTopo::CreateBody(this); }
 
 QelGeoMeshFactory* QelGeoFactory::GetGeoMeshFactory() const {
   QelUnavailable("QelGeoFactory::GetGeoMeshFactory");

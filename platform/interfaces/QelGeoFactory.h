@@ -154,7 +154,8 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   int GetNbKernelAttributeKeys() const;
   const QelKvoAttrId* GetKernelAttributeKey(int i) const;
 
-  // Topology, meshes and polyhedra belong to other libraries; without them the answer is null.
+  // Topology, meshes and polyhedra belong to other libraries. Without them CreateBody throws internal error
+  // 0x20008, and the others answer null.
   QelBody* CreateBody();
   QelGeoMeshFactory* GetGeoMeshFactory() const;
   QelGeoPolyFactory* GetGeoPolyFactory(bool create) const;

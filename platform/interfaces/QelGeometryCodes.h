@@ -115,7 +115,7 @@ enum QelDraftDataType : int { QelDraftSimple = 0, QelDraftBothSides = 1, QelDraf
 // The surface that a draft holds.
 enum QelDraftType : int { QelDraftPlane = 0, QelDraftCone = 1, QelDraftGenericRuled = 2 };
 
-// The kinds of definitions behind procedural curves, procedural surfaces and specification surfaces.
+// The kinds of definitions behind QelProcCurve, QelProcSurface and QelSpecSurface.
 enum QelProcCurveKind : int {
   QelProcCurveTabulatedProfileOffset = 1,
   QelProcCurveRevolutionProfileOffset = 2,
