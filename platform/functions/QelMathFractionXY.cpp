@@ -118,9 +118,9 @@ QelMathInterval QelMathFractionXY::EvalInterval(const QelMathInterval& x, const 
                        QelPolynomialQuotientRange(n->GetDegreeX(), n->GetDegreeY(), n->GetCoefficients(),
                                                   d->GetDegreeX(), d->GetDegreeY(), d->GetCoefficients(),
                                                   x - n->GetShiftX(), y - n->GetShiftY(), value);
+  if (isTight && orderX + orderY == 0) return value;
   const QelMathInterval inverse = 1.0 / EvalComponent(1, x, y, 0, 0);
   if (!isTight) value = EvalComponent(0, x, y, 0, 0) * inverse;
-  if (orderX + orderY == 0) return value;
 
   // The product rule, solved for one derivative after the other.
   QelMathInterval f[4][4];
@@ -133,8 +133,8 @@ QelMathInterval QelMathFractionXY::EvalInterval(const QelMathInterval& x, const 
       for (int a = 0; a <= i; ++a) {
         for (int b = 0; b <= j; ++b) {
           if (a == i && b == j) continue;
-          sum = sum -
-                binomials[i][a] * binomials[j][b] * 1.0 * (f[a][b] * EvalComponent(1, x, y, i - a, j - b));
+          const double factor = binomials[i][a] * binomials[j][b];
+          sum = sum - factor * (f[a][b] * EvalComponent(1, x, y, i - a, j - b));
         }
       }
       f[i][j] = sum * inverse;

@@ -207,51 +207,43 @@ struct Extreme {
   double x, y, value;
 };
 
-// Goes down from a point to a minimum of sign * f inside the box, by Newton steps where the function is
-// convex.
-Extreme Descend(const QelMathFunctionXY& function, double sign, const QelMathInterval& x,
-                const QelMathInterval& y, Extreme p) {
-  const double width[2] = {x.GetLength(), y.GetLength()};
-  const auto clamp = [&](double step[2]) {
-    step[0] = std::clamp(p.x + step[0], x.GetLow(), x.GetHigh()) - p.x;
-    step[1] = std::clamp(p.y + step[1], y.GetLow(), y.GetHigh()) - p.y;
+// Goes down from a point to a minimum of sign * f in the box, by Newton steps where the function is convex,
+// else and where they don't help along the gradient. `width` is the size of a first step.
+Extreme Descend(const QelMathFunctionXY& function, double sign, const QelMathIntervalND& box,
+                const double (&width)[2], Extreme p) {
+  // The first lower point on the way, which the sides of the box bend.
+  const auto walk = [&](double stepX, double stepY) {
+    for (int halving = 0; halving < 40; ++halving, stepX *= 0.5, stepY *= 0.5) {
+      const double x = std::clamp(p.x + stepX, box[0].GetLow(), box[0].GetHigh());
+      const double y = std::clamp(p.y + stepY, box[1].GetLow(), box[1].GetHigh());
+      const double value = sign * function.Eval(x, y);
+      if (!(value < p.value)) continue;
+      const bool isFar = std::abs(x - p.x) > 1e-14 * width[0] || std::abs(y - p.y) > 1e-14 * width[1];
+      p = {x, y, value};
+      return isFar;
+    }
+    return false;
   };
-  for (int iteration = 0; iteration < 50; ++iteration) {
+  for (int iteration = 0; iteration < 100; ++iteration) {
     double v[6];
     function.EvalOrders(p.x, p.y, 2, v);
     for (double& value : v) value *= sign;
     // On a side of the box that the function wants to leave only the other variable moves.
-    const bool free[2] = {!(v[1] > 0 ? p.x <= x.GetLow() : p.x >= x.GetHigh()),
-                          !(v[2] > 0 ? p.y <= y.GetLow() : p.y >= y.GetHigh())};
+    const bool isFreeX = !(v[1] > 0 ? p.x <= box[0].GetLow() : p.x >= box[0].GetHigh());
+    const bool isFreeY = !(v[2] > 0 ? p.y <= box[1].GetLow() : p.y >= box[1].GetHigh());
     const double determinant = v[3] * v[5] - v[4] * v[4];
-    double step[2] = {0.0, 0.0};
-    if (free[0] && free[1] && v[3] > 0 && determinant > 0) {
-      step[0] = -(v[5] * v[1] - v[4] * v[2]) / determinant;
-      step[1] = -(v[3] * v[2] - v[4] * v[1]) / determinant;
-    } else {
-      const double longest = std::max(std::abs(v[1]) * width[0], std::abs(v[2]) * width[1]);
-      for (int k = 0; k < 2; ++k) {
-        const double slope = v[1 + k], curvature = v[k ? 5 : 3];
-        if (!free[k] || slope == 0.0) continue;
-        step[k] = curvature > 0 && !free[1 - k] ? -slope / curvature : -slope * width[k] * width[k] / longest;
-      }
+    bool hasMoved = false;
+    if (isFreeX && isFreeY && v[3] > 0 && determinant > 0) {
+      hasMoved = walk((v[4] * v[2] - v[5] * v[1]) / determinant, (v[4] * v[1] - v[3] * v[2]) / determinant);
+    } else if (isFreeX && !isFreeY && v[3] > 0) {
+      hasMoved = walk(-v[1] / v[3], 0.0);
+    } else if (isFreeY && !isFreeX && v[5] > 0) {
+      hasMoved = walk(0.0, -v[2] / v[5]);
     }
-    clamp(step);
-    Extreme next = p;
-    for (int halving = 0; halving < 40; ++halving) {
-      const double u = p.x + step[0], w = p.y + step[1];
-      const double value = sign * function.Eval(u, w);
-      if (value < p.value) {
-        next = {u, w, value};
-        break;
-      }
-      step[0] *= 0.5;
-      step[1] *= 0.5;
-    }
-    const bool isDone = next.value >= p.value || (std::abs(next.x - p.x) <= 1e-14 * width[0] &&
-                                                  std::abs(next.y - p.y) <= 1e-14 * width[1]);
-    p = next;
-    if (isDone) break;
+    const double alongX = isFreeX ? v[1] * width[0] : 0.0, alongY = isFreeY ? v[2] * width[1] : 0.0;
+    const double longest = std::max(std::abs(alongX), std::abs(alongY));
+    if (!hasMoved && !(longest > 0 && walk(-alongX / longest * width[0], -alongY / longest * width[1])))
+      break;
   }
   return p;
 }
@@ -270,6 +262,7 @@ int FindMinima(const QelMathFunctionXY& function, double sign, const QelMathInte
   }
 
   std::vector<Extreme> minima;
+  const double width[2] = {box[0].GetLength() / (n - 1), box[1].GetLength() / (n - 1)};
   const auto at = [&](int side, int i) {
     return QelMathSample(box[side].GetLow(), box[side].GetHigh(), i, n);
   };
@@ -285,9 +278,7 @@ int FindMinima(const QelMathFunctionXY& function, double sign, const QelMathInte
         }
       }
       if (!isLowest) continue;
-      const QelMathInterval x(at(0, std::max(i - 1, 0)), at(0, std::min(i + 1, n - 1)));
-      const QelMathInterval y(at(1, std::max(j - 1, 0)), at(1, std::min(j + 1, n - 1)));
-      minima.push_back(Descend(function, sign, x, y, {at(0, i), at(1, j), value}));
+      minima.push_back(Descend(function, sign, box, width, {at(0, i), at(1, j), value}));
     }
   }
   std::stable_sort(minima.begin(), minima.end(),
