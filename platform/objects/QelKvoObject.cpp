@@ -139,7 +139,9 @@ QelGeoFactory* QelKvoObject::GetContainer(int, QelKvoMode mode) const {
 }
 
 void QelKvoObject::SetMode(QelKvoMode mode) {
-  if (mode != QelKvoOrdinary && mode != QelKvoExplicit) return QelKvonull();
+  const bool isContainer =
+      (flags_ & QelKvoFlagInterfaceOutOfLine) != 0;  // its handles have their modes for good
+  if (isContainer || (mode != QelKvoOrdinary && mode != QelKvoExplicit)) return QelKvonull();
   SetFlag(QelKvoFlagExplicit, mode == QelKvoExplicit);
   if (mode == QelKvoExplicit) SetRemovable(false);
 }
@@ -214,6 +216,10 @@ void QelKvoObject::DropAllLinks() noexcept {
 }
 
 unsigned QelKvoObject::AddReference(const QelIKvoObject* from) {
+  if (from && from->IsNull()) {
+    QelKvonull();
+    return GetTrueUseCount();
+  }
   QelKvoObject* const holder = GetImplKvo(from);
   if (holder && interface_) {
     holder->Hold(interface_, QelKvoPlainReference);
@@ -225,6 +231,7 @@ unsigned QelKvoObject::AddReference(const QelIKvoObject* from) {
 }
 
 unsigned QelKvoObject::ReleaseReference(const QelIKvoObject* from, unsigned char, void*) {
+  if (from && from->IsNull()) return GetTrueUseCount();  // its links went with it
   QelKvoObject* const holder = GetImplKvo(from);
   if (holder && interface_) {
     holder->Drop(interface_, QelKvoPlainReference);

@@ -99,6 +99,16 @@ TEST(QelKvoObjectTest, CountsLinksByWhoHoldsThem) {
   EXPECT_EQ(target->ReleaseReference(nullptr), 0u);
   EXPECT_THROW(target->SubscribeTo(itf, nullptr), QelGeometricObjectsInputError);
 
+  // A user that was removed took its links with it.
+  QelIKvoObject* const removed = other->GetInterface();
+  removed->AddRef();
+  target->AddReference(removed);
+  target->AddReference();
+  factory.Container().RemovingObject(other);
+  EXPECT_EQ(target->ReleaseReference(removed), 1u);
+  EXPECT_EQ(target->ReleaseReference(nullptr), 0u);
+  removed->Release();
+
   for (int i = 0; i < 1500; ++i) target->AddReference();
   EXPECT_EQ(target->GetFlags() & QelKvoFlagUseCount, 1023u);
   EXPECT_EQ(target->GetUseCount(), 1500u);

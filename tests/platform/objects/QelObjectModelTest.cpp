@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <random>
+#include <thread>
 
 #include "platform/objects/QelTestObject.h"
 
@@ -135,6 +136,27 @@ TEST(QelObjectModelTest, EveryCountIsWhatTheLinksSay) {
     }
     ASSERT_EQ(QelTestObjectKvo::alive, before) << "seed " << seed;
   }
+}
+
+TEST(QelObjectModelTest, QueriesRunTogether) {
+  QelTestFactory factory;
+  QelTestObjectKvo* const surface = factory.Create();
+  for (int i = 0; i < 50; ++i) factory.Create({surface});
+  std::vector<std::thread> threads;
+  for (int i = 0; i < 4; ++i) {
+    threads.emplace_back([&] {
+      QelListPtrQelIKvoObject links;
+      for (unsigned tag = 1; tag <= 51; ++tag) {
+        QelIKvoObject* const object = factory.Container().FindObjectFromTag(tag);
+        object->AddRef();
+        object->GetAllLinks(links);
+        EXPECT_EQ(links.Size(), tag == 1 ? 0 : 1);
+        object->Release();
+      }
+    });
+  }
+  for (std::thread& thread : threads) thread.join();
+  EXPECT_EQ(surface->GetInterface()->GetInterfaceCount(), 1u);
 }
 
 TEST(QelObjectModelTest, CostsGrowWithTheNumberOfObjects) {
