@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelLaw.h"
 #include "platform/interfaces/QelUnavailable.h"
@@ -24,6 +25,12 @@ QelGeoFactory* FactoryOf(const QelKvoContainer* handle) {
 std::vector<const QelKvoAttrId*>* KernelKeys(QelGeoFactoryProtected& factory) {
   QelRootSharedDataKvo* const data = factory.GetRootContainer()->GetSharedData();
   return data ? &data->GetKernelAttributeKeys() : nullptr;
+}
+
+// A factory that was made before the library was started has no such object.
+QelGeoFactoryKvo& LibraryFactory(QelGeoFactoryProtected& factory, const char* operation) {
+  if (!factory.IsAKindOf(QelGeoFactoryKvo::ClassName())) QelThrowUnavailable(operation);
+  return static_cast<QelGeoFactoryKvo&>(factory);
 }
 
 // The array, when it holds at least the given number of values.
@@ -107,11 +114,13 @@ int QelGeoFactory::GetOldestElem(const QelGeometry* first, const QelGeometry* se
 }
 
 void QelGeoFactory::Remove(QelIKvoObject* object, int policy) {
-  QelUnavailable("QelGeoFactory::Remove", object, policy);
+  LibraryFactory(Impl<QelGeoFactoryProtected>(), "QelGeoFactory::Remove")
+      .CommonRemove(object, policy, nullptr, nullptr);
 }
 
 void QelGeoFactory::Remove(QelIKvoObject* object, QelKvoJournal* journal) {
-  QelUnavailable("QelGeoFactory::Remove", object, journal);
+  LibraryFactory(Impl<QelGeoFactoryProtected>(), "QelGeoFactory::Remove")
+      .CommonRemove(object, 1, journal, nullptr);
 }
 
 void QelGeoFactory::Remove(QelBody* body, QelTopData* data) { QelKvoTopo::Remove(this, body, data); }
@@ -160,12 +169,11 @@ const QelKvoAttrId* QelGeoFactory::GetKernelAttributeKey(int i) const {
 QelBody* QelGeoFactory::CreateBody() { return QelKvoTopo::CreateBody(this); }
 
 QelGeoMeshFactory* QelGeoFactory::GetGeoMeshFactory() const {
-  QelUnavailable("QelGeoFactory::GetGeoMeshFactory");
+  return LibraryFactory(Impl<QelGeoFactoryProtected>(), "QelGeoFactory::GetGeoMeshFactory")
+      .GetGeoMeshFactory();
 }
 
-QelGeoPolyFactory* QelGeoFactory::GetGeoPolyFactory(bool create) const {
-  QelUnavailable("QelGeoFactory::GetGeoPolyFactory", create);
-}
+QelGeoPolyFactory* QelGeoFactory::GetGeoPolyFactory(bool) const { return nullptr; }
 
 QelCartesianPoint* QelGeoFactory::CreateCartesianPoint(double x, double y, double z) {
   return Impl<QelGeoFactoryProtected>().CreateCartesianPoint(x, y, z);

@@ -1,0 +1,80 @@
+#include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
+
+#include <utility>
+
+#include "platform/framework/QelKvoChecks.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelInterfaceIdentifiers.h"
+#include "platform/objects/QelExportTie.h"
+#include "platform/objects/QelKvoMultiCopyPasteTransaction.h"
+#include "platform/objects/QelKvoObject.h"
+#include "platform/objects/QelKvoTopo.h"
+
+QEL_EXPORT_TIE(QelGeoFactory, QelGeoFactoryKvo)
+
+QelGeoFactoryKvo::QelGeoFactoryKvo(QelKvoMode mode) : QelGeoFactoryProtected(mode) {}
+
+QelGeoFactoryKvo::~QelGeoFactoryKvo() { ChangeComponentState(1, 2, nullptr); }
+
+QelGeoFactoryProtected* QelGeoFactoryKvo::CreateItself() { return new QelGeoFactoryKvo; }
+
+const QelMetaClass& QelGeoFactoryKvo::MetaObject() {
+  static const QelMetaClass meta(ClassName(), QelClassKind::Extension, &QelBaseUnknown::MetaObject(),
+                                 sizeof(QelGeoFactoryKvo), "QelRootContainerKvo");
+  return meta;
+}
+
+const QelMetaClass& QelGeoFactoryKvo::GetMetaObject() const { return MetaObject(); }
+
+bool QelGeoFactoryKvo::IsExtension() const {
+  const QelRootContainerKvo* const container = FindRootContainer();
+  return container && container->GetFactoryExtension() == this;
+}
+
+std::uint32_t QelGeoFactoryKvo::AddRef() noexcept {
+  if (IsExtension()) FindRootContainer()->AddRef();
+  return QelBaseUnknown::AddRef();
+}
+
+std::uint32_t QelGeoFactoryKvo::Release() noexcept {
+  if (GetReferenceCount() <= 1) return QelBaseUnknown::Release();
+  QelRootContainerKvo* const container = IsExtension() ? FindRootContainer() : nullptr;
+  QelBaseUnknown::Release();
+  return container ? container->Release() : 0;  // it can delete this factory
+}
+
+QelResult QelGeoFactoryKvo::ChangeComponentState(int from, int to, const void* context) {
+  if (to == 2) {
+    if (QelBaseUnknown* const meshFactory = std::exchange(meshFactory_, nullptr)) meshFactory->Release();
+  }
+  return QelBaseUnknown::ChangeComponentState(from, to, context);
+}
+
+QelGeoMeshFactory* QelGeoFactoryKvo::GetGeoMeshFactory() {
+  void* found = meshFactory_;
+  if (!found && QueryInterface(IID_QelGeoMeshFactory, &found) == QelResultDone)
+    meshFactory_ = static_cast<QelBaseUnknown*>(found);
+  return static_cast<QelGeoMeshFactory*>(found);
+}
+
+void QelGeoFactoryKvo::CommonRemove(QelIKvoObject* object, int policy, QelKvoJournal* journal,
+                                    QelSoftwareConfiguration* configuration) {
+  if (!object) return;
+  if (QelKvoNameBadAddressY8(object)) return QelKvonull();
+  QelKvoObject* const implementation = object->GetImplKvo();
+  if (!implementation || implementation->IsBeingDestroyed()) return;
+  QelKvoContainer* const container = GetRootContainer()->GetHandle(QelKvoOrdinary);
+  if (!container->GetSharedData()) return;
+  if (QelKvoMultiCopyPasteTransaction::IsMultiCopyPasteProtected(
+          QelKvoTransaction::TrueSearch(QelKvoMultiCopyPaste), object)) {
+    return;
+  }
+  if (implementation->GetOwningContainer() != container || implementation->IsRemovalRefused()) return;
+  if (implementation->CastToQelTwxTopology()) {
+    auto* const factory = static_cast<QelGeoFactory*>(GetRootContainer()->GetContainerInterface());
+    return QelKvoTopo::CommonRemove(factory, object, policy, journal, configuration);
+  }
+  const QelReleaseReferenceScope scope(policy != 0);
+  container->RemovingObject(implementation);
+}

@@ -1,0 +1,54 @@
+#include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
+#include "platform/interfaces/QelUnavailable.h"
+
+QelLine* QelGeoFactoryKvo::CreateLineBasic(const QelMathPoint& first, const QelMathPoint& second) {
+  QelUnavailable("CreateLineBasic", first, second);
+}
+
+QelLine* QelGeoFactoryKvo::CreateLineBasic(const QelMathPoint& origin, const QelMathDirection& direction) {
+  QelUnavailable("CreateLineBasic", origin, direction);
+}
+
+QelCircle* QelGeoFactoryKvo::CreateCircleBasic(double radius, const QelMathPlane& plane, double startAngle,
+                                               double endAngle) {
+  QelUnavailable("CreateCircleBasic", radius, plane, startAngle, endAngle);
+}
+
+QelEllipse* QelGeoFactoryKvo::CreateEllipseBasic(double major, double minor, const QelMathPlane& plane,
+                                                 double startAngle, double endAngle) {
+  QelUnavailable("CreateEllipseBasic", major, minor, plane, startAngle, endAngle);
+}
+
+QelHelix* QelGeoFactoryKvo::CreateHelixBasic(const QelMathLine& axis, const QelMathPoint& start,
+                                             double startAngle, double endAngle, double pitch,
+                                             int orientation, double radiusEvolution) {
+  QelUnavailable("CreateHelixBasic", axis, start, startAngle, endAngle, pitch, orientation, radiusEvolution);
+}
+
+QelNurbsCurve* QelGeoFactoryKvo::CreateNurbsCurveBasic(const QelKnotVector& knots, int isRational,
+                                                       const QelMathSetOfPoints& points,
+                                                       const double* weights,
+                                                       QelParameterizationOption option, int check) {
+  QelUnavailable("CreateNurbsCurveBasic", knots, isRational, points, weights, option, check);
+}
+
+QelSplineCurve* QelGeoFactoryKvo::CreateSplineCurveBasic(const QelMathSetOfPointsND* params,
+                                                         const QelMathSetOfPointsND* points,
+                                                         const QelMathSetOfPointsND* d1,
+                                                         const QelMathSetOfPointsND* d2, int ix, int iy,
+                                                         int iz) {
+  QelUnavailable("CreateSplineCurveBasic", params, points, d1, d2, ix, iy, iz);
+}
+
+QelSplineCurve* QelGeoFactoryKvo::CreateSplineCurveBasic(const QelMathSetOfPointsNDWithVectors* points,
+                                                         const double* params) {
+  QelUnavailable("CreateSplineCurveBasic", points, params);
+}
+
+QelIForeignCurve* QelGeoFactoryKvo::CreateForeignCurveBasic(QelForeignCurveData* data) {
+  QelUnavailable("CreateForeignCurveBasic", data);
+}
+
+QelProcCurve* QelGeoFactoryKvo::CreateProcCurveBasic(QelProcCurveDef* definition) {
+  QelUnavailable("CreateProcCurveBasic", definition);
+}

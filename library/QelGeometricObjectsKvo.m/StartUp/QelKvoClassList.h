@@ -1,0 +1,14 @@
+#pragma once
+
+#include <span>
+
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+
+// A concrete class of the library, and the first stream version that can hold it; null when the streams do
+// not know that version.
+struct QelKvoListedClass : QelKvoClassEntry {
+  QelKvoVersionDefinition* version;
+};
+
+// All concrete classes, in the order of QelKvoClasses.def.
+std::span<const QelKvoListedClass> QelKvoGetClassList();
