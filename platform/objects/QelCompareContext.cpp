@@ -72,17 +72,18 @@ std::uint64_t HashOf(const QelGeometry* geometry, std::uint64_t hash) {
 
 // Whether comparing afresh, with what is allowed now, would end as it did when the stored result was made.
 bool IsStillValid(const QelCompareResult& stored, const QelCompareResult& now) {
-  const bool allowsSmaller = now.AllowSmaller && !now.IsLarger;
-  const bool allowsLarger = now.AllowLarger && !now.IsSmaller;
   switch (stored.Outcome) {
-    case QelCompareDifferent:
+    case QelCompareDifferent: {
       // With more allowed than then, the comparison would have gone on.
+      const bool allowsSmaller = now.AllowSmaller && !now.IsLarger;
+      const bool allowsLarger = now.AllowLarger && !now.IsSmaller;
       return (!allowsSmaller || stored.AllowSmaller || stored.IsLarger) &&
              (!allowsLarger || stored.AllowLarger || stored.IsSmaller);
+    }
     case QelCompareNotComparable:
     case QelCompareError:
-      // With less allowed than then, it would have ended before it came to that.
-      return (!stored.IsSmaller || allowsSmaller) && (!stored.IsLarger || allowsLarger);
+      // With less allowed than then, it may end as different before it comes to that.
+      return false;
     default:
       return true;
   }
