@@ -7,6 +7,7 @@
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelSurLimits.h"
+#include "platform/objects/QelTestGeometry.h"
 
 namespace {
 
@@ -69,6 +70,19 @@ TEST(CompareLimits, Parameters) {
   EXPECT_EQ(Compare(QelCrvParam(1, 2, nullptr), QelCrvParam(1.5, 2, nullptr), 0.5), 1);
   EXPECT_EQ(Compare(QelSurParam(1, 1, 2, 1, nullptr), QelSurParam(1, 1, 2, 2, nullptr), 10.0), 2);
   EXPECT_EQ(Compare(QelSurParam(1, 1, 2, 1, nullptr), QelSurParam(1, 1, 2.5, 1, nullptr), 0.1), 2);
+}
+
+TEST(CompareLimits, GreatestOfCurvesAndSurfaces) {
+  const auto unit = TestCurve::Line({}, {1, 0, 0}, {0, 1}), longer = TestCurve::Line({}, {1, 0, 0}, {0, 2});
+  const TestSurface patch(1, {0, 1}), larger(1, {0, 2});
+  const auto outcomeOf = [](const auto* first, const auto* second) {
+    return OutcomeOf([&](auto& result) { return SameMaximumLimits(first, second, 1e-9, result); },
+                     AllowingAll());
+  };
+  EXPECT_EQ(outcomeOf(unit.get(), longer.get()), 3);
+  EXPECT_EQ(outcomeOf(&larger, &patch), 4);
+  EXPECT_EQ(outcomeOf(&patch, &patch), 1);
+  EXPECT_EQ(outcomeOf(&patch, static_cast<const TestSurface*>(nullptr)), 6);
 }
 
 // --- Knot vectors
