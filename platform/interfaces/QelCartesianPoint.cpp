@@ -1,13 +1,13 @@
 #include "platform/interfaces/QelCartesianPoint.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/PointKvo.m/Points/QelCartesianPointKvo.h"
 
 void QelCartesianPoint::SetCoordinates(double x, double y, double z) {
-  QelUnavailable("QelCartesianPoint::SetCoordinates", x, y, z);
+  Impl<QelCartesianPointKvo>().Set({x, y, z}, 1);
 }
 
-void QelCartesianPoint::SetX(double x) { QelUnavailable("QelCartesianPoint::SetX", x); }
+void QelCartesianPoint::SetX(double x) { SetCoordinates(x, GetY(), GetZ()); }
 
-void QelCartesianPoint::SetY(double y) { QelUnavailable("QelCartesianPoint::SetY", y); }
+void QelCartesianPoint::SetY(double y) { SetCoordinates(GetX(), y, GetZ()); }
 
-void QelCartesianPoint::SetZ(double z) { QelUnavailable("QelCartesianPoint::SetZ", z); }
+void QelCartesianPoint::SetZ(double z) { SetCoordinates(GetX(), GetY(), z); }

@@ -1,6 +1,6 @@
 #include "platform/interfaces/QelPoint.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/PointKvo.m/Points/QelPointKvo.h"
 #include "platform/mathematics/QelMathPoint.h"
 
 void QelPoint::GetCoordinates(double& x, double& y, double& z) const {
@@ -22,8 +22,8 @@ QelMathPoint QelPoint::GetMathPoint() const {
   return result;
 }
 
-void QelPoint::GetMathPoint(QelMathPoint& point) const { QelUnavailable("QelPoint::GetMathPoint", point); }
+void QelPoint::GetMathPoint(QelMathPoint& point) const { Impl<QelPointKvo>().GetMathPoint(point); }
 
 void QelPoint::PropagateQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) {
-  QelUnavailable("QelPoint::PropagateQuery", from, manager);
+  Impl<QelPointKvo>().PropagateQuery(from, manager);
 }

@@ -1,8 +1,9 @@
+#include "library/PointKvo.m/Points/QelCartesianPointKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "platform/interfaces/QelUnavailable.h"
 
 QelCartesianPoint* QelGeoFactoryKvo::CreateCartesianPointBasic(double x, double y, double z) {
-  QelUnavailable("CreateCartesianPointBasic", x, y, z);
+  return Create<QelCartesianPointKvo>([&](QelCartesianPointKvo& point) { point.Set({x, y, z}, 0); });
 }
 
 QelPointOnCurve* QelGeoFactoryKvo::CreatePointOnCurveBasic(const QelCrvParam& param, QelCurve* curve) {

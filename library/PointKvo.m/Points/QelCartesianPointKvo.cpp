@@ -1,0 +1,51 @@
+#include "library/PointKvo.m/Points/QelCartesianPointKvo.h"
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareValues.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/mathematics/QelMathNonLinearTransformation.h"
+#include "platform/mathematics/QelMathOutput.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelTransfoManager.h"
+
+QEL_KVO_CLASS_ENTRY(QelCartesianPoint, QelCartesianPointKvo)
+
+void QelCartesianPointKvo::Set(const QelMathPoint& location, short notify) {
+  if (const std::unique_ptr<QelError> error = CheckPoint(location, notify)) {
+    SelfDestruction();
+    error->Throw("QelCartesianPointKvo", __LINE__);
+  }
+  _location = location;
+  if (notify != 0) IsModified();
+}
+
+bool QelCartesianPointKvo::GetMathPoint(QelMathPoint& point) const {
+  point = _location;
+  return true;
+}
+
+// --- Comparison and dump
+
+void QelCartesianPointKvo::CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
+                                           QelCompareResult& result) const {
+  result.SetOutcome(QelCompareUnset);
+  if (!other) {
+    ActOnNullPointer(result);
+  } else if (!other->IsATypeOf(QelCartesianPoint::TypeCode)) {
+    result.SetOutcome(QelCompareDifferent);
+  } else if (other == this) {
+    result.SetOutcome(QelCompareSame);
+  } else {
+    const auto& point = static_cast<const QelCartesianPointKvo&>(*other);
+    SameData(_location, point._location, context.GetTolerance(), result);
+  }
+}
+
+void QelCartesianPointKvo::Dump(QelKvoOutput& output) const {
+  output << "  Dump Cartesian Point values :\n"
+         << "  _____________________________\n"
+         << _location << "\n";
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "library/PointKvo.m/Points/QelPointKvo.h"
+#include "platform/interfaces/QelCartesianPoint.h"
+#include "platform/objects/QelKvoClass.h"
+
+// A point given by its coordinates. It depends on no other geometry.
+class QEL_EXPORT QelCartesianPointKvo final
+    : public QelKvoClass<QelCartesianPointKvo, QelPointKvo, QelCartesianPoint> {
+ public:
+  static constexpr QelKvoClassInfo kInfo{"QelCartesianPointKvo", QelCartesianPoint::TypeCode, 10,
+                                         &QelGeometryKvo::MetaObject};
+  using QelKvoClass::QelKvoClass;
+
+  // With notify 0 the point is being created.
+  void Set(const QelMathPoint& location, short notify);
+
+  bool GetMathPoint(QelMathPoint& point) const override;
+
+  void CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
+                       QelCompareResult& result) const override;
+  void Dump(QelKvoOutput& output) const override;
+
+  void Stream(QelKvoStream& stream) const override;
+  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+
+ private:
+  QelMathPoint _location;
+};

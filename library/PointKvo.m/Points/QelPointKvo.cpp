@@ -1,0 +1,59 @@
+#include "library/PointKvo.m/Points/QelPointKvo.h"
+
+#include <cmath>
+
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelPointOnCurve.h"
+#include "platform/interfaces/QelPointOnSurface.h"
+#include "platform/interfaces/QelUnavailable.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelTransfoManager.h"
+
+QelGeometry* QelPointKvo::GetSupport() const { return nullptr; }
+
+void QelPointKvo::GetParam(QelCrvParam& param) const { QelUnavailable("QelPointKvo::GetParam", param); }
+
+void QelPointKvo::SetParam(const QelCrvParam& param) { QelUnavailable("QelPointKvo::SetParam", param); }
+
+QelCurve* QelPointKvo::GetCurve() const { QelUnavailable("QelPointKvo::GetCurve"); }
+
+void QelPointKvo::SetCurve(QelCurve* curve) { QelUnavailable("QelPointKvo::SetCurve", curve); }
+
+void QelPointKvo::GetBoundingBox(QelMathBox& box) const {
+  box.SetEmpty();
+  QelMathPoint location;
+  if (GetMathPoint(location)) box.AddInside(location);
+}
+
+void QelPointKvo::GetAllGeometricRep(QelListPtrQelPoint& list, QelHashTabQelIKvoUnknown* seen) const {
+  auto* const itf = static_cast<QelPoint*>(GetInterface());
+  if (itf && (!seen || seen->Insert(itf))) list.Append(itf);
+}
+
+void QelPointKvo::PropagateQuery(QelIKvoUnknown*, QelKvoQueryManager&) {
+  QelListPtrQelIKvoObject links;
+  GetLinks(links, QelKvoOwnLinks);
+  if (links.Size() > 0) QelKvonull();  // the class forgot to pass the query on
+}
+
+void QelPointKvo::StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) {
+  PropagateQuery(from, manager);
+}
+
+int QelPointKvo::_IsStreamable(int, unsigned char& exact) const {
+  exact = 1;
+  return 1;
+}
+
+int QelPointKvo::GetStreamPreferedRank() const { return 1; }
+
+QelMathPoint QelPointKvo::RoundToResolution(const QelMathPoint& point) const {
+  if (!GetFactory()) return point;
+  const double resolution = GetResolution(QelResolutionLength);
+  const auto round = [resolution](double value) {
+    return resolution >= std::abs(value) ? 0.0 : std::floor(value / resolution + 0.5) * resolution;
+  };
+  return {round(point.GetX()), round(point.GetY()), round(point.GetZ())};
+}
