@@ -31,8 +31,8 @@ class QEL_EXPORT QelCompareContext {
   void SetCheckMaximumLimits(unsigned char on);
   void SetStoreSameComparedGeometries(unsigned char on);
 
-  // On a hit only the outcome is written. A pair that changed since, or that was found different with fewer
-  // allowances, is no hit.
+  // On a hit only the outcome is written. No hit: a pair that changed since, that was found different with
+  // fewer allowances, or whose comparison ended before it found anything.
   bool GetComparison(const QelGeometry* const& first, const QelGeometry* const& second,
                      QelCompareResult& result);
   void StoreComparison(const QelGeometry* first, const QelGeometry* second, const QelCompareResult& result);
