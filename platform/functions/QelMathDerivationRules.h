@@ -26,11 +26,12 @@ template <class T>
 void QelMathQuotientOrders(int order, const T* n, const T* d, T* out) {
   out[0] = n[0] / d[0];
   if (order < 1) return;
-  out[1] = (n[1] - out[0] * d[1]) / d[0];
+  const T reciprocal = 1.0 / d[0];
+  out[1] = (n[1] - out[0] * d[1]) * reciprocal;
   if (order < 2) return;
-  out[2] = (n[2] - 2.0 * (out[1] * d[1]) - out[0] * d[2]) / d[0];
+  out[2] = (n[2] - 2.0 * (out[1] * d[1]) - out[0] * d[2]) * reciprocal;
   if (order < 3) return;
-  out[3] = (n[3] - 3.0 * (out[2] * d[1] + out[1] * d[2]) - out[0] * d[3]) / d[0];
+  out[3] = (n[3] - 3.0 * (out[2] * d[1] + out[1] * d[2]) - out[0] * d[3]) * reciprocal;
 }
 
 // f(g(x)), with the derivatives of f taken at g(x): the chain rule.

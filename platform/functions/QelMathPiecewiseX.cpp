@@ -2,9 +2,14 @@
 
 #include <algorithm>
 #include <functional>
+#include <limits>
+#include <typeinfo>
 #include <utility>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/functions/QelMathCubicX.h"
+#include "platform/functions/QelMathLinearX.h"
+#include "platform/functions/QelMathQuinticX.h"
 
 namespace {
 
@@ -21,6 +26,13 @@ bool AreIncreasing(const std::vector<double>& borders) {
   return true;
 }
 
+// A polynomial of a class that evaluates as QelMathPolynomX does.
+bool IsPlainPolynomial(const QelMathFunctionX* f) {
+  const std::type_info& type = typeid(*f);
+  return type == typeid(QelMathPolynomX) || type == typeid(QelMathLinearX) || type == typeid(QelMathCubicX) ||
+         type == typeid(QelMathQuinticX);
+}
+
 }  // namespace
 
 QelMathPiecewiseX::QelMathPiecewiseX(int n, const double* borders, const QelMathFunctionX* const* functions)
@@ -35,7 +47,8 @@ void QelMathPiecewiseX::SetPieces(std::vector<double> borders,
     Refuse(__LINE__);
   SetComponents(static_cast<int>(functions.size()), functions.data());
   _borders = std::move(borders);
-  _piecesPerUnit = GetCount() / (_borders.back() - _borders.front());
+  PrepareSearch();
+  _arePolynomials = std::all_of(Components(), Components() + GetCount(), IsPlainPolynomial);
   Touch();
 }
 
@@ -105,56 +118,63 @@ std::unique_ptr<QelMathInterval[]> QelMathPiecewiseX::GetImages() const {
 }
 std::unique_ptr<QelMathInterval[]> QelMathPiecewiseX::GetImagesD() const { return GetImages(); }
 
-int QelMathPiecewiseX::FindPiece(double x) const {
-  const double* const borders = _borders.data();
-  const int last = GetCount() - 1;
-  // Right at once for evenly spaced borders.
-  const double guess = (x - borders[0]) * _piecesPerUnit;
-  const int i = guess > 0.0 ? (guess < last ? static_cast<int>(guess) : last) : 0;
-  if ((borders[i] <= x || i == 0) && (x < borders[i + 1] || i == last)) return i;
-  // Halving without branches that a processor could guess wrong.
-  int first = 0;
-  for (int count = last + 1; count > 1;) {
-    const int half = count / 2;
-    first += borders[first + half] <= x ? half : 0;
-    count -= half;
+void QelMathPiecewiseX::PrepareSearch() {
+  constexpr int kBucketsPerPiece = 4;
+  const int buckets = kBucketsPerPiece * GetCount();
+  const double length = _borders.back() - _borders.front();
+  _start = _borders.front();
+  _bucketsPerUnit = length > 0.0 ? buckets / length : 0.0;
+  _lastBucket = buckets - 1;
+  _pieces.clear();
+  for (int i = 0; i < GetCount(); ++i) _pieces.push_back({_borders[i], _borders[i + 1], Component(i)});
+  _pieces.back().end = std::numeric_limits<double>::quiet_NaN();
+  _firstPieces.resize(buckets);
+  for (int k = 0, i = 0; k < buckets; ++k) {
+    while (i + 1 < GetCount() && GetBucket(_borders[i + 1]) < k) ++i;
+    _firstPieces[k] = i + 2 < GetCount() && GetBucket(_borders[i + 2]) == k ? -1 : i;
   }
-  return first;
+}
+
+const QelMathPiecewiseX::Piece& QelMathPiecewiseX::FindInCrowd(double x) const {
+  const auto next = std::upper_bound(_borders.begin() + 1, _borders.end() - 1, x);
+  return _pieces[next - _borders.begin() - 1];
 }
 
 double QelMathPiecewiseX::Eval(double x) const {
-  const int i = FindPiece(x);
-  return Component(i)->Eval(x - _borders[i]);
+  const Piece& piece = Find(x);
+  return piece.f->Eval(x - piece.start);
 }
 
 void QelMathPiecewiseX::Eval(double x, int options, double* f, double* d1, double* d2) const {
-  const int i = FindPiece(x);
-  Component(i)->Eval(x - _borders[i], options, f, d1, d2);
+  const Piece& piece = Find(x);
+  if (!_arePolynomials) return piece.f->Eval(x - piece.start, options, f, d1, d2);
+  double out[3];
+  static_cast<const QelMathPolynomX*>(piece.f)->EvalHere<2>(x - piece.start, out);
+  if (options & 1) *f = out[0];
+  if (options & 2) *d1 = out[1];
+  if (options & 4) *d2 = out[2];
 }
 
 void QelMathPiecewiseX::EvalOrders(double x, int order, double* out) const {
-  const int i = FindPiece(x);
-  Component(i)->EvalOrders(x - _borders[i], order, out);
+  const Piece& piece = Find(x);
+  piece.f->EvalOrders(x - piece.start, order, out);
 }
 
-// Neighbours in the same piece are evaluated together.
 void QelMathPiecewiseX::EvalBatch(int count, const double* x, int options, double* f, double* d1,
                                   double* d2) const {
-  constexpr int kBlock = 64;
-  double local[kBlock];
-  for (int start = 0; start < count;) {
-    const int i = FindPiece(x[start]);
-    const double border = _borders[i];
-    const double low = i == 0 ? -QeldoubleMax : border;
-    const double high = i == GetCount() - 1 ? QeldoubleMax : _borders[i + 1];
-    int n = 0;
-    do {
-      local[n] = x[start + n] - border;
-      ++n;
-    } while (n < kBlock && start + n < count && x[start + n] >= low && x[start + n] < high);
-    Component(i)->EvalBatch(n, local, options, options & 1 ? f + start : nullptr,
-                            options & 2 ? d1 + start : nullptr, options & 4 ? d2 + start : nullptr);
-    start += n;
+  if (!_arePolynomials) return QelMathCompositeX::EvalBatch(count, x, options, f, d1, d2);
+  // Neighbours often lie in the same piece or in the next.
+  const Piece* piece = &_pieces.front();
+  for (int i = 0; i < count; ++i) {
+    if (!(x[i] >= piece->start && x[i] < piece->end)) {
+      const bool isNext = x[i] >= piece->end && x[i] < piece[1].end;
+      piece = isNext ? piece + 1 : &Find(x[i]);
+    }
+    double out[3];
+    static_cast<const QelMathPolynomX*>(piece->f)->EvalHere<2>(x[i] - piece->start, out);
+    if (options & 1) f[i] = out[0];
+    if (options & 2) d1[i] = out[1];
+    if (options & 4) d2[i] = out[2];
   }
 }
 
@@ -203,5 +223,6 @@ QelMathFunctionX* QelMathPiecewiseX::DeepDuplicateWithTol(const QelTolerance* to
 }
 
 std::size_t QelMathPiecewiseX::GetDynamicMemoryBytes() const {
-  return QelMathCompositeX::GetDynamicMemoryBytes() + _borders.capacity() * sizeof(double);
+  return QelMathCompositeX::GetDynamicMemoryBytes() + _borders.capacity() * sizeof(double) +
+         _pieces.capacity() * sizeof(Piece) + _firstPieces.capacity() * sizeof(int);
 }

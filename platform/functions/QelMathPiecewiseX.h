@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <vector>
 
@@ -36,7 +37,7 @@ class QEL_EXPORT QelMathPiecewiseX : public QelMathFunctionClass<QelMathPiecewis
   std::unique_ptr<QelMathInterval[]> GetImagesD() const;
 
   // The piece that answers at x, from 0.
-  int FindPiece(double x) const;
+  int FindPiece(double x) const { return static_cast<int>(&Find(x) - _pieces.data()); }
 
   using QelMathCompositeX::Eval;
   double Eval(double x) const override;
@@ -65,8 +66,39 @@ class QEL_EXPORT QelMathPiecewiseX : public QelMathFunctionClass<QelMathPiecewis
   template <class Image>
   QelMathInterval Hull(const QelMathInterval& x, Image&& image) const;
 
+  // What evaluation needs of a piece, side by side.
+  struct Piece {
+    double start;
+    double end;  // where the next piece takes over: NaN, which nothing reaches, for the last
+    const QelMathFunctionX* f;
+  };
+
+  void PrepareSearch();
+  // Never falls when x grows, whatever the rounding; 0 for a number that is none.
+  std::ptrdiff_t GetBucket(double x) const {
+    const double bucket = (x - _start) * _bucketsPerUnit;
+    const double positive = bucket > 0.0 ? bucket : 0.0;
+    return static_cast<std::ptrdiff_t>(positive < _lastBucket ? positive : _lastBucket);
+  }
+  const Piece& Find(double x) const {
+    std::ptrdiff_t i = _firstPieces[GetBucket(x)];
+    if (i < 0) [[unlikely]]
+      return FindInCrowd(x);
+    i += x >= _pieces[i].end;
+    return _pieces[i];
+  }
+  const Piece& FindInCrowd(double x) const;
+
   std::vector<double> _borders;
-  double _piecesPerUnit;  // of the variable, on average
+  std::vector<Piece> _pieces;
+  // To find a piece, the domain is cut into buckets of equal width. For each, the last piece that starts in
+  // an earlier one: the piece is this one or the next. -1 when several pieces start in the bucket.
+  std::vector<int> _firstPieces;
+  double _start = 0.0;
+  double _bucketsPerUnit = 0.0;
+  double _lastBucket = 0.0;
+  // Every piece is a plain polynomial, which needs no virtual call.
+  bool _arePolynomials = false;
 };
 
 class QEL_EXPORT QelMathPiecewiseXDel : public QelMathOwningX<QelMathPiecewiseX> {

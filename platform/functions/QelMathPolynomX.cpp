@@ -162,29 +162,28 @@ bool QelMathPolynomX::IsOption(int option) const { return (option & ~255) == 0; 
 
 double QelMathPolynomX::Eval(double x) const {
   double out[1];
-  QelMathHornerAnyDegree<0>(GetCoefficients(), GetDegree(), x - _origin, out);
+  EvalHere<0>(x, out);
   return out[0];
 }
 
 void QelMathPolynomX::Eval(double x, int options, double* f, double* d1, double* d2) const {
   double out[3];
-  QelMathHornerAnyDegree<2>(GetCoefficients(), GetDegree(), x - _origin, out);
+  EvalHere<2>(x, out);
   if (options & 1) *f = out[0];
   if (options & 2) *d1 = out[1];
   if (options & 4) *d2 = out[2];
 }
 
 void QelMathPolynomX::EvalOrders(double x, int order, double* out) const {
-  const double w = x - _origin;
   switch (order) {
     case 0:
-      return QelMathHornerAnyDegree<0>(GetCoefficients(), GetDegree(), w, out);
+      return EvalHere<0>(x, out);
     case 1:
-      return QelMathHornerAnyDegree<1>(GetCoefficients(), GetDegree(), w, out);
+      return EvalHere<1>(x, out);
     case 2:
-      return QelMathHornerAnyDegree<2>(GetCoefficients(), GetDegree(), w, out);
+      return EvalHere<2>(x, out);
     default:
-      return QelMathHornerAnyDegree<3>(GetCoefficients(), GetDegree(), w, out);
+      return EvalHere<3>(x, out);
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/functions/QelMathFunctionClass.h"
+#include "platform/functions/QelMathHorner.h"
 #include "platform/functions/QelMathKernelX.h"
 #include "platform/functions/QelMathSmallArray.h"
 
@@ -41,6 +42,22 @@ class QEL_EXPORT QelMathPolynomX : public QelMathFunctionClass<QelMathPolynomX, 
   double Eval(double x) const override;
   void Eval(double x, int options, double* f, double* d1, double* d2) const override;
   void EvalOrders(double x, int order, double* out) const override;
+  // The same without a virtual call, for whoever knows that no derived class evaluates otherwise.
+  template <int Order>
+  void EvalHere(double x, double* out) const {
+    const double* const c = _coefficients.Inside();
+    const double w = x - _origin;
+    switch (GetDegree()) {  // those of curves written out
+      case 1:
+        return QelMathHorner<Order>(c, 1, w, out);
+      case 3:
+        return QelMathHorner<Order>(c, 3, w, out);
+      case 5:
+        return QelMathHorner<Order>(c, 5, w, out);
+      default:
+        return QelMathHorner<Order>(GetCoefficients(), GetDegree(), w, out);
+    }
+  }
   void EvalBatch(int count, const double* x, int options, double* f, double* d1, double* d2) const override;
   QelMathInterval EvalInterval(const QelMathInterval& x, int order) const override;
   QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelTolerance& tolerance,

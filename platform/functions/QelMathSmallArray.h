@@ -24,28 +24,36 @@ class QelMathSmallArray {
   const T* begin() const { return _data; }
   const T* end() const { return _data + _size; }
 
+  // The values of an array that is known to have at most N.
+  const T* Inside() const { return _local; }
+
   // Keeps the values that fit; new ones are zero.
   void Resize(int size) {
-    if (size > _capacity) {
-      T* const grown = new T[static_cast<std::size_t>(size)];
-      std::copy_n(_data, _size, grown);
-      Free();
-      _data = grown;
+    if (size > std::max(_capacity, N)) {
+      Move(new T[static_cast<std::size_t>(size)], _size);
       _capacity = size;
+    } else if (size <= N && _data != _local) {
+      Move(_local, size);
+      _capacity = 0;
     }
     if (size > _size) std::fill(_data + _size, _data + size, T());
     _size = size;
   }
 
-  std::size_t GetDynamicMemoryBytes() const { return _data == _local ? 0 : _capacity * sizeof(T); }
+  std::size_t GetDynamicMemoryBytes() const { return _capacity * sizeof(T); }
 
  private:
+  void Move(T* to, int count) {
+    for (int i = 0; i < count; ++i) to[i] = _data[i];
+    Free();
+    _data = to;
+  }
   void Free() {
     if (_data != _local) delete[] _data;
   }
 
   T* _data = _local;
   int _size = 0;
-  int _capacity = N;
+  int _capacity = 0;  // of an array outside, which more than N values need
   T _local[N];
 };
