@@ -52,6 +52,7 @@ void QelKvoFileWriter::Open() {
   if (exists && ::access(target.c_str(), W_OK) != 0) Fail(QelKvoStreamFaultOpen, SystemReason());
 
   _target = target.string();
+  _directory = target.has_parent_path() ? target.parent_path().string() : ".";
   for (int i = 0; i < kMaxNames && _file < 0; ++i) {
     std::string name = (target.parent_path() / NewName()).string();
     _file = ::open(name.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
@@ -84,12 +85,11 @@ void QelKvoFileWriter::Commit() {
   if (Rename(_temporary.c_str(), _target.c_str()) != 0) Fail(QelKvoStreamFaultWrite, SystemReason());
   _temporary.clear();
 
-  // So that the new name outlasts a power cut. When this fails the path still leads to a complete file.
-  const fs::path directory = fs::path(_target).parent_path();
-  const int file = ::open(directory.empty() ? "." : directory.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-  if (file < 0) return;
-  ::fsync(file);
-  ::close(file);
+  // So that the new name outlasts a power cut. The save is done: whatever fails now is no error any more.
+  const int directory = ::open(_directory.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (directory < 0) return;
+  ::fsync(directory);
+  ::close(directory);
 }
 
 void QelKvoFileWriter::Discard() noexcept {

@@ -39,6 +39,7 @@ class QEL_EXPORT QelKvoFileWriter {
 
   std::string _path;       // as given
   std::string _target;     // with links followed
+  std::string _directory;  // where it lies
   std::string _temporary;  // the new file
   int _file = -1;
 };

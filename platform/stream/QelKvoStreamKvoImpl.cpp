@@ -135,13 +135,12 @@ void QelKvoStreamKvoImpl::CheckOwner(const QelKvoStream& stream) const {
 void QelKvoStreamKvoImpl::Save(QelKvoStream& stream, int version, QelKvoStreamControl* control,
                                const Fill& fill) {
   CheckOwner(stream);
-  const int resolved = ResolvedVersion(version);
-  QelKvoStreamBinder::RunDeclared();
-  EndPending();
   const int ownVersion = GetVersion();
   try {
-    SetVersion(resolved);
-    QelKvoImageWriter image(*this, stream, resolved, control);
+    QelKvoStreamBinder::RunDeclared();
+    EndPending();
+    SetVersion(ResolvedVersion(version));
+    QelKvoImageWriter image(*this, stream, GetVersion(), control);
     fill(image);
     Deliver();
   } catch (...) {
