@@ -31,6 +31,7 @@ class QEL_EXPORT QelMathExplicitInterpol : public QelKvoVirtual {
   void SetExactPoints(const int* indices, int count, const double* values);
 
  protected:
+  // Measures for derived classes: the squared distance of the first three components, and the model's scale.
   virtual double GetSquare3DDistance(const double* a, const double* b) const;
   virtual double GetScale() const;
   // Moves t towards the nearest point of the quintics; true when the steps have come to an end.

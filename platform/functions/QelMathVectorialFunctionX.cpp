@@ -47,11 +47,12 @@ class Sampler {
 
   // Adds what is needed between two samples, and the second.
   void Refine(const Sample& start, Sample end) {
-    if (!IsFollowed(start, end)) {
-      if (_samples.size() >= kMaxSamples || end.t - start.t < _shortest)
-        QelGeometricObjectsInternalError(0x20008)
-            .SetParameters(3, "QelMathVectorialFunctionX::Sample", start.t, end.t)
-            .Throw("QelMathVectorialFunctionX", __LINE__);
+    const bool isFollowed = IsFollowed(start, end);
+    if (_samples.size() >= kMaxSamples || (!isFollowed && end.t - start.t < _shortest))
+      QelGeometricObjectsInternalError(0x20008)
+          .SetParameters(3, "QelMathVectorialFunctionX::Sample", start.t, end.t)
+          .Throw("QelMathVectorialFunctionX", __LINE__);
+    if (!isFollowed) {
       const Sample middle = Take(0.5 * (start.t + end.t));
       Refine(start, middle);
       return Refine(middle, std::move(end));
