@@ -34,11 +34,13 @@ struct Traces {
 }  // namespace
 
 bool QelKvoDebugAvailable() {
-  static const bool isAvailable = ReadNumber<int>(QelGetEnv("QelKvoDebugAvailable")) != 0;
+  static const bool isAvailable = QelGetIntegerEnv("QelKvoDebugAvailable") != 0;
   return isAvailable;
 }
 
 const char* QelGetEnv(const char* name) { return name ? std::getenv(name) : nullptr; }
+
+int QelGetIntegerEnv(const char* name) { return ReadNumber<int>(QelGetEnv(name)); }
 
 const char* QelMathDebug::_stringGetEnv(const char* name) {
   return QelKvoDebugAvailable() ? QelGetEnv(name) : nullptr;

@@ -11,6 +11,8 @@ QEL_EXPORT bool QelKvoDebugAvailable();
 
 // The environment variable, with or without debugging; null when absent.
 QEL_EXPORT const char* QelGetEnv(const char* name);
+// The same as an integer; 0 when absent or no number.
+QEL_EXPORT int QelGetIntegerEnv(const char* name);
 
 // An integer that can be changed while the program runs, and that what is being traced looks at.
 class QEL_EXPORT QelTrace {

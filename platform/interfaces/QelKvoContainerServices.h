@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "platform/framework/QelExport.h"
 
 class QelGeoFactory;
@@ -9,13 +11,35 @@ class QelKvoStream;
 
 // Where a program begins: these functions make, save, load and close the models that everything else works
 // in. Each starts the library when it isn't running yet.
+//
+// A factory pointer is borrowed from its container. Answers of type int are 0 for success and 0x80004005 when
+// there is no factory, or none that is open.
 
 // A new factory with an empty container. The scale category is a QelScaleCategory; the unit tells how many
-// millimetres a model unit has. Close the factory when the model isn't needed any more: the pointer is
-// borrowed from its container.
+// millimetres a model unit has.
 QEL_EXPORT QelGeoFactory* QelCreateKvoContainer(int scaleCategory, double unit);
 
-// Deletes the model. Every interface pointer into it becomes invalid, that of the factory too, unless its
-// holder called AddRef. Answers 0 when the factory is closed, and 0x80004005 for null and for one that is
-// kept open.
+// Deletes the model. Every pointer into it becomes invalid, that of the factory too; one that was held with
+// AddRef answers IsNull. A factory that a replay or another client still needs is kept: 0x80004005.
 QEL_EXPORT int QelCloseKvoContainer(QelGeoFactory* factory);
+
+// Saves all objects; version 999 is the current one. When that fails, the reason is thrown as a
+// QelKvoStreamError, and a file that was there before is unchanged.
+QEL_EXPORT int QelSaveKvoContainer(QelGeoFactory* factory, const char* path, int version = 999);
+QEL_EXPORT int QelSaveKvoContainer(QelGeoFactory* factory, QelKvoStream& stream);
+
+// A new factory with the objects of a file, under the tags that they were saved with. The version is the one
+// that the file was saved in. When the file can't be read, a QelKvoStreamError tells why, and nothing stays.
+QEL_EXPORT QelGeoFactory* QelLoadKvoContainer(const char* path, int* version = nullptr);
+
+// A new factory with copies of all objects, under the same tags; null when there is no open factory.
+QEL_EXPORT QelGeoFactory* QelDuplicateKvoContainer(QelGeoFactory* factory);
+
+// Writes the object's definition as text.
+QEL_EXPORT void QelDump(const QelIKvoObject* object, QelKvoOutput& output);
+
+// Closes a factory at the end of a scope.
+struct QelContainerCloser {
+  void operator()(QelGeoFactory* factory) const { QelCloseKvoContainer(factory); }
+};
+using QelFactoryOwner = std::unique_ptr<QelGeoFactory, QelContainerCloser>;

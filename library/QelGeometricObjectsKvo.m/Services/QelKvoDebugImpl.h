@@ -2,13 +2,21 @@
 
 #include "platform/objects/QelKvoDebug.h"
 
+class QelTrace;
+
 // The library's services for the modeler. There is one object of this class, made by QelKvoDebugImpl_INIT;
 // callers reach it through QelKvoDebug. Services that it doesn't define answer neutrally.
+//
+// Services with a result code answer 0x80004005 when a piece is missing. What cannot be written or read is
+// thrown by all of them.
 class QEL_EXPORT QelKvoDebugImpl final : public QelKvoDebug {
  public:
   QelKvoDebugImpl();
   ~QelKvoDebugImpl() override;
   static QelKvoDebugImpl* _TheOne;
+
+  // Deeper checks; null unless debugging is available.
+  static QelTrace *_QelKvoCheckCurve, *_QelKvoCheckEdgeCurve, *_QelKvoCheckPOEC, *_QelKvoCheckUpwardLinks;
 
   // Makes a factory with a new container of the given scale category.
   static void NewFactory(QelGeoFactory*& factory, QelRootContainerKvo*& container, int scaleCategory);
@@ -18,6 +26,49 @@ class QEL_EXPORT QelKvoDebugImpl final : public QelKvoDebug {
   QelBaseUnknown* _CreateTIEQelGeoFactoryQelGeoFactoryKvo(QelBaseUnknown* container) override;
   QelGeoFactory* _QelCreateKvoContainer(int scaleCategory, double unit) override;
   int _QelCloseKvoContainer(QelGeoFactory* factory) override;
+  bool _Duplicate(QelGeoFactory* factory, QelGeoFactory*& copy) override;
+  int _GetLastStreamVersion(QelGeoFactory* factory) override;
+
+  // --- Saving and loading
+  int _Save(QelGeoFactory* factory, const char* path, int flag, int version) override;
+  int _QelSaveKvoContainer(QelGeoFactory* factory, QelKvoStream& stream) override;
+  int _QelSaveKvoContainer(QelGeoFactory* factory, std::ostream& stream, int version) override;
+  int _WriteContainer(QelIKvoObject* object, const char* path) override;
+  int _WriteContainer(QelGeoFactory* factory, const char* path) override;
+  void _Load(const char* path, QelGeoFactory*& factory, unsigned char flag, int* version) override;
+  QelGeoFactory* _QelLoadKvoContainer(std::istream& stream, QelKvoVersionDefinition** version) override;
+  QelGeoFactory* _KvoLoadRootContainer(QelKvoStream& stream, QelKvoVersionDefinition** version,
+                                       unsigned char flag) override;
+  void _StreamObject(QelIKvoObject* object, QelKvoStream& stream) override;
+  std::uint64_t _GetCumulatedStreamSize(const QelListPtrQelIKvoObject& objects) override;
+  QelKvoStreamKvoImpl* _CreateQelKvoStreamImpl(QelMathStream& base, std::size_t size,
+                                               QelKvoStream* stream) override;
+  QelKvoStreamKvoImpl* _CreateQelKvoStreamImpl(QelMathStream& base, int streamType, unsigned char flag,
+                                               QelKvoStream* stream) override;
+  QelKvoStreamKvoImpl* _CreateQelKvoStreamImpl(std::size_t size, int streamType, unsigned char flag,
+                                               QelKvoStream* stream) override;
+  QelKvoStreamKvoImpl* _CreateQelKvoStreamImpl(std::string_view path, int streamType, unsigned char flag,
+                                               QelKvoStream* stream) override;
+  QelKvoStreamKvoImpl* _CreateQelKvoStreamImpl(std::istream& input, QelKvoStream* stream) override;
+  QelKvoStreamKvoImpl* _CreateQelKvoStreamImpl(std::ostream& output, std::size_t size, unsigned char flag,
+                                               QelKvoStream* stream) override;
+  QelKvoStreamKvoImpl* _CreateQelKvoStreamImpl(const void* block, std::size_t size,
+                                               QelKvoStream* stream) override;
+  QelKvoStreamKvoImpl* _CreateQelKvoStreamImpl(QelKvoStream* stream) override;
+
+  // --- Incremental saves. The switches are read at the first question.
+  int _IsIncrementalStreamActivated() override;
+  int _IsIncrementalStreamTraceActivated() override;
+  int _IsIncrementalStreamTest() override;
+  int _GetIncrementalStreamTestMode(unsigned char toggle) override;
+  void _SetIncrementalStreamActivated() override;
+  QelGeoFactory* _KvoIncrementalLoadRootContainer(QelKvoStream& stream) override;
+  int _KvoIncrementalSaveContainer(QelGeoFactory* factory, QelKvoStream& stream, int version,
+                                   unsigned char flag) override;
+  int _CheckIncrementalStream(QelGeoFactory* factory, QelGeoOperator* geoOperator) override;
+
+  // --- One object
+  void _Dump(const QelIKvoObject* object, QelKvoOutput& output) override;
 
   // --- Curves, surfaces and points
   QelCompareGeometry* _CreateCompareGeometry(QelCompareContext* context) override;

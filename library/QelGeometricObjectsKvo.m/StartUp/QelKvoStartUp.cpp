@@ -1,21 +1,33 @@
 #include <atomic>
+#include <cstdint>
 #include <mutex>
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelIDweGeomObjKvoItfBldr.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassList.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoStreamBinderGeoKvo.h"
 #include "platform/framework/QelKvoMutex.h"
 #include "platform/interfaces/QelGeoFactory.h"
+
+// Tells other libraries that this one is there.
+extern "C" QEL_EXPORT const std::int32_t QelKvoLibrary;
+const std::int32_t QelKvoLibrary = 1;
 
 namespace {
 
 std::atomic<bool> isStarted{false};
 
 void RegisterLibrary() {
+  QelFillDictionary(QelKvoStreamBinderGeoKvo::MetaObject(), QelKvoStreamBinder::MetaObject(),
+                    &CreateTIEQelKvoStreamBinderQelKvoStreamBinderGeoKvo);
   QelFillDictionary(QelGeoFactoryKvo::MetaObject(), QelGeoFactory::MetaObject(),
                     &CreateTIEQelGeoFactoryQelGeoFactoryKvo);
   for (const QelKvoListedClass& entry : QelKvoGetClassList())
     QelFillDictionary(*entry.implementation, *entry.itf, entry.tie);
+  QelFillDictionary(QelIDweGeomObjKvoItfBldr::ClassId(), QelIIDFromName("QelMetaClass"),
+                    QelIDweGeomObjKvoItfBldr::MetaObject());
+  QelKvoStreamBinder::Declare(&QelGeometricObjectsKvo_KvoStreamBinderCreator);
   QelGeoFactoryProtected::SetCreator(&QelGeoFactoryKvo::CreateItself);
 }
 

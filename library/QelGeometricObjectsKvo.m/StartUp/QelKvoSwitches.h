@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/framework/QelExport.h"
+
+// Debug switches that change how geometry is computed. They are environment variables of the same names, read
+// once, and count as absent unless debugging is available.
+struct QEL_EXPORT QelKvoSwitches {
+  static const QelKvoSwitches& Get();
+
+  // Records read limits that were left out because they equal those of the support.
+  static constexpr bool LimitCompactToUnstream = true;
+
+  bool CompactRationalWeightsCheck;
+  bool QelCylinderKvo_NonIsoparametricOffset;
+  bool QelRollback_CurveEmptyBox;
+  bool Kvo_TrivialMapxCompose;
+  int KvoLawForceDummyScaleOptionReviewed;
+  int KvoLawForceScaleCheck;
+  int Fillet_NewBoxForVextra;
+  int FilletThirdDeriv_NewBehavior;
+  bool KvoNurbsLinearTransfo;
+  bool QelRevolutionSurfaceKvoFunctionXY_ComputeOptimalImage;
+  // True unless the variable asks for the deprecated evaluation.
+  bool QelRevolutionSurfaceKvoFunctionXY_IntervalEval;
+};
