@@ -1,0 +1,115 @@
+#include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+#include <stdexcept>
+#include <vector>
+
+#include "platform/interfaces/QelCartesianPoint.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelInterfaceIdentifiers.h"
+#include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/objects/QelKvoDebug.h"
+#include "platform/objects/QelTestSupport.h"
+
+namespace {
+
+class QelGeoFactoryKvoTest : public testing::Test {
+ protected:
+  unsigned GetCount() const {
+    return QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary)->GetObjectCount();
+  }
+  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
+};
+
+TEST_F(QelGeoFactoryKvoTest, BothHandlesServeOneStore) {
+  QelGeoFactory* const explicitFactory = factory->GetExplicitGeoFactory();
+  QelGeoFactory* const ordinaryFactory = factory->GetImplicitGeoFactory();
+  EXPECT_EQ(explicitFactory, factory->GetExplicitGeoFactory());
+  ASSERT_NE(explicitFactory, ordinaryFactory);
+  QelCartesianPoint* const first = explicitFactory->CreateCartesianPoint(1, 0, 0);
+  QelCartesianPoint* const second = ordinaryFactory->CreateCartesianPoint(2, 0, 0);
+  EXPECT_TRUE(first->IsExplicit());
+  EXPECT_FALSE(second->IsExplicit());
+  EXPECT_EQ(first->GetTag(), 1u);
+  EXPECT_EQ(second->GetTag(), 2u);
+  EXPECT_EQ(ordinaryFactory->FindObjectFromTag(1), first);
+  EXPECT_EQ(explicitFactory->FindObjectFromTag(2), second);
+  ordinaryFactory->Remove(first, QelRemoveAlone);
+  explicitFactory->Remove(second, QelRemoveAlone);
+  EXPECT_EQ(GetCount(), 0u);
+}
+
+TEST_F(QelGeoFactoryKvoTest, RemovesNothingButItsOwnObjects) {
+  const QelFactoryOwner other(QelCreateKvoContainer(0, 1.0));
+  QelCartesianPoint* const foreign = other->CreateCartesianPoint(1, 2, 3);
+  factory->Remove(foreign, QelRemoveAlone);
+  factory->Remove(static_cast<QelIKvoObject*>(nullptr), QelRemoveAlone);
+  factory->Remove(factory.get(), QelRemoveAlone);
+  EXPECT_EQ(foreign->GetX(), 1);
+  EXPECT_NE(factory->CreateCartesianPoint(1, 2, 3), nullptr);
+}
+
+TEST_F(QelGeoFactoryKvoTest, ARefusedObjectLeavesNoTrace) {
+  QelGeoFactoryProtected& creator = *QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get());
+  const double nan = std::numeric_limits<double>::quiet_NaN();
+  EXPECT_EQ(creator.CreateCartesianPointBasic(1, 0, 0)->GetTag(), 1u);
+  EXPECT_EQ(ErrorCodeOf([&] { creator.CreateCartesianPointBasic(1, nan, 0); }), 0x20008u);
+  EXPECT_EQ(creator.CreateCartesianPointBasic(2, 0, 0)->GetTag(), 2u);
+  EXPECT_EQ(GetCount(), 2u);
+}
+
+TEST_F(QelGeoFactoryKvoTest, ACallbackThatThrowsUndoesTheCreation) {
+  static std::vector<int> heard;
+  heard.clear();
+  QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary)
+      ->SetCallback([](QelIKvoObject*, int what, void*) {
+        heard.push_back(what);
+        if (what == QelKvoCreated) throw std::runtime_error("no more points");
+      });
+  QelKvoDebug::EventsOnImplicit = 1;
+  EXPECT_THROW(factory->GetImplicitGeoFactory()->CreateCartesianPoint(1, 2, 3), std::runtime_error);
+  EXPECT_EQ(heard, (std::vector<int>{QelKvoCreated, QelKvoRemoved}));
+  EXPECT_EQ(GetCount(), 0u);
+  factory->CreateCartesianPoint(1, 2, 3);  // explicit objects send no such event
+  QelKvoDebug::EventsOnImplicit = 0;
+  EXPECT_EQ(heard.size(), 2u);
+}
+
+TEST_F(QelGeoFactoryKvoTest, UnavailableMethodsSaySo) {
+  EXPECT_EQ(ErrorCodeOf([&] { factory->CreateOrientable(nullptr); }), 0x20008u);
+}
+
+TEST_F(QelGeoFactoryKvoTest, QueriesForUnknownInterfacesEnd) {
+  void* out = nullptr;
+  EXPECT_EQ(factory->QueryInterface(IID_QelGeoMeshFactory, &out), QelResultNoInterface);
+  EXPECT_EQ(factory->GetGeoMeshFactory(), nullptr);
+  EXPECT_EQ(factory->GetGeoPolyFactory(true), nullptr);
+  EXPECT_EQ(factory->QueryInterface(IID_QelGeoFactory, &out), QelResultDone);
+  EXPECT_EQ(out, factory.get());
+  factory->Release();
+}
+
+TEST_F(QelGeoFactoryKvoTest, AFactoryOfItsOwnMakesItsContainerOnFirstUse) {
+  QelGeoFactoryProtected* const own = QelGeoFactoryKvo::CreateItself();
+  EXPECT_EQ(own->FindRootContainer(), nullptr);
+  EXPECT_EQ(own->GetImpl(), nullptr);
+  EXPECT_EQ(own->AddRef(), 2u);
+  EXPECT_EQ(own->Release(), 0u);  // nothing is bound
+  EXPECT_EQ(own->CreateCartesianPoint(1, 2, 3)->GetTag(), 1u);
+  EXPECT_NE(own->FindRootContainer(), nullptr);
+  own->Release();
+}
+
+TEST_F(QelGeoFactoryKvoTest, HoldingTheExtensionHoldsTheContainer) {
+  QelGeoFactoryProtected* const extension =
+      QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get());
+  EXPECT_EQ(extension->AddRef(), 2u);
+  EXPECT_EQ(factory->GetInterfaceCount(), 2u);
+  EXPECT_EQ(extension->Release(), 1u);  // the container's count
+  EXPECT_EQ(factory->GetInterfaceCount(), 1u);
+}
+
+}  // namespace
