@@ -1,0 +1,243 @@
+#include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
+
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelUnavailable.h"
+#include "platform/mathematics/QelMathAdvancedBox.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelCrvEvalLocal.h"
+#include "platform/objects/QelCrvEvalResult.h"
+#include "platform/objects/QelKvoCleaner.h"
+#include "platform/objects/QelKvoPeriodicityInfo.h"
+#include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelTwx_CHECKUP.h"
+
+QelCurve* QelCurveBaseKvo::GetOwnCurve() const { return static_cast<QelCurve*>(GetInterface()); }
+
+int QelCurveBaseKvo::_IsStreamable(int, unsigned char& exact) const {
+  exact = 1;
+  return 1;
+}
+
+// --- Limits and parameters
+
+QelCrvLimits QelCurveBaseKvo::GetLimits() const {
+  QelCrvLimits limits;
+  GetLimits(limits);
+  return limits;
+}
+
+QelCrvLimits QelCurveBaseKvo::GetMaxLimits() const {
+  QelCrvLimits limits;
+  GetMaxLimits(limits);
+  return limits;
+}
+
+void QelCurveBaseKvo::GetInternalLimits(int arc, QelCrvLimits& limits) const {
+  GetInternalMaxLimits(arc, limits);
+  limits.SetToIntersection(GetLimits());
+}
+
+void QelCurveBaseKvo::GetStartLimit(QelCrvParam& param) const { param = GetLimits().GetLow(); }
+
+void QelCurveBaseKvo::GetEndLimit(QelCrvParam& param) const { param = GetLimits().GetHigh(); }
+
+void QelCurveBaseKvo::GetStartLocalParam(double& local, int& arc) const {
+  GetLimits().GetLow().GetLocalParam(local, arc);
+}
+
+void QelCurveBaseKvo::GetEndLocalParam(double& local, int& arc) const {
+  GetLimits().GetHigh().GetLocalParam(local, arc);
+}
+
+void QelCurveBaseKvo::GetStartGlobalParam(double& global) const { global = GetLimits().GetLow().GetParam(); }
+
+void QelCurveBaseKvo::GetEndGlobalParam(double& global) const { global = GetLimits().GetHigh().GetParam(); }
+
+int QelCurveBaseKvo::GetIndexOffset() const { return 1 - GetMaxLimits().GetLow().GetArcNumber(); }
+
+double QelCurveBaseKvo::GetNaturalParamFromParam(const QelCrvParam& param) const { return param.GetParam(); }
+
+void QelCurveBaseKvo::GetParamFromNaturalParam(double natural, QelCrvParam& param) const {
+  CreateParam(natural, param);
+}
+
+void QelCurveBaseKvo::PerformCurveCheck(const QelCrvParam& param) const {
+  if (!QelKvoCleanerIsActive(1)) [[likely]]
+    return;
+  const QelGeoClnCheckParameter check{.rule = 540, .size = sizeof param, .address = &param};
+  QelTwx_CHECKUP::KvoCleanerCheckSelectRuleBegin(check.rule, &check);
+  QelTwx_CHECKUP::KvoCleanerSpecificCheck(GetInterface(), nullptr);
+}
+
+// --- Evaluation
+
+void QelCurveBaseKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command,
+                           QelCrvEvalLocal& result) const {
+  QelMathPoint point;
+  QelMathVector d1, d2, d3;
+  Eval(param, command, &point, &d1, &d2, &d3);
+  result.SetCommand(command);
+  if (command & QelCrvEvalCommand::EvalPoint) result.SetPoint(point);
+  if (command & QelCrvEvalCommand::EvalFirstDerivative) result.SetFirstDeriv(d1);
+  if (command & QelCrvEvalCommand::EvalSecondDerivative) result.SetSecondDeriv(d2);
+  if (command & QelCrvEvalCommand::EvalThirdDerivative) result.SetThirdDeriv(d3);
+}
+
+namespace {
+
+// Calls `use` with the number and the parameter of each of the samples of a range.
+template <class Use>
+void ForEachSample(const QelCrvLimits& limits, int count, double ratioOfSingle, Use&& use) {
+  QelCrvParam param;
+  if (count == 1) {
+    param.SetParam(ratioOfSingle, limits);
+    use(0, param);
+    return;
+  }
+  double low, high;
+  limits.GetExtremities(low, high);
+  for (int i = 0; i < count; ++i) {
+    if (i == 0) {  // the ends keep the arcs that the limits give them
+      limits.GetLow(param);
+    } else if (i == count - 1) {
+      limits.GetHigh(param);
+    } else {
+      param.SetParam(QelMathSample(low, high, i, count), limits.GetParamReference());
+    }
+    use(i, param);
+  }
+}
+
+}  // namespace
+
+void QelCurveBaseKvo::Eval(const QelCrvLimits& limits, int count, const QelCrvEvalCommand& command,
+                           QelCrvEvalResult& result) const {
+  result.SetNumberOfPoints(count);
+  result.SetCommand(command);
+  QelMathSetOfPoints* const points = result.GetPoints();
+  QelMathSetOfVectors* const d1 = result.GetFirstDeriv();
+  QelMathSetOfVectors* const d2 = result.GetSecondDeriv();
+  QelMathSetOfVectors* const d3 = result.GetThirdDeriv();
+  ForEachSample(limits, count, GetRatioOfSingleSample(), [&](int i, const QelCrvParam& param) {
+    QelMathPoint point;
+    QelMathVector first, second, third;
+    Eval(param, command, &point, &first, &second, &third);
+    if (points) points->SetPoint(point, i);
+    if (d1) d1->SetVector(first, i);
+    if (d2) d2->SetVector(second, i);
+    if (d3) d3->SetVector(third, i);
+  });
+}
+
+void QelCurveBaseKvo::Eval(const QelCrvLimits& limits, int mask, QelMathSetOfPoints* points,
+                           QelMathSetOfVectors* d1, QelMathSetOfVectors* d2) const {
+  mask &= QelCrvEvalCommand::EvalUpToSecondDerivative;
+  const int count = CheckEvalPointsCount(mask, points, d1, d2);
+  ForEachSample(limits, count, GetRatioOfSingleSample(), [&](int i, const QelCrvParam& param) {
+    QelMathPoint point;
+    QelMathVector first, second;
+    Eval(param, mask, &point, &first, &second, nullptr);
+    if (mask & QelCrvEvalCommand::EvalPoint) points->SetPoint(point, i);
+    if (mask & QelCrvEvalCommand::EvalFirstDerivative) d1->SetVector(first, i);
+    if (mask & QelCrvEvalCommand::EvalSecondDerivative) d2->SetVector(second, i);
+  });
+}
+
+QelMathPoint QelCurveBaseKvo::EvalPoint(const QelCrvParam& param) const {
+  QelMathPoint point;
+  Eval(param, QelCrvEvalCommand::EvalPoint, &point, nullptr, nullptr, nullptr);
+  return point;
+}
+
+QelMathVector QelCurveBaseKvo::EvalFirstDeriv(const QelCrvParam& param) const {
+  QelMathVector d1;
+  Eval(param, QelCrvEvalCommand::EvalFirstDerivative, nullptr, &d1, nullptr, nullptr);
+  return d1;
+}
+
+QelMathVector QelCurveBaseKvo::EvalSecondDeriv(const QelCrvParam& param) const {
+  QelMathVector d2;
+  Eval(param, QelCrvEvalCommand::EvalSecondDerivative, nullptr, nullptr, &d2, nullptr);
+  return d2;
+}
+
+QelMathVector QelCurveBaseKvo::EvalThirdDeriv(const QelCrvParam& param) const {
+  QelMathVector d3;
+  Eval(param, QelCrvEvalCommand::EvalThirdDerivative, nullptr, nullptr, nullptr, &d3);
+  return d3;
+}
+
+// --- Shape
+
+const QelCurve* QelCurveBaseKvo::GetGeometricRep(QelCrvLimits& limits, short& orientation) const {
+  orientation = 1;
+  GetLimits(limits);
+  return GetOwnCurve();
+}
+
+void QelCurveBaseKvo::GetAllGeometricRep(QelListPtrQelCurve& list, QelHashTabQelIKvoUnknown* seen) const {
+  QelCurve* const itf = GetOwnCurve();
+  if (itf && (!seen || seen->Insert(itf))) list.Append(itf);
+}
+
+int QelCurveBaseKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvParams* in,
+                                      QelSetOfCrvParams* out) const {
+  QelUnavailable("QelCurve::CreateProjection", plane, result, in, out);
+}
+
+// --- Boxes
+
+int QelCurveBaseKvo::GetAdvancedBoundingBox(QelMathAdvancedBox& box) const {
+  return GetAdvancedBox(GetLimits(), box);
+}
+
+bool QelCurveBaseKvo::IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const {
+  return type == QelMathAABBType || type == QelMathOBBType || type == QelMathOBBCloudType;
+}
+
+int QelCurveBaseKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const {
+  QelUnavailable("QelCurve::GetAdvancedBox", limits, box);
+}
+
+// --- Motions
+
+bool QelCurveBaseKvo::IsInvariant(const QelMathTransformation& transformation,
+                                  QelMathTransformation1D* map) const {
+  QelUnavailable("QelCurve::IsInvariant", transformation, map);
+}
+
+bool QelCurveBaseKvo::IsConfused_Protected(const QelMathTransformation& transformation, const QelCurve* other,
+                                           QelMathTransformation1D* map) const {
+  QelUnavailable("QelCurve::IsConfused", transformation, other, map);
+}
+
+bool QelCurveBaseKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const {
+  QelUnavailable("QelCurve::IsDeepConfused", manager, other);
+}
+
+// --- Queries and notices
+
+void QelCurveBaseKvo::PropagateQuery(QelIKvoUnknown*, const QelCrvLimits&, QelKvoQueryManager& manager) {
+  if (manager.QueryKind == QelKvoCollectLimits) {
+    QelListPtrQelIKvoObject links;
+    GetLinks(links, QelKvoOwnLinks);
+    if (links.Size() > 0) QelUnavailable("QelCurve::PropagateQuery");
+  } else if (manager.QueryKind != QelKvoCutLimits || !manager.Forced) {
+    QelKvonull();
+  }
+}
+
+void QelCurveBaseKvo::StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) {
+  PropagateQuery(from, GetLimits(), manager);
+}
+
+bool QelCurveBaseKvo::QelKvoPeriodicityManager_GetInfo(QelKvoPeriodicityInfo& info) const {
+  info = {};
+  return false;
+}
+
+void QelCurveBaseKvo::QelKvoPeriodicityManager_SetInfo(const QelKvoPeriodicityInfo&) { QelKvonull(); }
+
+void QelCurveBaseKvo::MaxLimitsHaveChanged(const QelCrvLimits&, const QelCrvLimits&) { SetDiff_Modified(1); }

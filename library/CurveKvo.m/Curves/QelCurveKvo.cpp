@@ -1,0 +1,287 @@
+#include "library/CurveKvo.m/Curves/QelCurveKvo.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelKvoMutex.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelUnavailable.h"
+#include "platform/mathematics/QelKvoComputeAngle.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelKvoCleaner.h"
+#include "platform/objects/QelKvoEquation.h"
+#include "platform/objects/QelKvoPeriodicityManager.h"
+#include "platform/objects/QelTwx_CHECKUP.h"
+
+QelCurveKvo::QelCurveKvo(QelKvoContainer* container) : QelCurveBaseKvo(container) {}
+
+QelCurveKvo::~QelCurveKvo() = default;
+
+QelCurveKvoOptData& QelCurveKvo::OptData() const {
+  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+  if (!_optData) _optData = std::make_unique<QelCurveKvoOptData>(*this);
+  return *_optData;
+}
+
+// --- Limits and parameters
+
+void QelCurveKvo::GetArcRange(int& indexOffset, int& count) const {
+  const QelCrvLimits limits = GetMaxLimits();
+  indexOffset = 1 - limits.GetLow().GetArcNumber();
+  count = limits.GetHigh().GetArcNumber() + indexOffset;
+}
+
+int QelCurveKvo::GetNumberOfComponent() const {
+  int indexOffset, count;
+  GetArcRange(indexOffset, count);
+  return count;
+}
+
+void QelCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
+  GetMaxLimits(limits);
+  const int first = limits.GetLow().GetArcNumber(), last = limits.GetHigh().GetArcNumber();
+  if (arc < first || arc > last) ThrowErrorOnArcNumber(first, last);
+  const QelKnotVector* const knots = GetKnotVector();
+  if (!knots) return;
+  double low, high;
+  knots->GetInternalExtremities(arc, low, high);
+  limits.SetLocalExtremities(low, high, arc, arc, 0, GetParamReference());
+}
+
+QelCrvParam QelCurveKvo::CreateParamUnfolded(double global) const {
+  QelParamData position{global, 1};
+  if (const QelKnotVector* const knots = GetKnotVector()) knots->ComputeLocalPosition(global, position);
+  const QelCrvParam param(position, GetParamReference());
+  PerformCurveCheck(param);
+  return param;
+}
+
+QelCrvParam QelCurveKvo::CreateParamUnfolded(double local, int arc) const {
+  const QelCrvParam param(local, arc, GetParamReference());
+  PerformCurveCheck(param);
+  return param;
+}
+
+void QelCurveKvo::CreateParam(double global, QelCrvParam& param) const {
+  if (IsClosed()) {
+    double low, high;
+    GetMaxLimits().GetExtremities(low, high);
+    const QelTolerance& tolerance = GetToleranceObject();
+    const double margin = tolerance.Margin(low, high);
+    if (!(global >= low - margin && global <= high + margin)) {
+      QelKvoComputeAngleScaleSafe(tolerance, global, low, high - low, global);
+    } else {
+      global = std::clamp(global, low, high);
+    }
+  }
+  param.SetParam(global, GetParamReference());
+  PerformCurveCheck(param);
+}
+
+void QelCurveKvo::CreateParam(double local, int arc, QelCrvParam& param) const {
+  const QelCrvParamReference* const reference = GetParamReference();
+  if (IsClosed()) return CreateParam(reference->ComputeGlobalParam({local, arc}), param);
+  param.SetParam(local, arc, reference);
+  PerformCurveCheck(param);
+}
+
+QelSolutionDiagnostic QelCurveKvo::GetParam(const QelMathPoint&, QelCrvParam&) const {
+  QelGeometricObjectsInternalError(0x20008)
+      .SetParameters(1, "QelCurveKvo::GetParam")
+      .Throw("QelCurveKvo", __LINE__);
+}
+
+bool ClampParamToLimits(QelCrvParam& param, const QelCrvLimits& limits, double tolerance) {
+  if (limits.IsContaining(param)) return true;
+  if (!limits.IsContaining(param, tolerance)) return false;
+  param = param.GetParam() <= limits.GetLow().GetParam() ? limits.GetLow() : limits.GetHigh();
+  return true;
+}
+
+double QelCurveKvo::GetParamMargin(const QelMathPoint& point, const QelCrvParam& param) const {
+  QelMathPoint start;
+  Eval(GetMaxLimits().GetLow(), QelCrvEvalCommand::EvalPoint, &start, nullptr, nullptr, nullptr);
+  const double margin = GetToleranceObject().Margin(point.DistanceTo(QelMathO), start.DistanceTo(QelMathO));
+  const double speed = EvalFirstDeriv(param).Norm();
+  return speed > 0 ? margin / speed : 0;
+}
+
+QelSolutionDiagnostic QelCurveKvo::GetParam(const QelMathPoint& point, QelCrvParam& param,
+                                            const QelCrvLimits& limits) const {
+  QelCrvParam candidate;
+  const QelSolutionDiagnostic found = GetParam(point, candidate);
+  if (found == QelSolutionNone || found == QelSolutionSingular) return found;
+  return KeepWithinLimits(found, candidate, GetParamMargin(point, candidate), limits, param);
+}
+
+QelSolutionDiagnostic QelCurveKvo::KeepWithinLimits(QelSolutionDiagnostic found, const QelCrvParam& candidate,
+                                                    double margin, const QelCrvLimits& limits,
+                                                    QelCrvParam& param) const {
+  double period = 0;
+  if (IsClosed()) {
+    double low, high;
+    GetMaxLimits().GetExtremities(low, high);
+    period = high - low;
+  }
+  for (const double shift : {0.0, -period, period}) {
+    QelCrvParam shifted = candidate;
+    if (shift != 0) shifted.SetParam(candidate.GetParam() + shift, 1, candidate.GetParamReference());
+    if (!ClampParamToLimits(shifted, limits, margin)) continue;
+    param = shifted;
+    double low, high;
+    limits.GetExtremities(low, high);
+    const bool isWholeTurn = period > 0 && std::abs(high - low - period) <= margin;
+    return found == QelSolutionOnSeam && !isWholeTurn ? QelSolutionOne : found;
+  }
+  return QelSolutionNone;
+}
+
+// --- Equations
+
+void QelCurveKvo::Lock(const void* owner) {
+  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+  ++_lockCount;
+  QelKvoEquationAddRef(this, owner, _lockCount);
+}
+
+void QelCurveKvo::Unlock(const void* owner) {
+  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+  if (_lockCount <= 0) return QelTwxEquationError(this, "TooMuch_Unlock", owner, _lockCount);
+  --_lockCount;
+  if (_lockCount == 0 && !IsBeingDestroyed() && _optData) _optData->ReleaseEquations();
+  QelKvoEquationRelease(this, owner, _lockCount);
+}
+
+bool QelCurveKvo::IsLocked(int* count) const {
+  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+  if (count) *count = _lockCount;
+  return _lockCount != 0;
+}
+
+void QelCurveKvo::GetEquation(int arc, const QelMathFunctionX*& x, const QelMathFunctionX*& y,
+                              const QelMathFunctionX*& z) const {
+  if (!IsLocked()) QelTwxEquationError(this, "GetGlobalEquation_NotLocked", nullptr, 0);
+  OptData().GetArcEquation(arc, x, y, z);
+}
+
+void QelCurveKvo::GetGlobalEquation(const QelMathFunctionX*& x, const QelMathFunctionX*& y,
+                                    const QelMathFunctionX*& z) const {
+  if (!IsLocked()) QelTwxEquationError(this, "GetGlobalEquation_NotLocked", nullptr, 0);
+  OptData().GetGlobalEquation(x, y, z);
+}
+
+// --- Boxes
+
+void QelCurveKvo::GetBoundingBox(QelMathBox& box) const { OptData().GetGlobalBox(box); }
+
+void QelCurveKvo::GetBox(const QelCrvLimits& limits, QelMathBox& box) const {
+  QelUnavailable("QelCurve::GetBox", limits, box);
+}
+
+void QelCurveKvo::GetInternalMaxBoundingBox(int arc, QelMathBox& box) const { OptData().GetArcBox(arc, box); }
+
+void QelCurveKvo::GetInternalBoundingBox(int arc, QelMathBox& box) const {
+  const QelCrvLimits limits = GetLimits();
+  if (arc < limits.GetLow().GetArcNumber() || arc > limits.GetHigh().GetArcNumber()) return box.SetEmpty();
+  QelMathBox whole, ofArc;
+  GetBoundingBox(whole);
+  GetInternalMaxBoundingBox(arc, ofArc);
+  box.SetToIntersection(ofArc, whole);
+}
+
+void QelCurveKvo::ComputeArcBox(int arc, double low, double high, QelMathBox& box) const {
+  QelUnavailable("QelCurve::GetBox", arc, low, high, box);
+}
+
+void QelCurveKvo::GetArcMaxBox(int arc, QelMathBox& box) const {
+  QelCrvLimits limits;
+  GetInternalMaxLimits(arc, limits);
+  double low, high;
+  int arcLow, arcHigh;
+  limits.GetLocalExtremities(low, high, arcLow, arcHigh);
+  ComputeArcBox(arc, low, high, box);
+}
+
+// --- Changes
+
+void QelCurveKvo::IsModified() {
+  DropCaches();
+  QelCurveBaseKvo::IsModified();
+}
+
+void QelCurveKvo::IsTrimmed(unsigned char mode) {
+  if (_optData) {
+    _optData->ReleaseBoxes();
+    _optData->UpdateArcRange();
+  }
+  QelCurveBaseKvo::IsTrimmed(mode);
+}
+
+void QelCurveKvo::DropCaches() {
+  if (!_optData) return;
+  _optData->ReleaseBoxes();
+  _optData->ReleaseEquations();
+}
+
+void QelCurveKvo::DestroyOptData() {
+  if (IsLocked()) QelKvonull();
+  DropCaches();
+}
+
+bool QelCurveKvo::IsOptData() const { return _optData != nullptr; }
+
+void QelCurveKvo::Clear() {
+  DropCaches();
+  QelCurveBaseKvo::Clear();
+}
+
+void QelCurveKvo::UpdateArcRange() {
+  if (_optData) _optData->UpdateArcRange();
+  QelCurveBaseKvo::IsTrimmed(1);
+}
+
+// --- Comparison and checks
+
+void QelCurveKvo::CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
+                                  QelCompareResult& result) const {
+  result.SetOutcome(QelCompareUnset);
+  if (!other) {
+    ActOnNullPointer(result);
+  } else if (!other->IsATypeOf(GetVolatileType())) {
+    result.SetOutcome(QelCompareDifferent);
+  } else if (other == this) {
+    result.SetOutcome(QelCompareSame);
+  } else {
+    CompareDefinition(static_cast<const QelCurveKvo&>(*other), context, result);
+  }
+}
+
+bool QelCurveKvo::CompareLimits(const QelCurveKvo& other, QelCompareContext& context,
+                                QelCompareResult& result) const {
+  if (context.GetCheckCurrentLimits()) {
+    const QelCrvLimits own = GetLimits(), others = other.GetLimits();
+    if (!SameData(own.GetLow(), others.GetLow(), context.GetTolerance(), result) ||
+        !SameData(own.GetHigh(), others.GetHigh(), context.GetTolerance(), result))
+      return false;
+  }
+  return !context.GetCheckMaximumLimits() || SameMaximumLimits(this, &other, context.GetTolerance(), result);
+}
+
+void QelCurveKvo::CheckUp(QelTwx_CHECKUP* report) {
+  if (!report) return QelKvonull();
+  if (!EnterCheckPass(report)) return;
+  const QelKnotVector* const knots = GetKnotVector();
+  if (knots && knots->IsPeriodic()) report->Offense(QelKvoInconsistent, this, "Periodicity", "NotAllowed");
+}
+
+void QelCurveKvo::CleanerCheckRule600(QelIKvoObject* object) {
+  if (!object || !QelKvoCleanerIsActive(1)) return;
+  QelKvoCheckBehavior::SetKvoCleanerRuleStatusKO(object, 600, QelKvoCleanerRun(object, 600) > 0);
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "library/CurveKvo.m/Curves/QelCurveMultiArcParamRef.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelKvoContainer.h"
+
+// A curve over a knot vector, with its current limits: splines and NURBS. Base is QelCurveKvo or
+// QelPCurveKvo.
+template <class Base>
+class QEL_EXPORT QelMultiArc : public Base {
+ public:
+  explicit QelMultiArc(QelKvoContainer* container = nullptr) : Base(container) {
+    _knots.SetTolerance(container ? container->GetToleranceObject() : QelGetDefaultTolerance());
+  }
+
+  using Base::GetLimits;
+  using Base::GetMaxLimits;
+  const QelKnotVector* GetKnotVector() const final { return &_knots; }
+  const QelCrvParamReference* GetParamReference() const final { return &_reference; }
+  bool IsClosed() const override { return _knots.IsPeriodic(); }
+  void GetLimits(QelCrvLimits& limits) const override {
+    limits.SetLocalExtremities(_start.LocalValue, _end.LocalValue, _start.ArcNumber, _end.ArcNumber, 0,
+                               &_reference);
+  }
+  void GetMaxLimits(QelCrvLimits& limits) const override {
+    double low, high;
+    int arcLow, arcHigh;
+    _knots.GetMaxExtremities(low, arcLow, high, arcHigh);
+    limits.SetLocalExtremities(low, high, arcLow, arcHigh, 0, &_reference);
+  }
+  int GetNumberOfComponent() const final { return _knots.GetNumberOfArcs(); }
+
+ protected:
+  // Takes the limits over as they are and tells that they changed.
+  void StoreLimits(const QelCrvLimits& limits) {
+    limits.GetLocalExtremities(_start.LocalValue, _end.LocalValue, _start.ArcNumber, _end.ArcNumber);
+    this->IsTrimmed(1);
+  }
+
+  QelKnotVector _knots{3};
+  QelParamData _start{0.0, 1};
+  QelParamData _end{1.0, 1};
+
+ private:
+  QelCurveMultiArcParamRef _reference{this};
+};
