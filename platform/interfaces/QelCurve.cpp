@@ -1,33 +1,31 @@
 #include "platform/interfaces/QelCurve.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCrvParam.h"
-#include "platform/objects/QelCurveSource.h"
-#include "platform/objects/QelGeometryKvo.h"
 
 void QelCurve::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
                     QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
-  Impl<QelGeometryKvo>().AsCurve()->Eval(param, command, point, d1, d2, d3);
+  Impl<QelCurveBaseKvo>().Eval(param, command, point, d1, d2, d3);
 }
 
 void QelCurve::Eval(const QelCrvLimits& limits, int count, const QelCrvEvalCommand& command,
                     QelCrvEvalResult& result) const {
-  QelUnavailable("QelCurve::Eval", limits, count, command, result);
+  Impl<QelCurveBaseKvo>().Eval(limits, count, command, result);
 }
 
 void QelCurve::EvalLocal(const QelCrvParam& param, const QelCrvEvalCommand& command,
                          QelCrvEvalLocal& result) const {
-  QelUnavailable("QelCurve::EvalLocal", param, command, result);
+  Impl<QelCurveBaseKvo>().Eval(param, command, result);
 }
 
 void QelCurve::EvalPointsOnLimits(const QelCrvLimits& limits, int mask, QelMathSetOfPoints* points,
                                   QelMathSetOfVectors* d1, QelMathSetOfVectors* d2) const {
-  QelUnavailable("QelCurve::EvalPointsOnLimits", limits, mask, points, d1, d2);
+  Impl<QelCurveBaseKvo>().Eval(limits, mask, points, d1, d2);
 }
 
 void QelCurve::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command,
@@ -65,37 +63,33 @@ QelMathVector QelCurve::EvalThirdDeriv(const QelCrvParam& param) const {
 }
 
 QelCrvParam QelCurve::CreateParam(const double& global) const {
-  QelCrvParam param;
-  CreateParam(global, param);
-  return param;
+  return Impl<QelCurveBaseKvo>().CreateParamUnfolded(global);
 }
 
 QelCrvParam QelCurve::CreateParam(const double& local, const int& arc) const {
-  QelCrvParam param;
-  CreateParam(local, arc, param);
-  return param;
+  return Impl<QelCurveBaseKvo>().CreateParamUnfolded(local, arc);
 }
 
 void QelCurve::CreateParam(double local, int arc, QelCrvParam& param) const {
-  QelUnavailable("QelCurve::CreateParam", local, arc, param);
+  Impl<QelCurveBaseKvo>().CreateParam(local, arc, param);
 }
 
 void QelCurve::CreateParam(double global, QelCrvParam& param) const {
-  QelUnavailable("QelCurve::CreateParam", global, param);
+  Impl<QelCurveBaseKvo>().CreateParam(global, param);
 }
 
-const QelKnotVector* QelCurve::GetKnotVector() const { QelUnavailable("QelCurve::GetKnotVector"); }
+const QelKnotVector* QelCurve::GetKnotVector() const { return Impl<QelCurveBaseKvo>().GetKnotVector(); }
 
 const QelCrvParamReference* QelCurve::GetParamReference() const {
-  return Impl<QelGeometryKvo>().AsCurve()->GetParamReference();
+  return Impl<QelCurveBaseKvo>().GetParamReference();
 }
 
 double QelCurve::GetNaturalParamFromParam(const QelCrvParam& param) const {
-  QelUnavailable("QelCurve::GetNaturalParamFromParam", param);
+  return Impl<QelCurveBaseKvo>().GetNaturalParamFromParam(param);
 }
 
 void QelCurve::GetParamFromNaturalParam(double natural, QelCrvParam& param) const {
-  QelUnavailable("QelCurve::GetParamFromNaturalParam", natural, param);
+  Impl<QelCurveBaseKvo>().GetParamFromNaturalParam(natural, param);
 }
 
 QelCrvLimits QelCurve::GetLimits() const {
@@ -104,7 +98,7 @@ QelCrvLimits QelCurve::GetLimits() const {
   return result;
 }
 
-void QelCurve::GetLimits(QelCrvLimits& limits) const { Impl<QelGeometryKvo>().AsCurve()->GetLimits(limits); }
+void QelCurve::GetLimits(QelCrvLimits& limits) const { Impl<QelCurveBaseKvo>().GetLimits(limits); }
 
 QelCrvLimits QelCurve::GetMaxLimits() const {
   QelCrvLimits result;
@@ -112,9 +106,7 @@ QelCrvLimits QelCurve::GetMaxLimits() const {
   return result;
 }
 
-void QelCurve::GetMaxLimits(QelCrvLimits& limits) const {
-  Impl<QelGeometryKvo>().AsCurve()->GetMaxLimits(limits);
-}
+void QelCurve::GetMaxLimits(QelCrvLimits& limits) const { Impl<QelCurveBaseKvo>().GetMaxLimits(limits); }
 
 QelCrvLimits QelCurve::GetInternalLimits(int arc) const {
   QelCrvLimits result;
@@ -123,7 +115,7 @@ QelCrvLimits QelCurve::GetInternalLimits(int arc) const {
 }
 
 void QelCurve::GetInternalLimits(int arc, QelCrvLimits& limits) const {
-  QelUnavailable("QelCurve::GetInternalLimits", arc, limits);
+  Impl<QelCurveBaseKvo>().GetInternalLimits(arc, limits);
 }
 
 QelCrvLimits QelCurve::GetInternalMaxLimits(int arc) const {
@@ -133,7 +125,7 @@ QelCrvLimits QelCurve::GetInternalMaxLimits(int arc) const {
 }
 
 void QelCurve::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
-  Impl<QelGeometryKvo>().AsCurve()->GetInternalMaxLimits(arc, limits);
+  Impl<QelCurveBaseKvo>().GetInternalMaxLimits(arc, limits);
 }
 
 QelCrvParam QelCurve::GetStartLimit() const {
@@ -142,7 +134,7 @@ QelCrvParam QelCurve::GetStartLimit() const {
   return result;
 }
 
-void QelCurve::GetStartLimit(QelCrvParam& param) const { QelUnavailable("QelCurve::GetStartLimit", param); }
+void QelCurve::GetStartLimit(QelCrvParam& param) const { Impl<QelCurveBaseKvo>().GetStartLimit(param); }
 
 QelCrvParam QelCurve::GetEndLimit() const {
   QelCrvParam result;
@@ -150,13 +142,13 @@ QelCrvParam QelCurve::GetEndLimit() const {
   return result;
 }
 
-void QelCurve::GetEndLimit(QelCrvParam& param) const { QelUnavailable("QelCurve::GetEndLimit", param); }
+void QelCurve::GetEndLimit(QelCrvParam& param) const { Impl<QelCurveBaseKvo>().GetEndLimit(param); }
 
-void QelCurve::SetLimits(const QelCrvLimits& limits) { QelUnavailable("QelCurve::SetLimits", limits); }
+void QelCurve::SetLimits(const QelCrvLimits& limits) { Impl<QelCurveBaseKvo>().SetLimits(limits); }
 
-void QelCurve::Lock(const void* holder) { Impl<QelGeometryKvo>().AsCurve()->Lock(holder); }
+void QelCurve::Lock(const void* holder) { Impl<QelCurveBaseKvo>().Lock(holder); }
 
-void QelCurve::Unlock(const void* holder) { Impl<QelGeometryKvo>().AsCurve()->Unlock(holder); }
+void QelCurve::Unlock(const void* holder) { Impl<QelCurveBaseKvo>().Unlock(holder); }
 
 void QelCurve::OpenEquation(const void* holder) { Lock(holder); }
 
@@ -164,27 +156,25 @@ void QelCurve::CloseEquation(const void* holder) { Unlock(holder); }
 
 void QelCurve::GetEquation(int arc, const QelMathFunctionX*& x, const QelMathFunctionX*& y,
                            const QelMathFunctionX*& z) const {
-  Impl<QelGeometryKvo>().AsCurve()->GetEquation(arc, x, y, z);
+  Impl<QelCurveBaseKvo>().GetEquation(arc, x, y, z);
 }
 
 void QelCurve::GetGlobalEquation(const QelMathFunctionX*& x, const QelMathFunctionX*& y,
                                  const QelMathFunctionX*& z) const {
-  QelUnavailable("QelCurve::GetGlobalEquation", x, y, z);
+  Impl<QelCurveBaseKvo>().GetGlobalEquation(x, y, z);
 }
 
-int QelCurve::GetNumberOfComponent() const {
-  return Impl<QelGeometryKvo>().AsCurve()->GetNumberOfComponent();
-}
+int QelCurve::GetNumberOfComponent() const { return Impl<QelCurveBaseKvo>().GetNumberOfComponent(); }
 
-bool QelCurve::IsClosed() const { return Impl<QelGeometryKvo>().AsCurve()->IsClosed(); }
+bool QelCurve::IsClosed() const { return Impl<QelCurveBaseKvo>().IsClosed(); }
 
 bool QelCurve::IsInvariant(const QelMathTransformation& transformation, QelMathTransformation1D* map) const {
-  QelUnavailable("QelCurve::IsInvariant", transformation, map);
+  return Impl<QelCurveBaseKvo>().IsInvariant(transformation, map);
 }
 
 bool QelCurve::IsConfused(const QelMathTransformation& transformation, const QelCurve* other,
                           QelMathTransformation1D* map) const {
-  QelUnavailable("QelCurve::IsConfused", transformation, other, map);
+  return Impl<QelCurveBaseKvo>().IsConfused(transformation, other, map);
 }
 
 QelMathBox QelCurve::GetInternalMaxBoundingBox(int arc) const {
@@ -194,7 +184,7 @@ QelMathBox QelCurve::GetInternalMaxBoundingBox(int arc) const {
 }
 
 void QelCurve::GetInternalMaxBoundingBox(int arc, QelMathBox& box) const {
-  QelUnavailable("QelCurve::GetInternalMaxBoundingBox", arc, box);
+  Impl<QelCurveBaseKvo>().GetInternalMaxBoundingBox(arc, box);
 }
 
 QelMathBox QelCurve::GetInternalBoundingBox(int arc) const {
@@ -204,41 +194,43 @@ QelMathBox QelCurve::GetInternalBoundingBox(int arc) const {
 }
 
 void QelCurve::GetInternalBoundingBox(int arc, QelMathBox& box) const {
-  QelUnavailable("QelCurve::GetInternalBoundingBox", arc, box);
+  Impl<QelCurveBaseKvo>().GetInternalBoundingBox(arc, box);
 }
 
 void QelCurve::GetBox(const QelCrvLimits& limits, QelMathBox& box) const {
-  QelUnavailable("QelCurve::GetBox", limits, box);
+  Impl<QelCurveBaseKvo>().GetBox(limits, box);
 }
 
 int QelCurve::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const {
-  QelUnavailable("QelCurve::GetAdvancedBox", limits, box);
+  return Impl<QelCurveBaseKvo>().GetAdvancedBox(limits, box);
 }
 
-bool QelCurve::HasMathCurve() const { QelUnavailable("QelCurve::HasMathCurve"); }
+bool QelCurve::HasMathCurve() const { return Impl<QelCurveBaseKvo>().HasMathCurve(); }
 
-QelMathCurve* QelCurve::GetMathCurve() const { QelUnavailable("QelCurve::GetMathCurve"); }
+QelMathCurve* QelCurve::GetMathCurve() const { return Impl<QelCurveBaseKvo>().GetMathCurve(); }
 
 const QelCurve* QelCurve::GetGeometricRep(QelCrvLimits& limits, short& orientation) const {
-  QelUnavailable("QelCurve::GetGeometricRep", limits, orientation);
+  return Impl<QelCurveBaseKvo>().GetGeometricRep(limits, orientation);
 }
 
 QelSolutionDiagnostic QelCurve::GetParam(const QelMathPoint& point, QelCrvParam& param) const {
-  QelUnavailable("QelCurve::GetParam", point, param);
+  return Impl<QelCurveBaseKvo>().GetParam(point, param);
 }
 
 QelSolutionDiagnostic QelCurve::GetParam(const QelMathPoint& point, QelCrvParam& param,
                                          const QelCrvLimits& limits) const {
-  QelUnavailable("QelCurve::GetParam", point, param, limits);
+  return Impl<QelCurveBaseKvo>().GetParam(point, param, limits);
 }
 
-bool QelCurve::IsContaining(const QelCurve* other) const { QelUnavailable("QelCurve::IsContaining", other); }
+bool QelCurve::IsContaining(const QelCurve* other) const {
+  return Impl<QelCurveBaseKvo>().IsContaining(other);
+}
 
 int QelCurve::CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvParams* in,
                                QelSetOfCrvParams* out) const {
-  QelUnavailable("QelCurve::CreateProjection", plane, result, in, out);
+  return Impl<QelCurveBaseKvo>().CreateProjection(plane, result, in, out);
 }
 
 void QelCurve::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) {
-  QelUnavailable("QelCurve::PropagateQuery", from, limits, manager);
+  Impl<QelCurveBaseKvo>().PropagateQuery(from, limits, manager);
 }

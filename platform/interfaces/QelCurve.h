@@ -60,8 +60,8 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   QelMathVector EvalSecondDeriv(const QelCrvParam& param) const;
   QelMathVector EvalThirdDeriv(const QelCrvParam& param) const;
 
-  // Parameters. A value outside a closed curve's range is folded back by whole periods; the end stays the
-  // end.
+  // Parameters. The last two forms fold a value outside a closed curve's range back by whole periods; the end
+  // stays the end.
   QelCrvParam CreateParam(const double& global) const;
   QelCrvParam CreateParam(const double& local, const int& arc) const;
   void CreateParam(double local, int arc, QelCrvParam& param) const;
