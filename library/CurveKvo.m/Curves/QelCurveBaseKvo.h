@@ -130,3 +130,18 @@ class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
   // Runs the cleaner's rule for new parameters.
   void PerformCurveCheck(const QelCrvParam& param) const;
 };
+
+// Locks a curve while its equations are in use, also within const operations: the lock count is no part of
+// what the curve is.
+class QelCurveLock {
+ public:
+  explicit QelCurveLock(const QelCurveSource& curve) : _curve(const_cast<QelCurveSource&>(curve)) {
+    _curve.Lock(this);
+  }
+  ~QelCurveLock() { _curve.Unlock(this); }
+  QelCurveLock(const QelCurveLock&) = delete;
+  QelCurveLock& operator=(const QelCurveLock&) = delete;
+
+ private:
+  QelCurveSource& _curve;
+};

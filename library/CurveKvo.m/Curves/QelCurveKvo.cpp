@@ -4,20 +4,24 @@
 #include <cmath>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "platform/framework/QelDebug.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoMutex.h"
+#include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathFunctionX.h"
+#include "platform/functions/QelMathSolverX.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelGeometryCodes.h"
-#include "platform/interfaces/QelUnavailable.h"
 #include "platform/mathematics/QelKvoComputeAngle.h"
+#include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoEquation.h"
-#include "platform/objects/QelKvoPeriodicityManager.h"
+#include "platform/objects/QelKvoPeriodicityInfo.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
 
 QelCurveKvo::QelCurveKvo(QelKvoContainer* container) : QelCurveBaseKvo(container) {}
@@ -26,7 +30,7 @@ QelCurveKvo::~QelCurveKvo() = default;
 
 QelCurveKvoOptData& QelCurveKvo::OptData() const {
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  if (!_optData) _optData = std::make_unique<QelCurveKvoOptData>(*this);
+  if (!_optData) _optData = std::make_unique<QelCurveKvoOptData>(const_cast<QelCurveKvo&>(*this));
   return *_optData;
 }
 
@@ -155,8 +159,23 @@ void QelCurveKvo::Unlock(const void* owner) {
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
   if (_lockCount <= 0) return QelTwxEquationError(this, "TooMuch_Unlock", owner, _lockCount);
   --_lockCount;
-  if (_lockCount == 0 && !IsBeingDestroyed() && _optData) _optData->ReleaseEquations();
+  if (_lockCount == 0 && _optData && !IsBeingDestroyed() && QelKvoEquationsDelete(this) != 1) {
+    _optData->ReleaseEquations();
+    PurgeOnRequest();
+  }
   QelKvoEquationRelease(this, owner, _lockCount);
+}
+
+// For measuring what a model needs without anything that can be made again.
+void QelCurveKvo::PurgeOnRequest() {
+  static const bool isRequested = QelGetEnv("QelKvoFeaturePurgeEquations") != nullptr;
+  if (!isRequested) return;
+  if (const QelKnotVector* const knots = GetKnotVector()) {
+    QelKvoOutput::GetOut() << "QelCurveKvo::Unlock(...) for " << IsA() << " " << GetTag()
+                           << " : QelKnotVector::DelOptimizationData()...\n";
+    QelKnotVectorInternal::DelOptimizationData(const_cast<QelKnotVector*>(knots));
+  }
+  _optData.reset();
 }
 
 bool QelCurveKvo::IsLocked(int* count) const {
@@ -165,16 +184,24 @@ bool QelCurveKvo::IsLocked(int* count) const {
   return _lockCount != 0;
 }
 
+void QelCurveKvo::CheckLocked() const {
+  if (!IsLocked()) QelTwxEquationError(this, "GetGlobalEquation_NotLocked", nullptr, 0);
+}
+
 void QelCurveKvo::GetEquation(int arc, const QelMathFunctionX*& x, const QelMathFunctionX*& y,
                               const QelMathFunctionX*& z) const {
-  if (!IsLocked()) QelTwxEquationError(this, "GetGlobalEquation_NotLocked", nullptr, 0);
+  CheckLocked();
   OptData().GetArcEquation(arc, x, y, z);
 }
 
 void QelCurveKvo::GetGlobalEquation(const QelMathFunctionX*& x, const QelMathFunctionX*& y,
                                     const QelMathFunctionX*& z) const {
-  if (!IsLocked()) QelTwxEquationError(this, "GetGlobalEquation_NotLocked", nullptr, 0);
-  OptData().GetGlobalEquation(x, y, z);
+  CheckLocked();
+  if (GetParamReference()->IsMonoArc()) {
+    OptData().GetArcEquation(1, x, y, z);
+  } else {
+    OptData().GetGlobalEquation(x, y, z);
+  }
 }
 
 // --- Boxes
@@ -182,7 +209,44 @@ void QelCurveKvo::GetGlobalEquation(const QelMathFunctionX*& x, const QelMathFun
 void QelCurveKvo::GetBoundingBox(QelMathBox& box) const { OptData().GetGlobalBox(box); }
 
 void QelCurveKvo::GetBox(const QelCrvLimits& limits, QelMathBox& box) const {
-  QelUnavailable("QelCurve::GetBox", limits, box);
+  if (!limits.IsEmpty() && limits == GetLimits()) return GetBoundingBox(box);
+  ComputeBox(limits, box);
+}
+
+void QelCurveKvo::ComputeBox(const QelCrvLimits& limits, QelMathBox& box) const {
+  static const bool skipsPoints =
+      QelKvoDebugAvailable() && QelMathDebug::_stringGetEnv("QelRollback_CurveEmptyBox") != nullptr;
+  box.SetEmpty();
+  if (limits.IsEmpty()) return;
+  const QelCrvLimits ordered(limits.GetLow(), limits.GetHigh(), 1);  // reversed limits cover the same points
+  double low, high;
+  ordered.GetExtremities(low, high);
+  const QelTolerance& tolerance = GetToleranceObject();
+  if (high - low < (std::abs(low) + tolerance.GetScale() + std::abs(high)) * tolerance.GetRelative() &&
+      !skipsPoints) {
+    QelCrvParam middle;
+    middle.SetParam(0.5, ordered);
+    box.AddInside(EvalPoint(middle));
+    return box.Inflate(tolerance.GetLengthResolution());
+  }
+
+  const QelCurveLock lock(*this);
+  int arcLow, arcHigh;
+  ordered.GetLocalExtremities(low, high, arcLow, arcHigh);
+  for (int arc = arcLow; arc <= arcHigh; ++arc) {
+    QelCrvLimits ofArc;
+    GetInternalMaxLimits(arc, ofArc);
+    const double start = ofArc.GetLow().GetLocalParam(), end = ofArc.GetHigh().GetLocalParam();
+    // The limits' own ends, even beyond the arc: on a closed curve they can reach over the seam.
+    const double from = arc == arcLow ? low : start, to = arc == arcHigh ? high : end;
+    QelMathBox piece;
+    if (from == start && to == end) {
+      OptData().GetArcBox(arc, piece);
+    } else if (from <= to) {
+      ComputeArcBox(arc, from, to, piece);
+    }
+    box.AddInside(piece);
+  }
 }
 
 void QelCurveKvo::GetInternalMaxBoundingBox(int arc, QelMathBox& box) const { OptData().GetArcBox(arc, box); }
@@ -197,7 +261,21 @@ void QelCurveKvo::GetInternalBoundingBox(int arc, QelMathBox& box) const {
 }
 
 void QelCurveKvo::ComputeArcBox(int arc, double low, double high, QelMathBox& box) const {
-  QelUnavailable("QelCurve::GetBox", arc, low, high, box);
+  static const QelMathAttrScaleOption scale(1, 1);
+  const QelTolerance& tolerance = GetToleranceObject();
+  const QelCurveLock lock(*this);
+  const QelMathFunctionX* functions[3];
+  GetEquation(arc, functions[0], functions[1], functions[2]);
+  if (!functions[0]) return box.SetEmpty();
+  double lows[3], highs[3];
+  for (int k = 0; k < 3; ++k) {
+    const QelMathInterval image =
+        ComputeOptimalImageFunctionX(functions[k], {low, high}, tolerance, &scale, 0, nullptr);
+    const double margin = 10 * tolerance.Margin(image.GetLow(), image.GetHigh());
+    lows[k] = image.GetLow() - margin;
+    highs[k] = image.GetHigh() + margin;
+  }
+  box.SetExtremities(lows[0], highs[0], lows[1], highs[1], lows[2], highs[2]);
 }
 
 void QelCurveKvo::GetArcMaxBox(int arc, QelMathBox& box) const {
@@ -211,23 +289,39 @@ void QelCurveKvo::GetArcMaxBox(int arc, QelMathBox& box) const {
 
 // --- Changes
 
+void QelCurveKvo::ReportChangeUnderLock() const {
+  static const int mode =
+      QelKvoDebugAvailable() ? QelMathDebug::_integerGetEnv("QelKvoIsModifiedCheckLockedEquations") : 0;
+  static int changes = 0;
+  if (mode == 0) return qelkvoerrordebugoneshotormore(changes);
+  QelTwxEquationError(this, "IsModified_LockedSurface", nullptr, 0);
+}
+
 void QelCurveKvo::IsModified() {
+  if (IsLocked()) ReportChangeUnderLock();
   DropCaches();
+  QelKvoPeriodicityInfo info;
+  if (QelKvoPeriodicityManager_GetInfo(info)) QelKvoPeriodicityManager_SetInfo({});
   QelCurveBaseKvo::IsModified();
 }
 
 void QelCurveKvo::IsTrimmed(unsigned char mode) {
   if (_optData) {
-    _optData->ReleaseBoxes();
     _optData->UpdateArcRange();
+    _optData->ReleaseGlobalBox();
   }
   QelCurveBaseKvo::IsTrimmed(mode);
 }
 
+void QelCurveKvo::UpdateArcRange() {
+  if (_optData) _optData->UpdateArcRange();
+  QelCurveBaseKvo::IsTrimmed(1);
+}
+
+// Functions that are in use live on, given to the object base.
 void QelCurveKvo::DropCaches() {
-  if (!_optData) return;
-  _optData->ReleaseBoxes();
-  _optData->ReleaseEquations();
+  if (_optData) _optData->ReleaseEquations();
+  _optData.reset();
 }
 
 void QelCurveKvo::DestroyOptData() {
@@ -240,11 +334,6 @@ bool QelCurveKvo::IsOptData() const { return _optData != nullptr; }
 void QelCurveKvo::Clear() {
   DropCaches();
   QelCurveBaseKvo::Clear();
-}
-
-void QelCurveKvo::UpdateArcRange() {
-  if (_optData) _optData->UpdateArcRange();
-  QelCurveBaseKvo::IsTrimmed(1);
 }
 
 // --- Comparison and checks

@@ -50,6 +50,7 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
 
   // --- Boxes
   void GetBoundingBox(QelMathBox& box) const override;
+  // A single point gets a box of the length resolution around it.
   void GetBox(const QelCrvLimits& limits, QelMathBox& box) const override;
   void GetInternalMaxBoundingBox(int arc, QelMathBox& box) const override;
   void GetInternalBoundingBox(int arc, QelMathBox& box) const override;
@@ -96,6 +97,10 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   friend class QelCurveKvoOptData;
 
   QelCurveKvoOptData& OptData() const;
+  void CheckLocked() const;
+  void PurgeOnRequest();
+  void ReportChangeUnderLock() const;
+  void ComputeBox(const QelCrvLimits& limits, QelMathBox& box) const;
 
   int _lockCount = 0;
   mutable std::unique_ptr<QelCurveKvoOptData> _optData;

@@ -26,12 +26,13 @@ void QelCurveMultiArcParamRef::ComputeLocalPositions(double global1, QelParamDat
   const QelKnotVector* const knots = _owner->GetKnotVector();
   if (!knots || position1.ArcNumber >= position2.ArcNumber) return;
   const QelTolerance& tolerance = _owner->GetToleranceObject();
+  const auto margin = [&](double global) {
+    return (std::abs(global) + tolerance.GetScale()) * tolerance.GetNumerical();
+  };
   double start, end;
   knots->GetInternalExtremities(position1.ArcNumber, start, end);
-  if (std::abs(position1.LocalValue - end) < tolerance.Margin(global1, 0.0))
-    position1 = {0.0, position1.ArcNumber + 1};
-  if (position1.ArcNumber < position2.ArcNumber &&
-      std::abs(position2.LocalValue) < tolerance.Margin(global2, 0.0)) {
+  if (std::abs(position1.LocalValue - end) < margin(global1)) position1 = {0.0, position1.ArcNumber + 1};
+  if (position1.ArcNumber < position2.ArcNumber && std::abs(position2.LocalValue) < margin(global2)) {
     knots->GetInternalExtremities(position2.ArcNumber - 1, start, end);
     position2 = {end, position2.ArcNumber - 1};
   }

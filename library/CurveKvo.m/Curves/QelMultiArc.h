@@ -5,6 +5,7 @@
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelKvoPeriodicityInfo.h"
 
 // A curve over a knot vector, with its current limits: splines and NURBS. Base is QelCurveKvo or
 // QelPCurveKvo.
@@ -31,6 +32,11 @@ class QEL_EXPORT QelMultiArc : public Base {
     limits.SetLocalExtremities(low, high, arcLow, arcHigh, 0, &_reference);
   }
   int GetNumberOfComponent() const final { return _knots.GetNumberOfArcs(); }
+  bool QelKvoPeriodicityManager_GetInfo(QelKvoPeriodicityInfo& info) const override {
+    info = _periodicity;
+    return info.IsPresent();
+  }
+  void QelKvoPeriodicityManager_SetInfo(const QelKvoPeriodicityInfo& info) override { _periodicity = info; }
 
  protected:
   // Takes the limits over as they are and tells that they changed.
@@ -42,6 +48,7 @@ class QEL_EXPORT QelMultiArc : public Base {
   QelKnotVector _knots{3};
   QelParamData _start{0.0, 1};
   QelParamData _end{1.0, 1};
+  QelKvoPeriodicityInfo _periodicity;  // a change of the curve erases it
 
  private:
   QelCurveMultiArcParamRef _reference{this};
