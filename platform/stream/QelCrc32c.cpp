@@ -25,11 +25,7 @@ constexpr Tables MakeTables() {
 
 constexpr Tables kTables = MakeTables();
 
-}  // namespace
-
-std::uint32_t QelCrc32c(const void* bytes, std::size_t size, std::uint32_t before) {
-  const auto* next = static_cast<const unsigned char*>(bytes);
-  std::uint32_t rest = ~before;
+std::uint32_t AddByTables(std::uint32_t rest, const unsigned char* next, std::size_t size) {
   for (; size >= 8; size -= 8, next += 8) {
     std::uint64_t eight;
     std::memcpy(&eight, next, sizeof eight);
@@ -38,5 +34,38 @@ std::uint32_t QelCrc32c(const void* bytes, std::size_t size, std::uint32_t befor
     for (std::size_t k = 0; k < 8; ++k) rest ^= kTables[7 - k][eight >> 8 * k & 0xFF];
   }
   for (; size > 0; --size) rest = rest >> 8 ^ kTables[0][(rest ^ *next++) & 0xFF];
-  return ~rest;
+  return rest;
+}
+
+#if defined(__x86_64__) && defined(__GNUC__)
+#define QEL_HAS_CRC32C_INSTRUCTION
+// The processor has an instruction for this very polynomial.
+__attribute__((target("sse4.2"))) std::uint32_t AddByInstruction(std::uint32_t rest,
+                                                                 const unsigned char* next,
+                                                                 std::size_t size) {
+  std::uint64_t wide = rest;
+  for (; size >= 8; size -= 8, next += 8) {
+    std::uint64_t eight;
+    std::memcpy(&eight, next, sizeof eight);
+    wide = __builtin_ia32_crc32di(wide, eight);
+  }
+  rest = static_cast<std::uint32_t>(wide);
+  for (; size > 0; --size) rest = __builtin_ia32_crc32qi(rest, *next++);
+  return rest;
+}
+
+#endif
+
+}  // namespace
+
+std::uint32_t QelCrc32cByTables(const void* bytes, std::size_t size, std::uint32_t before) {
+  return ~AddByTables(~before, static_cast<const unsigned char*>(bytes), size);
+}
+
+std::uint32_t QelCrc32c(const void* bytes, std::size_t size, std::uint32_t before) {
+#ifdef QEL_HAS_CRC32C_INSTRUCTION
+  if (__builtin_cpu_supports("sse4.2"))
+    return ~AddByInstruction(~before, static_cast<const unsigned char*>(bytes), size);
+#endif
+  return QelCrc32cByTables(bytes, size, before);
 }

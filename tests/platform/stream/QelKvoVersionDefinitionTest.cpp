@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <string>
+
 #include "platform/framework/QelReport.h"
 #include "platform/stream/QelCrc32c.h"
 #include "platform/stream/QelKvoVersions.h"
@@ -57,6 +59,10 @@ TEST(QelCrc32c, ChecksBytesInOneOrSeveralPieces) {
   EXPECT_EQ(QelCrc32c("123456789", 9), 0xE3069283u);
   EXPECT_EQ(QelCrc32c("89", 2, QelCrc32c("1234567", 7)), 0xE3069283u);
   EXPECT_EQ(QelCrc32c(nullptr, 0), 0u);
+  EXPECT_EQ(QelCrc32cByTables("123456789", 9), 0xE3069283u);
+  const std::string text = "A text that is longer than eight bytes";
+  for (std::size_t size = 0; size <= text.size(); ++size)
+    EXPECT_EQ(QelCrc32c(text.data(), size, 7), QelCrc32cByTables(text.data(), size, 7)) << size;
 }
 
 }  // namespace

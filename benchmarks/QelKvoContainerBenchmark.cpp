@@ -1,0 +1,53 @@
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <limits>
+
+#include "platform/interfaces/QelCartesianPoint.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelKvoContainerServices.h"
+
+// The life of a model: points are created, saved to a file, loaded back and deleted. Saving should take no
+// longer than creating took, loading at most twice as long, and ten times as many points ten times as long.
+
+namespace {
+
+// The fastest of several runs: others slow a machine down, nobody speeds it up.
+struct Fastest {
+  double seconds = std::numeric_limits<double>::infinity();
+
+  template <class Work>
+  auto operator()(Work&& work) {
+    const auto begin = std::chrono::steady_clock::now();
+    auto result = work();
+    const std::chrono::duration<double> time = std::chrono::steady_clock::now() - begin;
+    seconds = std::min(seconds, time.count());
+    return result;
+  }
+};
+
+void LifeOfAModel(benchmark::State& state) {
+  const int count = static_cast<int>(state.range(0));
+  const char* const path = "QelKvoContainerBenchmark.dat";
+  Fastest create, save, load, close;
+  for (auto _ : state) {
+    const QelFactoryOwner factory = create([&] {
+      QelFactoryOwner made(QelCreateKvoContainer(0, 1.0));
+      for (int i = 0; i < count; ++i) made->CreateCartesianPoint(i * 1e-3, i * 2e-3, i * 3e-3);
+      return made;
+    });
+    save([&] { return QelSaveKvoContainer(factory.get(), path); });
+    QelGeoFactory* const loaded = load([&] { return QelLoadKvoContainer(path); });
+    close([&] { return QelCloseKvoContainer(loaded); });
+  }
+  std::remove(path);
+  state.counters["create_ns"] = create.seconds / count * 1e9;
+  state.counters["save/create"] = save.seconds / create.seconds;
+  state.counters["load/create"] = load.seconds / create.seconds;
+  state.counters["close/create"] = close.seconds / create.seconds;
+}
+BENCHMARK(LifeOfAModel)->Name("container/life")->Arg(100'000)->Arg(1'000'000)->Unit(benchmark::kMillisecond);
+
+}  // namespace
