@@ -1,35 +1,23 @@
 #include "platform/interfaces/QelLine.h"
 
-#include "platform/interfaces/QelUnavailable.h"
-#include "platform/mathematics/QelMathPoint.h"
-#include "platform/mathematics/QelMathVector.h"
+#include "library/CurveKvo.m/Line/QelLineKvo.h"
 
-QelMathPoint QelLine::GetOrigin() const {
-  QelMathPoint result;
-  GetOrigin(result);
-  return result;
-}
+QelMathPoint QelLine::GetOrigin() const { return Impl<QelLineKvo>().GetOrigin(); }
 
-void QelLine::GetOrigin(QelMathPoint& point) const { QelUnavailable("QelLine::GetOrigin", point); }
+void QelLine::GetOrigin(QelMathPoint& point) const { point = Impl<QelLineKvo>().GetOrigin(); }
 
-QelMathVector QelLine::GetDirection() const {
-  QelMathVector result;
-  GetDirection(result);
-  return result;
-}
+QelMathVector QelLine::GetDirection() const { return Impl<QelLineKvo>().GetDirection(); }
 
-void QelLine::GetDirection(QelMathVector& vector) const { QelUnavailable("QelLine::GetDirection", vector); }
+void QelLine::GetDirection(QelMathVector& vector) const { vector = Impl<QelLineKvo>().GetDirection(); }
 
 void QelLine::Set(const QelMathPoint& origin, const QelMathDirection& direction) {
-  QelUnavailable("QelLine::Set", origin, direction);
+  Impl<QelLineKvo>().SetFromPointAndDirection(origin, direction, 1);
 }
 
 void QelLine::Set(const QelMathPoint& first, const QelMathPoint& second) {
-  QelUnavailable("QelLine::Set", first, second);
+  Impl<QelLineKvo>().SetFromPoints(first, second, 1);
 }
 
-void QelLine::SetOrigin(const QelMathPoint& origin) { QelUnavailable("QelLine::SetOrigin", origin); }
+void QelLine::SetOrigin(const QelMathPoint& origin) { Impl<QelLineKvo>().SetOrigin(origin); }
 
-void QelLine::SetDirection(const QelMathVector& direction) {
-  QelUnavailable("QelLine::SetDirection", direction);
-}
+void QelLine::SetDirection(const QelMathVector& direction) { Impl<QelLineKvo>().SetDirection(direction); }

@@ -1,12 +1,15 @@
+#include "library/CurveKvo.m/Line/QelLineKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "platform/interfaces/QelUnavailable.h"
 
 QelLine* QelGeoFactoryKvo::CreateLineBasic(const QelMathPoint& first, const QelMathPoint& second) {
-  QelUnavailable("CreateLineBasic", first, second);
+  return Create<QelLineKvo>([&](QelLineKvo& line) { line.SetFromPoints(first, second, 0); },
+                            {.cleanerRule = 611});
 }
 
 QelLine* QelGeoFactoryKvo::CreateLineBasic(const QelMathPoint& origin, const QelMathDirection& direction) {
-  QelUnavailable("CreateLineBasic", origin, direction);
+  return Create<QelLineKvo>([&](QelLineKvo& line) { line.SetFromPointAndDirection(origin, direction, 0); },
+                            {.cleanerRule = 611});
 }
 
 QelCircle* QelGeoFactoryKvo::CreateCircleBasic(double radius, const QelMathPlane& plane, double startAngle,

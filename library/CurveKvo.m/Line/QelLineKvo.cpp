@@ -1,0 +1,215 @@
+#include "library/CurveKvo.m/Line/QelLineKvo.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/functions/QelMathLinearX.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathOBB.h"
+#include "platform/mathematics/QelMathOutput.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelKvoCleaner.h"
+
+QEL_KVO_CLASS_ENTRY(QelLine, QelLineKvo)
+
+// --- Set-up
+
+void QelLineKvo::HasChanged(short flag) {
+  if (flag == 0) return;  // the creation runs the rule itself
+  IsModified();
+  QelKvoCleanerRun(GetInterface(), 611);
+}
+
+void QelLineKvo::SetFromPoints(const QelMathPoint& first, const QelMathPoint& second, short flag) {
+  const double length = first.DistanceTo(second);
+  if (const std::unique_ptr<QelError> error = CheckCurveLength(length, flag)) {
+    if (flag == 0) SelfDestruction();
+    error->Throw("QelLineKvo", __LINE__);
+  }
+  _direction = second - first;
+  _origin = first + 0.5 * _direction;
+  _direction.Normalize();
+  _end = 0.5 * length / _unit;
+  _start = -_end;
+  HasChanged(flag);
+}
+
+void QelLineKvo::SetFromPointAndDirection(const QelMathPoint& origin, const QelMathDirection& direction,
+                                          short flag) {
+  if (const std::unique_ptr<QelError> error = CheckPoint(origin, flag)) {
+    if (flag == 0) SelfDestruction();
+    error->Throw("QelLineKvo", __LINE__);
+  }
+  _origin = origin;
+  _direction = direction;
+  _end = GetInfinite() / _unit;
+  _start = -_end;
+  HasChanged(flag);
+}
+
+void QelLineKvo::SetOrigin(const QelMathPoint& origin) {
+  CheckPoint(origin, 1);
+  _origin = origin;
+  HasChanged(1);
+}
+
+void QelLineKvo::SetDirection(const QelMathVector& direction) {
+  const double square = direction.SquareNorm();
+  if (!(square > 0 && std::isfinite(square)))
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, "Direction", direction.Norm())
+        .Throw("QelLineKvo", __LINE__);
+  _direction = direction;
+  IsModified();
+}
+
+// --- Limits and parameters
+
+void QelLineKvo::GetMaxLimits(QelCrvLimits& limits) const {
+  const double half = GetInfinite() / GetSpeed();
+  const double nearest = Project(QelMathO);
+  SetLimitsOf(std::min(0.0, nearest) - half, std::max(0.0, nearest) + half, limits);
+}
+
+void QelLineKvo::CutToMaxLimits() {
+  double low, high;
+  GetMaxLimits().GetExtremities(low, high);
+  _start = std::max(_start, low);
+  _end = std::min(_end, high);
+}
+
+double QelLineKvo::GetNaturalParamFromParam(const QelCrvParam& param) const {
+  return _unit * param.GetLocalParam();
+}
+
+void QelLineKvo::GetParamFromNaturalParam(double natural, QelCrvParam& param) const {
+  CreateParam(natural / _unit, param);
+}
+
+QelSolutionDiagnostic QelLineKvo::GetParam(const QelMathPoint& point, QelCrvParam& param) const {
+  param = ParamAt(Project(point));
+  return QelSolutionOne;
+}
+
+double QelLineKvo::GetParamMargin(const QelMathPoint& point, const QelCrvParam&) const {
+  return GetToleranceObject().Margin(point.DistanceTo(QelMathO), _origin.DistanceTo(QelMathO)) / GetSpeed();
+}
+
+// --- Evaluation
+
+void QelLineKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+                      QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
+  if (command & QelCrvEvalCommand::EvalPoint && point) *point = PointAt(param.GetLocalParam());
+  if (command & QelCrvEvalCommand::EvalFirstDerivative && d1) *d1 = _unit * _direction;
+  if (command & QelCrvEvalCommand::EvalSecondDerivative && d2) *d2 = QelMathVector();
+  if (command & QelCrvEvalCommand::EvalThirdDerivative && d3) *d3 = QelMathVector();
+}
+
+void QelLineKvo::GetArcEquation(int, QelMathFunctionX*& x, QelMathFunctionX*& y, QelMathFunctionX*& z) const {
+  x = new QelMathLinearX(_origin.GetX(), _unit * _direction.GetX());
+  y = new QelMathLinearX(_origin.GetY(), _unit * _direction.GetY());
+  z = new QelMathLinearX(_origin.GetZ(), _unit * _direction.GetZ());
+}
+
+QelMathCurve* QelLineKvo::GetMathCurve() const { return new QelMathLine(_origin, _unit * _direction); }
+
+// --- Boxes
+
+void QelLineKvo::GetBoundingBox(QelMathBox& box) const {
+  box = QelMathBox(PointAt(_start), PointAt(_end));
+  box.Inflate(GetToleranceObject().GetTinyLength());
+}
+
+void QelLineKvo::GetBox(const QelCrvLimits& limits, QelMathBox& box) const {
+  box.SetEmpty();
+  if (limits.IsEmpty()) return;
+  double bounds[6];
+  QelMathBox(EvalPoint(limits.GetLow()), EvalPoint(limits.GetHigh()))
+      .GetExtremities(bounds[0], bounds[1], bounds[2], bounds[3], bounds[4], bounds[5]);
+  for (int i = 0; i < 6; i += 2) {
+    const double margin = 10 * GetToleranceObject().Margin(bounds[i], bounds[i + 1]);
+    bounds[i] -= margin;
+    bounds[i + 1] += margin;
+  }
+  box.SetExtremities(bounds[0], bounds[1], bounds[2], bounds[3], bounds[4], bounds[5]);
+}
+
+void QelLineKvo::GetInternalMaxBoundingBox(int arc, QelMathBox& box) const {
+  QelCrvLimits limits;
+  GetInternalMaxLimits(arc, limits);
+  box = QelMathBox(EvalPoint(limits.GetLow()), EvalPoint(limits.GetHigh()));
+  box.Inflate(GetToleranceObject().GetTinyLength());
+}
+
+int QelLineKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const {
+  if (box.GetType() != QelMathOBBType || limits.IsEmpty()) return QelCurveKvo::GetAdvancedBox(limits, box);
+  QelMathOBB& oriented = static_cast<QelMathOBB&>(box);
+  if (oriented.IsDirectionForced()) return QelCurveKvo::GetAdvancedBox(limits, box);
+  const QelMathPoint low = EvalPoint(limits.GetLow()), high = EvalPoint(limits.GetHigh());
+  const double length = low.DistanceTo(high), resolution = GetToleranceObject().GetLengthResolution();
+  QelMathVector u(1, 0, 0), v(0, 1, 0);
+  if (length >= resolution) {
+    u = low - high;
+    u.Normalize();
+    if (std::abs(v * u) > 0.9) v = QelMathVector(1, 0, 0);
+    v -= (v * u) * u;
+    v.Normalize();
+  }
+  const double half[3] = {0.5 * length, 0, 0};
+  oriented.Set(QelMathOBBBase(u, v, u ^ v, half, low + 0.5 * (high - low)));
+  oriented.Inflate(resolution);
+  return 0;
+}
+
+// --- Copies and motions
+
+bool QelLineKvo::IsInvariant(const QelMathTransformation& transformation,
+                             QelMathTransformation1D* map) const {
+  const QelMathVector direction = transformation * _direction;
+  if (!direction.IsParallel(_direction)) return false;
+  const QelMathPoint origin = transformation * _origin;
+  const QelMathVector shift = origin - _origin;
+  const QelTolerance& tolerance = GetToleranceObject();
+  const double square = _direction.SquareNorm();
+  const double threshold =
+      (origin.SquareDistanceTo(QelMathO) + tolerance.GetSquareScale() + _origin.SquareDistanceTo(QelMathO)) *
+      tolerance.GetSquareRelative();
+  if (shift.SquareNorm() > threshold && (shift ^ _direction).SquareNorm() > threshold * square) return false;
+  if (map) map->SetCoef(direction * _direction / square, shift * _direction / (_unit * square));
+  return true;
+}
+
+void QelLineKvo::IsModified() {
+  CutToMaxLimits();
+  QelMonoArcCurveKvo::IsModified();
+}
+
+// --- Comparison and dump
+
+bool QelLineKvo::CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
+                                   QelCompareResult& result) const {
+  const auto& line = static_cast<const QelLineKvo&>(other);
+  const double tolerance = context.GetTolerance();
+  return CompareLimits(line, context, result) && SameData(_unit, line._unit, tolerance, result) &&
+         SameData(_origin, line._origin, tolerance, result) &&
+         SameData(_direction, line._direction, tolerance, result);
+}
+
+void QelLineKvo::Dump(QelKvoOutput& output) const {
+  output << " Dump Line values :\n"
+         << " __________________\n"
+         << " Origin    : " << _origin << "\n"
+         << " Direction : " << _direction << "\n"
+         << " Echelle   : " << _unit << "\n"
+         << " From " << _start << " to " << _end << "\n";
+}
