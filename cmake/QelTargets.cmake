@@ -8,6 +8,10 @@ target_link_libraries(qel_options INTERFACE Threads::Threads)
 target_compile_options(qel_options INTERFACE
   -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wcast-align
   -ffp-contract=off)
+# Exported functions may still be inlined within their library: nobody replaces them from outside.
+if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU" OR CMAKE_CXX_COMPILER_VERSION VERSION_GREATER_EQUAL 14)
+  target_compile_options(qel_options INTERFACE -fno-semantic-interposition)
+endif()
 if(QEL_WARNINGS_AS_ERRORS)
   target_compile_options(qel_options INTERFACE -Werror)
 endif()
