@@ -17,10 +17,14 @@ enum QelCloneType : int {
   QelDeepDuplicate = 100,  // copied
 };
 
-// Copies a set of objects into a factory and remembers the image of each. One run, one thread, one target. A
-// failed copy leaves nothing behind.
+// Copies a set of objects into a factory and remembers the image of each. One run, one thread, one target.
+//
+// A copy that fails leaves nothing behind, and an error that leaves Run takes all copies of the run with it.
+// The copies of added objects get the mode of the target handle; those of objects that they only need are
+// ordinary.
 class QEL_EXPORT QelCloneManager {
  public:
+  // The configuration is referenced for the manager's life.
   QelCloneManager(QelGeoFactory* target, int type, QelSoftwareConfiguration* configuration = nullptr);
   virtual ~QelCloneManager();
   QelCloneManager(const QelCloneManager&) = delete;
@@ -30,9 +34,10 @@ class QEL_EXPORT QelCloneManager {
   // when the object already has another image.
   bool Add(const QelIKvoObject* object, QelIKvoObject* image);
   // Makes the missing images of everything that was added.
-  virtual void Run();
-  // The image, made now when it's missing. Null for null and for a failed copy. An image is its own image.
-  virtual QelIKvoObject* ReadImage(const QelIKvoObject* object);
+  void Run();
+  // The image, made now when it's missing; so classes may ask for what they need while they are copied. Null
+  // for null, for a failed copy, and for an object that is being copied just now. An image is its own image.
+  QelIKvoObject* ReadImage(const QelIKvoObject* object);
 
   QelGeoFactory* GetFactory() const;
   int GetType() const;
@@ -40,13 +45,28 @@ class QEL_EXPORT QelCloneManager {
   // The stream version that the copies are for; 999: the current one.
   int GetQelBackTargetVersion() const;
   void SetQelBackTargetVersion(int version);
-  // The target's infinite length isn't that of the object being copied.
+  // The target's infinite length isn't that of the object being copied. Only known for copies that ReadImage
+  // or Run make, not for a direct call of an object's Clone.
   bool FactoryScaleIsChanging() const;
   // Whether points take over arc and local value as they are, and not the global value.
   bool KeepsParameters() const;
   void SetKeepsParameters(bool keeps);
 
  protected:
-  struct Copies;  // what was added, its images, and what is being copied just now
+  struct Record;  // what is known of one object
+  struct Copies;  // all records, and what is being copied just now
+
+  // What makes a missing image: a copy, unless a manager moves the object itself.
+  virtual QelIKvoObject* MakeImage(Record& record);
+  virtual QelIKvoObject* MakeCopy(const QelKvoObject& source);
+  // Whether the copy that is being made uses this object too.
+  virtual bool IsShared(const QelKvoObject& linked) const;
+  virtual void MakeAllImages();
+  // Takes back what MakeAllImages did before it threw.
+  virtual void Undo();
+
   std::unique_ptr<Copies> copies_;
+
+ private:
+  void SetModeOfCopy(const Record& record) const;
 };

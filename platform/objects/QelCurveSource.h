@@ -7,6 +7,8 @@ class QelCrvLimits;
 class QelCrvParam;
 class QelCrvParamReference;
 class QelCurve;
+class QelIKvoUnknown;
+class QelKvoQueryManager;
 class QelMathFunctionX;
 class QelMathPoint;
 class QelMathVector;
@@ -29,6 +31,8 @@ class QEL_EXPORT QelCurveSource {
   // The three coordinates over one arc, in its local parameter.
   virtual void GetEquation(int arc, const QelMathFunctionX*& x, const QelMathFunctionX*& y,
                            const QelMathFunctionX*& z) const = 0;
+  // Passes a limits query on to what the curve stands on, or cuts the curve back to the limits.
+  virtual void PropagateQuery(QelIKvoUnknown*, const QelCrvLimits&, QelKvoQueryManager&) {}
 
  protected:
   ~QelCurveSource() = default;

@@ -6,6 +6,7 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometry.h"
 #include "platform/mathematics/QelMathPoint.h"
+#include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoDebug.h"
 
@@ -78,6 +79,13 @@ double QelGeoFactoryProtected::GetIdenticalPointTolerance() {
 }
 
 double QelGeoFactoryProtected::GetKvoInternalTol() { return GetIdenticalPointTolerance(); }
+
+QelGeometry* QelGeoFactoryProtected::Clone(const QelGeometry* object) {
+  QelCloneManager manager(static_cast<QelGeoFactory*>(GetRootContainer()->GetInterface()), QelDuplicate);
+  if (!manager.Add(object, nullptr)) return nullptr;
+  manager.Run();
+  return static_cast<QelGeometry*>(manager.ReadImage(object));
+}
 
 QelIKvoObject* QelGeoFactoryProtected::CreateEmpty(const QelKvoObject& like) {
   QelKvoContainer* const container = GetOpenContainer();

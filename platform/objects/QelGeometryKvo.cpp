@@ -17,6 +17,7 @@
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
 #include "platform/objects/QelSurfaceSource.h"
+#include "platform/objects/QelTransfoManager.h"
 
 namespace {
 
@@ -62,6 +63,11 @@ double QelGeometryKvo::GetInfinite() const {
 double QelGeometryKvo::GetModelSize() const {
   const QelRootSharedDataKvo* const data = DataOf(*this);
   return data ? data->GetModelSize() : QelGetDefaultTolerance().GetModelSize();
+}
+
+void QelGeometryKvo::ApplyTransformation(const QelMathTransformation& transformation) {
+  QelTransfoManager manager(transformation, nullptr, QelMovedInPlace);
+  if (manager.Add(GetInterface(), nullptr)) manager.Run();
 }
 
 int QelGeometryKvo::GetAdvancedBoundingBox(QelMathAdvancedBox&) const { return -1; }

@@ -177,6 +177,10 @@ QelKvoObject* QelKvoContainer::GetNextInternal(const QelKvoObject* object) const
   return object ? object->next_ : nullptr;
 }
 
+QelKvoObject* QelKvoContainer::GetPreviousInternal(const QelKvoObject* object) const {
+  return object ? object->previous_ : nullptr;
+}
+
 unsigned QelKvoContainer::GetObjectCount() const { return sharedData_ ? sharedData_->objectCount_ : 0; }
 
 QelGeometry* QelKvoContainer::GetNextChild(const QelGeometry* previous, QelGeometricType typeCode,

@@ -39,6 +39,7 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   // The ring of objects; the last one leads to the first.
   QelKvoObject* GetFirstInternal() const;
   QelKvoObject* GetNextInternal(const QelKvoObject* object) const;
+  QelKvoObject* GetPreviousInternal(const QelKvoObject* object) const;
   unsigned GetObjectCount() const;
   // The next object of the type after the previous one; null starts, and null ends.
   QelGeometry* GetNextChild(const QelGeometry* previous, QelGeometricType typeCode, int = 0) const;

@@ -550,6 +550,11 @@ QelKvoAttrReframeDesignLimits* QelKvoObject::ReframeDesignLimits(const double&, 
   return nullptr;
 }
 
+void QelKvoObject::ReframeDesignRange(QelKvoObject* copy, const double& oldInfinite,
+                                      QelCloneManager& manager) {
+  if (copy && manager.FactoryScaleIsChanging()) copy->ReframeDesignLimits(oldInfinite, &manager);
+}
+
 QelIKvoObject* QelKvoObject::CreateOfSameType(QelGeoFactory* factory) const {
   QelGeoFactoryProtected* const target = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
   return target ? target->CreateEmpty(*this) : nullptr;

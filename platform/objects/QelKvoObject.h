@@ -107,6 +107,11 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   void SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind = QelKvoSubscription);
   // Subscribes, or refers, to it in any way.
   bool IsUserOf(const QelKvoObject* target) const;
+  // The records of its users, by QelKvoLink::nextOfTarget, and of what it uses, by nextOfHolder. Read only.
+  const QelKvoLink* GetFirstUser() const { return firstUser_; }
+  const QelKvoLink* GetFirstLink() const { return firstLink_; }
+  // Uses without a holder, such as those by applications.
+  unsigned GetAnonymousUses() const { return anonymousUses_; }
   // How long the chain of objects below this one is that it depends on.
   unsigned GetDepth() const { return depth_; }
 

@@ -42,6 +42,7 @@ class QEL_EXPORT QelKvoQueryManager {
   void PropagateWithoutLimits(QelIKvoUnknown* source, QelIKvoObject* target);
   // Kind 1: the object can't follow the query.
   void AddLimitsRequest(int kind, const QelIKvoObject* object);
+  bool HasLimitsRequest(const QelIKvoObject* object) const;
 
   void ProjectPointOnCurve(const QelMathPoint& point, const QelCurve* curve, const QelCrvLimits& limits,
                            double tolerance, int& status, QelCrvParam& param, double& distance);
@@ -52,5 +53,7 @@ class QEL_EXPORT QelKvoQueryManager {
 
  private:
   struct Records;
+  void CollectRequests();
+
   std::unique_ptr<Records> records_;
 };

@@ -2,6 +2,8 @@
 
 #include "platform/framework/QelExport.h"
 
+class QelIKvoUnknown;
+class QelKvoQueryManager;
 class QelMathFunctionXY;
 class QelMathPoint;
 class QelMathVector;
@@ -29,6 +31,8 @@ class QEL_EXPORT QelSurfaceSource {
   // The three coordinates over the whole surface, in global parameters.
   virtual void GetGlobalEquation(const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
                                  const QelMathFunctionXY*& z) const = 0;
+  // Passes a limits query on to what the surface stands on, or cuts the surface back to the limits.
+  virtual void PropagateQuery(QelIKvoUnknown*, const QelSurLimits&, QelKvoQueryManager&) {}
 
  protected:
   ~QelSurfaceSource() = default;

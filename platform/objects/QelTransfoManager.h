@@ -12,6 +12,14 @@ class QelSurface;
 
 // Moves a set of objects: as moved copies, or in place (type QelMovedInPlace, where the target can be null).
 //
+// Copies: ReadImage answers moved copies, also of objects that are only needed.
+//
+// In place: the added objects move, and with them what they need, as long as nothing else uses it. A needed
+// object with other users stays; a moved copy takes its place for those that move. When an error occurs, or
+// when parameters change on an object that others stand on, which would slide, everything is moved back and
+// the error thrown. Only a transformation without inverse can't be undone: then what moved before the error
+// stays moved.
+//
 // Classes record how an object's parameters change with the motion. The map of an object is its own, else
 // that of its image, else that of the source it is the image of; a second record replaces the first.
 class QEL_EXPORT QelTransfoManager : public QelCloneManager {
@@ -22,11 +30,8 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
                     QelSoftwareConfiguration* configuration = nullptr);
   ~QelTransfoManager() override;
 
-  void Run() override;
-  QelIKvoObject* ReadImage(const QelIKvoObject* object) override;
-
   const QelMathTransformation* GetMathTransformation() const;  // null for a non-linear one
-  const QelMathTransformation* GetMathInverse() const;
+  const QelMathTransformation* GetMathInverse() const;         // null when there is none
   const QelMathNonLinearTransformation* GetMathNonLinearTransformation() const;
   bool IsIdentity() const;
   // On true the ratio is above 0, also for a mirror, and exactly 1.0 for a motion without scaling. On false
@@ -47,7 +52,8 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
   bool IsInvariant(const QelIKvoObject* object) const;
   // True only the first time. A law that several objects share is scaled once.
   bool FirstVisit(const QelIKvoObject* object);
-  // Whether the second object is the first one moved, with all that they depend on.
+  // Whether the second object is the first one moved, with all that they depend on. Classes add the pairs of
+  // objects that have to correspond. The manager's images stay as they are.
   bool AreConfused(const QelGeometry* first, const QelGeometry* second);
 
   // Whether parameters that are lengths grow with a scaled copy. False unless the caller asks for it: then
@@ -55,8 +61,21 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
   bool IsIsoSimilitudeFixed() const;
   void SetIsoSimilitudeFixed(bool fixed);
 
+ protected:
+  QelIKvoObject* MakeImage(Record& record) override;
+  QelIKvoObject* MakeCopy(const QelKvoObject& source) override;
+  bool IsShared(const QelKvoObject& linked) const override;
+  void MakeAllImages() override;
+  void Undo() override;
+
  private:
   struct Motion;
+
+  bool IsInPlace() const { return GetType() == QelMovedInPlace; }
+  void FindWhatMoves();
+  void CheckOutsideUsers() const;
+  void MoveBack();
+
   std::unique_ptr<Motion> motion_;
 };
 

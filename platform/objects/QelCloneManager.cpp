@@ -1,0 +1,214 @@
+#include "platform/objects/QelCloneManager.h"
+
+#include <algorithm>
+
+#include "platform/framework/QelReport.h"
+#include "platform/framework/QelSoftwareConfiguration.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelLaw.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCloneManagerCopies.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
+#include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelRootSharedDataKvo.h"
+
+namespace {
+
+// A link of this kind is a curve or surface through which the object is evaluated.
+constexpr int kHeldLink = 2;
+
+unsigned GetLastTag(const QelKvoContainer* container) {
+  const QelRootSharedDataKvo* const data = container ? container->GetSharedData() : nullptr;
+  return data ? data->GetLastTag() : 0;
+}
+
+double GetInfinite(const QelKvoContainer* container) {
+  const QelRootSharedDataKvo* const data = container ? container->GetSharedData() : nullptr;
+  return data ? data->GetInfinite() : QelGetDefaultTolerance().GetInfinite();
+}
+
+// Removes what was inserted after the object with that tag, the newest first, so that users go before what
+// they use.
+void RemoveNewer(QelKvoContainer& container, unsigned tag) {
+  std::vector<QelPtr<QelIKvoObject>> newer;  // removals take others along, so hold them all
+  const QelKvoObject* const last = container.GetPreviousInternal(container.GetFirstInternal());
+  for (const QelKvoObject* object = last; object && object->GetTag() > tag;) {
+    newer.emplace_back(object->GetInterface());
+    object = container.GetPreviousInternal(object);
+    if (object == last) break;
+  }
+  const QelReleaseReferenceScope alone(false);
+  for (const QelPtr<QelIKvoObject>& itf : newer) {
+    if (QelKvoObject* const object = QelKvoObject::GetImplKvo(itf.Get())) container.RemovingObject(object);
+  }
+}
+
+}  // namespace
+
+QelCloneManager::QelCloneManager(QelGeoFactory* target, int type, QelSoftwareConfiguration* configuration)
+    : copies_(std::make_unique<Copies>(target, type)) {
+  copies_->configuration = configuration;
+  if (configuration) configuration->AddRef();
+}
+
+QelCloneManager::~QelCloneManager() {
+  for (const auto& [object, record] : copies_->records) {
+    if (!record.isCopied) continue;
+    QelKvoObject* const copy = QelKvoObject::GetImplKvo(record.image);
+    if (copy) copy->ReleaseAttribute(QelKvoAttrReframeDesignLimits::ReadReframeAssoc(copy));
+  }
+  if (copies_->configuration) copies_->configuration->Release();
+}
+
+QelGeoFactory* QelCloneManager::GetFactory() const { return copies_->target; }
+
+int QelCloneManager::GetType() const { return copies_->type; }
+
+QelSoftwareConfiguration* QelCloneManager::GetSoftwareConfiguration() const { return copies_->configuration; }
+
+int QelCloneManager::GetQelBackTargetVersion() const { return copies_->backTargetVersion; }
+
+void QelCloneManager::SetQelBackTargetVersion(int version) { copies_->backTargetVersion = version; }
+
+bool QelCloneManager::FactoryScaleIsChanging() const {
+  if (copies_->underWay.empty()) return false;
+  const QelKvoContainer* const target = QelKvoContainer::GetContainer(GetFactory(), QelKvoOrdinary);
+  return target && GetInfinite(target) != GetInfinite(copies_->underWay.back().source->GetOwningContainer());
+}
+
+bool QelCloneManager::KeepsParameters() const { return copies_->keepsParameters; }
+
+void QelCloneManager::SetKeepsParameters(bool keeps) { copies_->keepsParameters = keeps; }
+
+// --- Images
+
+bool QelCloneManager::Add(const QelIKvoObject* object, QelIKvoObject* image) {
+  if (!object || object->IsNull() || (image && image->IsNull())) {
+    QelKvonull();
+    copies_->hasConflict = true;
+    return false;
+  }
+  Record& record = copies_->Know(object);
+  if (image ? record.isUnderWay || (record.image && record.image != image)
+            : copies_->GetImage(record) && !record.isCopied) {
+    copies_->hasConflict = true;
+    return false;
+  }
+  copies_->added.push_back(&record);
+  if (image) {
+    record.isGiven = true;
+    copies_->SetImage(record, image);
+  } else {
+    record.isAdded = true;
+    if (record.isCopied) SetModeOfCopy(record);  // until now somebody else's helper
+  }
+  return true;
+}
+
+QelIKvoObject* QelCloneManager::ReadImage(const QelIKvoObject* object) {
+  if (!object || object->IsNull()) return nullptr;
+  Record& record = copies_->Know(object);
+  if (QelIKvoObject* const image = copies_->GetImage(record)) return image;
+  if (record.isUnderWay) {
+    QelKvonull();
+    return nullptr;
+  }
+  return MakeImage(record);
+}
+
+void QelCloneManager::Run() {
+  copies_->marks.clear();
+  try {
+    MakeAllImages();
+  } catch (...) {
+    Undo();
+    throw;
+  }
+}
+
+void QelCloneManager::MakeAllImages() {
+  // Objects that are being copied can add others.
+  for (std::size_t i = 0; i < copies_->added.size(); ++i) ReadImage(copies_->added[i]->object.Get());
+}
+
+void QelCloneManager::Undo() {
+  for (const auto& [container, lastTag] : copies_->marks) RemoveNewer(*container, lastTag);
+}
+
+QelIKvoObject* QelCloneManager::MakeImage(Record& record) {
+  const QelKvoObject* const source = QelKvoObject::GetImplKvo(record.object.Get());
+  QelKvoContainer* const container = QelKvoContainer::GetContainer(GetFactory(), QelKvoOrdinary);
+  if (!source || !container || !container->GetSharedData()) {
+    QelKvonull();
+    return nullptr;
+  }
+  if (!record.isAdded && IsShared(*source)) {
+    copies_->SetImage(record, record.object.Get());
+    return record.image;
+  }
+
+  const unsigned lastTag = GetLastTag(container);
+  std::vector<std::pair<QelKvoContainer*, unsigned>>& marks = copies_->marks;
+  if (std::none_of(marks.begin(), marks.end(), [&](const auto& mark) { return mark.first == container; })) {
+    marks.emplace_back(container, lastTag);
+  }
+
+  QelIKvoObject* image = nullptr;
+  copies_->underWay.push_back({source, std::nullopt});
+  record.isUnderWay = true;
+  try {
+    image = QelOwnInterface(MakeCopy(*source));
+  } catch (...) {
+    copies_->underWay.pop_back();
+    record.isUnderWay = false;
+    RemoveNewer(*container, lastTag);
+    throw;
+  }
+  copies_->underWay.pop_back();
+  record.isUnderWay = false;
+  if (!image) {
+    RemoveNewer(*container, lastTag);  // images that others need too are made again
+    return nullptr;
+  }
+  copies_->SetImage(record, image);
+  record.isCopied =
+      QelKvoObject::GetImplKvo(image)->GetTag() > lastTag;  // not something that was there before
+  if (record.isCopied) SetModeOfCopy(record);
+  return image;
+}
+
+QelIKvoObject* QelCloneManager::MakeCopy(const QelKvoObject& source) { return source.Clone(*this); }
+
+void QelCloneManager::SetModeOfCopy(const Record& record) const {
+  QelKvoObject* const copy = QelKvoObject::GetImplKvo(record.image);
+  const QelGeoFactoryProtected* const target =
+      QelGeoFactoryProtected::GetFactoryProtectedInterface(GetFactory());
+  if (!copy || !target) return;
+  if (record.isAdded) {
+    copy->SetMode(target->IsExplicit() ? QelKvoExplicit : QelKvoOrdinary);
+  } else if (copies_->Find(record.image)->source == &record) {  // no other object's image before
+    copy->SetMode(QelKvoOrdinary);
+  }
+}
+
+// Border curves have to stay on the same surface, and copying that one would copy its border curves again,
+// without end. What an object is evaluated through, and its laws, are changed by their owner: two owners
+// would change them for each other.
+bool QelCloneManager::IsShared(const QelKvoObject& linked) const {
+  if (GetType() != QelDuplicate || copies_->underWay.empty() || linked.IsATypeOf(QelLaw::TypeCode) ||
+      linked.GetOwningContainer() != QelKvoContainer::GetContainer(GetFactory(), QelKvoOrdinary)) {
+    return false;
+  }
+  Copies::Work& work = copies_->underWay.back();
+  if (!work.held) {
+    work.held.emplace();
+    QelListPtrQelIKvoObject links;
+    QelRawCollint kinds;
+    work.source->GetLinks(links, QelKvoOwnLinks, &kinds);
+    for (int i = 1; i <= std::min(links.Size(), kinds.Size()); ++i) {
+      if (kinds[i] == kHeldLink) work.held->insert(QelKvoObject::GetImplKvo(links[i]));
+    }
+  }
+  return !work.held->contains(&linked);
+}

@@ -1,0 +1,31 @@
+#include "platform/objects/QelKvoLimOfParm.h"
+
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelSurface.h"
+
+namespace {
+void DumpRange(double low, double high, QelKvoOutput& output) {
+  output << "[ " << low << " , " << high << " ]";
+}
+}  // namespace
+
+QelKvoLimOfParm::~QelKvoLimOfParm() = default;
+
+QelIKvoObject* QelKvoLimOfParmCurve::GetObject() const { return curve_; }
+
+void QelKvoLimOfParmCurve::Dump(const QelCrvLimits& limits, QelKvoOutput& output, int) {
+  double low, high;
+  limits.GetExtremities(low, high);
+  DumpRange(low, high, output);
+}
+
+QelIKvoObject* QelKvoLimOfParmSurface::GetObject() const { return surface_; }
+
+void QelKvoLimOfParmSurface::Dump(const QelSurLimits& limits, QelKvoOutput& output, int) {
+  double u0, v0, u1, v1;
+  limits.GetExtremities(u0, v0, u1, v1);
+  DumpRange(u0, u1, output);
+  output << " ";
+  DumpRange(v0, v1, output);
+}

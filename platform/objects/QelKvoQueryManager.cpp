@@ -1,0 +1,214 @@
+#include "platform/objects/QelKvoQueryManager.h"
+
+#include <optional>
+#include <utility>
+#include <vector>
+
+#include "platform/framework/QelOrderedMap.h"
+#include "platform/framework/QelOrderedSet.h"
+#include "platform/framework/QelReport.h"
+#include "platform/framework/QelSoftwareConfiguration.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelPtr.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelCurveSource.h"
+#include "platform/objects/QelGeometryKvo.h"
+#include "platform/objects/QelProjectPointOnCurve.h"
+#include "platform/objects/QelSurLimits.h"
+#include "platform/objects/QelSurfaceSource.h"
+
+namespace {
+
+constexpr unsigned kWantsRequest = 64;  // of an object's limits management
+
+// What is in use of one object: a range of a curve or of a surface; neither for a point and a law.
+struct Use {
+  QelPtr<QelIKvoObject> object;
+  QelCrvLimits curve;
+  QelSurLimits surface;
+};
+
+// Both widen a range, and answer whether it grew by more than rounding.
+bool Widen(QelCrvLimits& range, const QelCrvLimits& limits, const QelTolerance& tolerance) {
+  const QelCrvLimits added(limits.GetLow(), limits.GetHigh(), 1);
+  if (limits.IsEmpty() || added.IsEmpty()) return false;
+  if (range.IsEmpty()) {
+    range = added;
+    return true;
+  }
+  double low, high, addedLow, addedHigh;
+  range.GetExtremities(low, high);
+  added.GetExtremities(addedLow, addedHigh);
+  const bool grows = !range.IsContaining(added, tolerance.Margin(addedLow, addedHigh));
+  if (addedLow < low) range.SetLow(added.GetLow());
+  if (addedHigh > high) range.SetHigh(added.GetHigh());
+  return grows;
+}
+
+bool Widen(QelSurLimits& range, const QelSurLimits& limits, const QelTolerance& tolerance) {
+  double u0, v0, u1, v1;
+  limits.GetExtremities(u0, v0, u1, v1);
+  const QelSurLimits added(u0, v0, u1, v1, limits.GetParamReference(), 1);
+  if (limits.IsEmpty() || added.IsEmpty()) return false;
+  const double margin = std::max(tolerance.Margin(u0, u1), tolerance.Margin(v0, v1));
+  const bool grows = range.IsEmpty() || !range.IsContaining(added, margin);
+  range.AddInside(added);
+  return grows;
+}
+
+QelGeometryKvo* GetGeometry(const QelIKvoObject* object) {
+  QelKvoObject* const implementation = QelKvoObject::GetImplKvo(object);
+  return implementation && implementation->IsATypeOf(QelGeometry::TypeCode)
+             ? static_cast<QelGeometryKvo*>(implementation)
+             : nullptr;
+}
+
+}  // namespace
+
+struct QelKvoQueryManager::Records {
+  QelOrderedMap<const QelIKvoObject*, Use> uses;
+  std::vector<const QelIKvoObject*> order;  // of the uses
+  QelOrderedSet<const QelIKvoObject*> requests;
+  QelSoftwareConfiguration* configuration = nullptr;
+
+  // The use of an object, and whether it's a new one.
+  std::pair<Use&, bool> Know(QelIKvoObject* object) {
+    if (Use* const known = uses.Find(object)) return {*known, false};
+    uses.Set(object, {object, {}, {}});
+    order.push_back(object);
+    return {*uses.Find(object), true};
+  }
+  template <class Limits>
+  bool Add(QelIKvoObject* target, Limits Use::*range, const Limits& limits) {
+    const QelKvoObject* const object = QelKvoObject::GetImplKvo(target);
+    if (!object) {
+      QelKvonull();
+      return false;
+    }
+    return Widen(Know(target).first.*range, limits, object->GetToleranceObject());
+  }
+  template <class Limits>
+  bool Get(const QelIKvoObject* object, Limits Use::*range, Limits& limits) const {
+    const Use* const use = uses.Find(object);
+    if (!use || (use->*range).IsEmpty()) return false;
+    limits = use->*range;
+    return true;
+  }
+};
+
+QelKvoQueryManager::QelKvoQueryManager(QelSoftwareConfiguration* configuration)
+    : records_(std::make_unique<Records>()) {
+  records_->configuration = configuration;
+  if (configuration) configuration->AddRef();
+}
+
+QelKvoQueryManager::~QelKvoQueryManager() {
+  if (records_->configuration) records_->configuration->Release();
+}
+
+QelSoftwareConfiguration* QelKvoQueryManager::GetSoftwareConfiguration() const {
+  return records_->configuration;
+}
+
+bool QelKvoQueryManager::GetRecordedCurveLimits(const QelCurve* curve, QelCrvLimits& limits) const {
+  return records_->Get(curve, &Use::curve, limits);
+}
+
+bool QelKvoQueryManager::GetRecordedSurfaceLimits(const QelSurface* surface, QelSurLimits& limits) const {
+  return records_->Get(surface, &Use::surface, limits);
+}
+
+bool QelKvoQueryManager::MustPropagateToCurve(QelIKvoUnknown*, const QelCrvLimits& limits, QelCurve* target) {
+  return records_->Add(target, &Use::curve, limits);
+}
+
+bool QelKvoQueryManager::MustPropagateToSurface(QelIKvoUnknown*, const QelSurLimits& limits,
+                                                QelSurface* target) {
+  return records_->Add(target, &Use::surface, limits);
+}
+
+bool QelKvoQueryManager::MustPropagateToPoint(QelIKvoUnknown*, QelIKvoObject* target) {
+  if (!QelKvoObject::GetImplKvo(target)) {
+    QelKvonull();
+    return false;
+  }
+  return records_->Know(target).second;
+}
+
+void QelKvoQueryManager::PropagateWithoutLimits(QelIKvoUnknown* source, QelIKvoObject* target) {
+  QelGeometryKvo* const geometry = GetGeometry(target);
+  if (QelCurveSource* const curve = geometry ? geometry->AsCurve() : nullptr) {
+    QelCrvLimits limits;
+    curve->GetMaxLimits(limits);
+    if (records_->Add(target, &Use::curve, limits)) curve->PropagateQuery(source, limits, *this);
+  } else if (QelSurfaceSource* const surface = geometry ? geometry->AsSurface() : nullptr) {
+    QelSurLimits limits;
+    surface->GetMaxLimits(limits);
+    if (records_->Add(target, &Use::surface, limits)) surface->PropagateQuery(source, limits, *this);
+  } else if (MustPropagateToPoint(source, target)) {
+    QelKvoObject::GetImplKvo(target)->StartQuery(source, *this);
+  }
+}
+
+void QelKvoQueryManager::AddLimitsRequest(int kind, const QelIKvoObject* object) {
+  if (kind != QelKvoAskLimits || !object) return QelKvonull();
+  records_->requests.Insert(object);
+}
+
+bool QelKvoQueryManager::HasLimitsRequest(const QelIKvoObject* object) const {
+  return records_->requests.Contains(object);
+}
+
+void QelKvoQueryManager::ProjectPointOnCurve(const QelMathPoint& point, const QelCurve* curve,
+                                             const QelCrvLimits& limits, double tolerance, int& status,
+                                             QelCrvParam& param, double& distance) {
+  status = QelProjectPointOnCurve(point, curve, limits, tolerance, param, distance);
+}
+
+void QelKvoQueryManager::Run(const QelListPtrQelIKvoObject& objects) {
+  QueryKind = QelKvoCollectLimits;
+  Forced = false;
+  for (const QelIKvoObject* object : objects) {
+    if (QelKvoObject* const start = QelKvoObject::GetImplKvo(object)) start->StartQuery(nullptr, *this);
+  }
+  CollectRequests();
+
+  QueryKind = QelKvoCutLimits;
+  Forced = true;
+  const std::vector<const QelIKvoObject*> reached = records_->order;
+  for (const QelIKvoObject* object : reached) {
+    if (HasLimitsRequest(object)) continue;
+    const Use use = *records_->uses.Find(object);
+    QelGeometryKvo* const geometry = GetGeometry(object);
+    if (QelCurveSource* const curve = geometry && !use.curve.IsEmpty() ? geometry->AsCurve() : nullptr) {
+      curve->PropagateQuery(nullptr, use.curve, *this);
+    }
+    if (QelSurfaceSource* const surface =
+            geometry && !use.surface.IsEmpty() ? geometry->AsSurface() : nullptr) {
+      surface->PropagateQuery(nullptr, use.surface, *this);
+    }
+  }
+}
+
+// Objects that can't follow keep all that they have, and need all that they stand on.
+void QelKvoQueryManager::CollectRequests() {
+  std::vector<const QelIKvoObject*>& reached = records_->order;
+  std::unordered_set<const QelIKvoObject*> served;
+  for (bool isNew = true; isNew;) {
+    for (std::size_t i = 0; i < reached.size(); ++i) {
+      QelKvoObject* const object = QelKvoObject::GetImplKvo(reached[i]);
+      if (object && object->GetLimitsManagement() & kWantsRequest) {
+        object->DoLimitsRequest(QelKvoAskLimits, *this);
+      }
+    }
+    isNew = false;
+    const std::vector<const QelIKvoObject*> requests(records_->requests.begin(), records_->requests.end());
+    for (const QelIKvoObject* object : requests) {
+      if (!served.insert(object).second) continue;
+      isNew = true;
+      PropagateWithoutLimits(nullptr, const_cast<QelIKvoObject*>(object));
+    }
+  }
+}

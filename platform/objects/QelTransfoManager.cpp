@@ -1,0 +1,334 @@
+#include "platform/objects/QelTransfoManager.h"
+
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathNonLinearTransformation.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelCloneManagerCopies.h"
+#include "platform/objects/QelKvoObject.h"
+
+struct QelTransfoManager::Motion {
+  std::optional<QelMathTransformation> linear, inverse;
+  std::unique_ptr<const QelMathNonLinearTransformation> nonLinear;
+  bool isIsoSimilitudeFixed = false;
+
+  // In place
+  bool isRunning = false;
+  std::unordered_set<const QelKvoObject*> movable;  // what moves itself, and not a copy of it
+  std::vector<Record*> moved;                       // in the order in which they were done
+};
+
+namespace {
+
+template <class I>
+I* ImageAs(QelIKvoObject* image) {
+  if (!image || image->IsATypeOf(I::TypeCode)) return static_cast<I*>(image);
+  QelKvonull();
+  return nullptr;
+}
+
+// The map recorded for an object, for its image, or for the object that it is the image of.
+template <class Copies, class Map, class Record>
+const Map* FindMap(Copies& copies, const QelIKvoObject* object, std::optional<Map> Record::*map) {
+  const Record* const own = copies.Find(object);
+  if (!own) return nullptr;
+  if (own->*map) return &*(own->*map);
+  const Record* const image = own->image ? copies.Find(own->image) : nullptr;
+  if (image && image->*map) return &*(image->*map);
+  return own->source && own->source->*map ? &*(own->source->*map) : nullptr;
+}
+
+template <class Map>
+std::optional<Map> InverseOf(const Map* map) {
+  Map inverse;
+  if (!map || map->GetInverse(inverse) != 0) return std::nullopt;
+  return inverse;
+}
+
+// Up to rounding.
+bool IsIdentityMap(const QelMathTransformation2D& map) { return IsIdentity2D(map, 0); }
+bool IsIdentityMap(const QelMathTransformation1D& map) {
+  double a, b;
+  map.GetCoef(a, b);
+  QelMathTransformation2D plane;
+  plane.SetCoef(a, 0, 0, 1, b, 0);
+  return IsIdentityMap(plane);
+}
+
+// Whether something other than these objects uses it, be it an application.
+bool IsUsedOutside(const QelKvoObject& object, const std::unordered_set<const QelKvoObject*>& objects) {
+  if (object.GetAnonymousUses() > 0) return true;
+  for (const QelKvoLink* link = object.GetFirstUser(); link; link = link->nextOfTarget) {
+    if (!objects.contains(link->holder)) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+QelTransfoManager::QelTransfoManager(const QelMathTransformation& transformation, QelGeoFactory* target,
+                                     int type, QelSoftwareConfiguration* configuration)
+    : QelCloneManager(target, type, configuration), motion_(std::make_unique<Motion>()) {
+  motion_->linear = transformation;
+  QelMathTransformation inverse;
+  if (transformation.GetInverse(inverse) == 0) motion_->inverse = inverse;
+}
+
+QelTransfoManager::QelTransfoManager(const QelMathNonLinearTransformation& transformation,
+                                     QelGeoFactory* target, int type, QelSoftwareConfiguration* configuration)
+    : QelCloneManager(target, type, configuration), motion_(std::make_unique<Motion>()) {
+  motion_->nonLinear.reset(transformation.Duplicate());
+}
+
+QelTransfoManager::~QelTransfoManager() = default;
+
+// --- The transformation
+
+const QelMathTransformation* QelTransfoManager::GetMathTransformation() const {
+  return motion_->linear ? &*motion_->linear : nullptr;
+}
+
+const QelMathTransformation* QelTransfoManager::GetMathInverse() const {
+  return motion_->inverse ? &*motion_->inverse : nullptr;
+}
+
+const QelMathNonLinearTransformation* QelTransfoManager::GetMathNonLinearTransformation() const {
+  return motion_->nonLinear.get();
+}
+
+bool QelTransfoManager::IsIdentity() const { return motion_->linear && motion_->linear->IsIdentity(); }
+
+bool QelTransfoManager::IsSimilitude(double* ratio) const {
+  return motion_->linear && motion_->linear->IsSimilitude(ratio);
+}
+
+int QelTransfoManager::GetOrientationChange() const {
+  return motion_->linear && motion_->linear->IsReflection() ? -1 : 1;
+}
+
+bool QelTransfoManager::IsIsoSimilitudeFixed() const { return motion_->isIsoSimilitudeFixed; }
+
+void QelTransfoManager::SetIsoSimilitudeFixed(bool fixed) { motion_->isIsoSimilitudeFixed = fixed; }
+
+bool QelTransfoManagerFixed(const QelTransfoManager& manager, int option) {
+  return option == 0 ? manager.GetType() != QelMovedInPlace : QelIsoSimilitudeFixed(manager);
+}
+
+bool QelIsoSimilitudeFixed(const QelTransfoManager& manager) {
+  double ratio = 1.0;
+  return manager.IsIsoSimilitudeFixed() && QelTransfoManagerFixed(manager, 0) &&
+         manager.IsSimilitude(&ratio) && ratio != 1.0;
+}
+
+// --- Images and maps
+
+void QelTransfoManager::ComputeW(const QelCurve* curve, QelCurve*& image,
+                                 const QelMathTransformation1D*& map) {
+  image = ImageAs<QelCurve>(ReadImage(curve));
+  map = image ? FindMap(*copies_, curve, &Record::mapW) : nullptr;
+}
+
+void QelTransfoManager::ComputeUV(const QelSurface* surface, QelSurface*& image,
+                                  const QelMathTransformation2D*& map) {
+  image = ImageAs<QelSurface>(ReadImage(surface));
+  map = image ? FindMap(*copies_, surface, &Record::mapUV) : nullptr;
+}
+
+void QelTransfoManager::Compute(const QelGeometry* geometry, QelGeometry*& image) {
+  image = ImageAs<QelGeometry>(ReadImage(geometry));
+}
+
+void QelTransfoManager::SetTransfoW(const QelIKvoObject* object, const QelMathTransformation1D& map) {
+  if (!object) return QelKvonull();
+  copies_->Know(object).mapW = map;
+}
+
+void QelTransfoManager::SetTransfoW(const QelIKvoObject* object, const QelMathTransformation1D* map) {
+  if (map) SetTransfoW(object, *map);
+}
+
+void QelTransfoManager::SetTransfoUV(const QelIKvoObject* object, const QelMathTransformation2D& map) {
+  if (!object) return QelKvonull();
+  copies_->Know(object).mapUV = map;
+}
+
+void QelTransfoManager::SetTransfoUV(const QelIKvoObject* object, const QelMathTransformation2D* map) {
+  if (map) SetTransfoUV(object, *map);
+}
+
+bool QelTransfoManager::IsInvariant(const QelIKvoObject* object) const {
+  const Record* const record = object ? copies_->Find(object) : nullptr;
+  return record && record->isGiven && record->image == object;
+}
+
+bool QelTransfoManager::FirstVisit(const QelIKvoObject* object) {
+  return object && !std::exchange(copies_->Know(object).isVisited, true);
+}
+
+bool QelTransfoManager::AreConfused(const QelGeometry* first, const QelGeometry* second) {
+  if (!first || !second || !GetMathTransformation()) {
+    QelKvonull();
+    return false;
+  }
+  // The pairs are collected like images, but apart from the manager's own.
+  struct Pairs {
+    explicit Pairs(std::unique_ptr<Copies>& copies)
+        : current(copies), own(std::make_unique<Copies>(copies->target, copies->type)) {
+      own->configuration = current->configuration;
+      own.swap(current);
+    }
+    ~Pairs() { own.swap(current); }
+    std::unique_ptr<Copies>& current;
+    std::unique_ptr<Copies> own;
+  } const pairs(copies_);
+
+  Add(first, const_cast<QelGeometry*>(second));
+  for (std::size_t i = 0; i < copies_->added.size(); ++i) {
+    const Record& pair = *copies_->added[i];
+    const QelKvoObject* const object = QelKvoObject::GetImplKvo(pair.object.Get());
+    if (!object || !pair.image || !pair.image->IsATypeOf(QelGeometry::TypeCode) ||
+        !object->IsDeepConfused(*this, static_cast<const QelGeometry*>(pair.image))) {
+      return false;
+    }
+  }
+  return !copies_->hasConflict;
+}
+
+// --- Making images
+
+bool QelTransfoManager::IsShared(const QelKvoObject&) const { return false; }
+
+QelIKvoObject* QelTransfoManager::MakeCopy(const QelKvoObject& source) {
+  if (source.IsATypeOf(QelGeometry::TypeCode)) return source.CloneAndMove3D(*this);
+  QelIKvoObject* const copy = source.Clone(*this);  // a law
+  if (QelKvoObject* const object = QelKvoObject::GetImplKvo(copy)) object->Move3D(*this);
+  return copy;
+}
+
+QelIKvoObject* QelTransfoManager::MakeImage(Record& record) {
+  if (!IsInPlace()) return QelCloneManager::MakeImage(record);
+  if (record.isAdded && !motion_->isRunning) {
+    Run();
+    return copies_->GetImage(record);
+  }
+  QelKvoObject* const object = QelKvoObject::GetImplKvo(record.object.Get());
+  if (!object) {
+    QelKvonull();
+    return nullptr;
+  }
+
+  // What is made on the way belongs beside the object.
+  struct Target {
+    Target(QelGeoFactory*& target, QelGeoFactory* factory)
+        : current(target), former(std::exchange(target, factory)) {}
+    ~Target() { current = former; }
+    QelGeoFactory*& current;
+    QelGeoFactory* former;
+  } const target(copies_->target, object->GetContainer(0, QelKvoOrdinary));
+
+  if (!motion_->movable.contains(object)) return QelCloneManager::MakeImage(record);
+  record.image = record.object.Get();  // also for what it asks for while it moves
+  object->Move3D(*this);
+  record.isMoved = true;
+  motion_->moved.push_back(&record);
+  return record.image;
+}
+
+// --- In place
+
+void QelTransfoManager::MakeAllImages() {
+  if (!IsInPlace()) return QelCloneManager::MakeAllImages();
+  FindWhatMoves();
+  motion_->isRunning = true;
+  QelCloneManager::MakeAllImages();
+  CheckOutsideUsers();
+  motion_->isRunning = false;
+}
+
+void QelTransfoManager::Undo() {
+  if (IsInPlace()) MoveBack();
+  motion_->isRunning = false;
+  QelCloneManager::Undo();
+}
+
+// The added objects, and what they need without another user.
+void QelTransfoManager::FindWhatMoves() {
+  std::unordered_set<const QelKvoObject*>& movable = motion_->movable;
+  std::vector<const QelKvoObject*> reached;
+  const auto reach = [&](const QelKvoObject* object) {
+    if (object && movable.insert(object).second) reached.push_back(object);
+  };
+  movable.clear();
+  for (const Record* record : copies_->added) {
+    if (record->isAdded) reach(QelKvoObject::GetImplKvo(record->object.Get()));
+  }
+  const std::unordered_set<const QelKvoObject*> added = movable;
+  for (std::size_t i = 0; i < reached.size(); ++i) {
+    for (const QelKvoLink* link = reached[i]->GetFirstLink(); link; link = link->nextOfHolder) {
+      const Record* const record = copies_->Find(link->itf);
+      if (!record || !record->image) reach(link->target);
+    }
+  }
+
+  std::vector<const QelKvoObject*> staying;
+  const auto stay = [&](const QelKvoObject* object) {
+    if (!added.contains(object) && movable.erase(object) > 0) staying.push_back(object);
+  };
+  for (const QelKvoObject* object : reached) {
+    if (IsUsedOutside(*object, movable)) stay(object);
+    while (!staying.empty()) {  // it uses what it stands on from outside
+      const QelKvoObject* const user = staying.back();
+      staying.pop_back();
+      for (const QelKvoLink* link = user->GetFirstLink(); link; link = link->nextOfHolder) stay(link->target);
+    }
+  }
+}
+
+// Objects that didn't move keep their parameters on those that did, and would slide along them.
+void QelTransfoManager::CheckOutsideUsers() const {
+  for (const Record* record : motion_->moved) {
+    if ((!record->mapW || IsIdentityMap(*record->mapW)) &&
+        (!record->mapUV || IsIdentityMap(*record->mapUV))) {
+      continue;
+    }
+    const QelKvoObject* const object = QelKvoObject::GetImplKvo(record->object.Get());
+    for (const QelKvoLink* link = object ? object->GetFirstUser() : nullptr; link;
+         link = link->nextOfTarget) {
+      const Record* const user = copies_->Find(link->holder->GetInterface());
+      if (user && user->isMoved) continue;
+      QelGeometricObjectsInternalError(0x20008)
+          .SetParameters(1, "QelTransfoManager::Run")
+          .Throw("QelTransfoManager", __LINE__);
+    }
+  }
+}
+
+// With the inverse, every moved object goes back, and what a copy took the place of is the copy's image.
+void QelTransfoManager::MoveBack() {
+  if (!motion_->inverse || motion_->moved.empty()) return;
+  QelTransfoManager back(*motion_->inverse, nullptr, QelMovedInPlace, GetSoftwareConfiguration());
+  back.motion_->isRunning = true;
+  for (const auto& [object, record] : copies_->records) {
+    if (!record.image || record.image->IsNull() || object->IsNull()) continue;
+    Record& image = back.copies_->Know(record.image);
+    image.mapW = InverseOf(FindMap(*copies_, object, &Record::mapW));
+    image.mapUV = InverseOf(FindMap(*copies_, object, &Record::mapUV));
+    if (record.isMoved) {
+      back.motion_->movable.insert(QelKvoObject::GetImplKvo(object));
+    } else {
+      back.copies_->SetImage(image, record.object.Get());
+      // Its copy was scaled, and not the object.
+      back.copies_->Know(object).isVisited = record.image != object;
+    }
+  }
+  for (auto record = motion_->moved.rbegin(); record != motion_->moved.rend(); ++record) {
+    try {
+      back.ReadImage((*record)->object.Get());
+    } catch (...) {
+      qelkvoerror();  // the others still go back, and the caller gets the first error
+    }
+  }
+}
