@@ -1,0 +1,179 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "platform/mathematics/QelMathInterval.h"
+#include "platform/objects/QelKvoObject.h"
+
+class QelError;
+class QelLaw;
+class QelMathAttrScaleOption;
+class QelMathFunctionX;
+class QelMathPiecewiseX;
+class QelMathSetOfPointsND;
+enum QelMathDiagnostic : int;
+
+// Base of every law: a real function of one parameter over arcs that meet at the constraint parameters,
+//   F(t) = Scaling * f_i(t - t_(i-1))  for t between t_(i-1) and t_i.
+// An inner constraint belongs to the arc that starts there; the end arcs go on outside the domain, unless the
+// law is periodic. Arcs count from 1, constraints from 0. Constraint and value without the scaling are what
+// the setters take and the definitions answer.
+//
+// A concrete class keeps its definition and makes the functions f_i of the arcs from it; everything else is
+// the same for all laws and stands here. Changes are made aside: one that is refused leaves the law as it
+// was.
+class QEL_EXPORT QelLawKvo : public QelKvoObject {
+ public:
+  explicit QelLawKvo(QelKvoContainer* container = nullptr);
+  ~QelLawKvo() override;
+
+  static const char* ClassName() { return "QelLawKvo"; }
+  static const QelMetaClass& MetaObject();
+  const QelMetaClass& GetMetaObject() const override;
+
+  // --- Domain and arcs
+  void GetDomain(double& start, double& end) const;
+  // Stretches the law over another domain.
+  void SetDomain(double start, double end);
+  int GetNumberOfConstraints() const;  // 0 before the law is defined
+  double GetConstraintParam(int i) const;
+  double* GetConstraintParams(int& count) const;  // a new array, which the caller deletes
+  int GetNearestConstraintIndex(double t) const;  // of equally near ones the first
+  int GetNumberOfArcs() const;
+  double GetArcBorder(int i) const { return GetConstraintParam(i); }
+  int GetArcIndex(double t) const;
+  // The first arc that contains t, up to the parameter tolerance, and its limits. Before the domain: 0 and a
+  // long range that ends there; behind it: one more than there are arcs.
+  int GetArcLimitsAt(double t, double& low, double& high) const;
+  void CheckConstraintIndex(int i) const;  // from 0; input error 0x20006
+  void CheckArcIndex(int i) const;         // from 0; input error 0x20006
+  // What is wrong with the constraint parameters; null when they increase by more than the tolerance.
+  std::unique_ptr<QelError> CheckParameters(short throwIt) const;
+
+  bool IsPeriodic() const { return _isPeriodic; }
+  void SetPeriodic(int periodic);
+
+  // --- Evaluation, with the scaling. Allocates nothing and writes nothing in the law.
+  double Eval(double t) const { return EvalOrder(0, t, 0); }
+  double EvalFirstDeriv(double t) const { return EvalOrder(0, t, 1); }
+  double EvalSecondDeriv(double t) const { return EvalOrder(0, t, 2); }
+  double EvalThirdDeriv(double t) const { return EvalOrder(0, t, 3); }
+  // On the given arc, also at its ends and beyond. Laws that always have one arc don't look at its number.
+  double Eval(int arc, double t) const { return EvalOrder(arc, t, 0); }
+  double EvalFirstDeriv(int arc, double t) const { return EvalOrder(arc, t, 1); }
+  double EvalSecondDeriv(int arc, double t) const { return EvalOrder(arc, t, 2); }
+  double EvalThirdDeriv(int arc, double t) const { return EvalOrder(arc, t, 3); }
+  // At many parameters. Mask: 1 values, 2 first, 4 second, 8 third derivatives. Null arrays are left out.
+  void Eval(const double* params, int count, int mask, double* f, double* d1, double* d2, double* d3) const;
+  void Eval(int arc, const double* params, int count, int mask, double* f, double* d1, double* d2,
+            double* d3) const;
+
+  // The least and the greatest value on the domain.
+  virtual void GetMinMax(double& min, double& max) const;
+  // Where the law takes the value. 0: at the points found; 2: on a whole arc and nowhere else; 8: nowhere.
+  QelMathDiagnostic Solve(double value, QelMathSetOfPointsND& solutions) const;
+  virtual QelMathDiagnostic SolveWithoutScale(double value, QelMathSetOfPointsND& solutions,
+                                              double valueTolerance) const;
+
+  // -1: the value jumps at a constraint; 0 to 3: the highest derivative that agrees there; 10: no
+  // discontinuity is known. A negative tolerance stands for the law's own.
+  int GetContinuity() const { return GetContinuity(-1.0); }
+  virtual int GetContinuity(double tolerance) const;
+  int GetContinuityAtConstraint(int i) const { return GetContinuityAtConstraint(i, -1.0); }
+  virtual int GetContinuityAtConstraint(int i, double tolerance) const;
+
+  // --- Equations, with the scaling. They live until the last Unlock, whatever changes in between; without a
+  // lock they are null, with a report.
+  void Lock(const void* holder = nullptr);
+  void Unlock(const void* holder = nullptr);
+  bool IsLocked(int* count = nullptr) const override;
+  void LockEquation(void* owner) override { Lock(owner); }
+  void UnLockEquation(void* owner) override { Unlock(owner); }
+  // Of the parameter measured from the arc's start.
+  void GetEquation(int arc, QelMathFunctionX*& equation) const;
+  void GetGlobalEquation(QelMathFunctionX*& equation) const;
+
+  // --- Scaling, and how the law follows the model's scale
+  double GetScaling() const { return _scaling; }
+  void MultiplyScaling(double factor);
+  // Powers of the model's scale for the parameter and for the value.
+  void SetScaleOption(int xPower, int fPower, int reviewLevel);
+  // Answers the state: 0 without an option (then the powers are 1), 1, or 9999 for a debug switch's one.
+  int GetScaleOption(int& xPower, int& fPower, int& reviewLevel) const;
+  int GetScaleOptionState() const { return _scaleOptionState; }
+  void GetScaleOptionAttribute(QelMathAttrScaleOption& option) const;
+
+  // --- Copies, changes and queries
+  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  QelLaw* Duplicate(QelKvoContainer* container) const;
+  void DropCaches() override;
+  void PropagateQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager);
+  void StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) override;
+  std::size_t GetDynamicMemoryBytes() const override;
+
+  // --- Dump and record
+  void Dump(QelKvoOutput& output) const override;
+  int _IsStreamable(int version, unsigned char& exact) const override;
+
+ protected:
+  using Pieces = std::vector<std::unique_ptr<QelMathFunctionX>>;
+
+  // The functions f_i; throws when the law isn't defined yet.
+  const QelMathPiecewiseX& GetShape() const;
+  std::vector<double> GetParams() const;
+  // Replaces parameters and functions. Whoever calls it tells the users.
+  void SetShape(const std::vector<double>& params, Pieces pieces);
+  // Makes the law follow new parameters, which are the old ones stretched by the factor.
+  virtual void Stretch(const std::vector<double>& params, double factor) = 0;
+  // Constant, linear and S-type laws can't have more.
+  virtual bool HasAlwaysOneArc() const { return false; }
+  // The range of f_i on its arc, counted from 1.
+  virtual QelMathInterval ComputeArcRange(int arc) const;
+  // Takes over the definition of another law of the same class.
+  virtual void CopyDefinition(const QelLawKvo& other) = 0;
+
+  // Throws what is wrong with new parameters.
+  void CheckNewParameters(const std::vector<double>& params) const;
+  double GetParamTolerance(double t) const;
+  double GetValueTolerance() const;
+  // Lengths along the parameter and along the value, given at scale 1.
+  void GetScaledTolerances(double a, double b, double& aScaled, double& bScaled) const;
+
+  // A table of the law, for laws whose definition doesn't show their shape.
+  void DumpSamples(QelKvoOutput& output) const;
+
+  // The common part of a record, with the scaling option but without the scaling, which follows the values.
+  void WriteBase(QelKvoStreamImpl& out) const;
+  std::vector<double> ReadBase(QelKvoStreamImpl& in);
+  void ReadScaling(QelKvoStreamImpl& in, const char* label);
+  // What a record must not contain.
+  [[noreturn]] void ThrowBadRecord() const;
+
+ private:
+  double EvalOrder(int arc, double t, int order) const;
+  void EvalOrders(int arc, double t, int order, double* out) const;
+  double Fold(double t) const;
+  void CheckBeforeUse() const;
+  void CertifyScaleOption() const;
+  std::unique_ptr<QelError> FindParameterError(const std::vector<double>& params) const;
+  std::unique_ptr<QelMathFunctionX> MakeEquation(const QelMathFunctionX& shape) const;
+  std::unique_ptr<QelMathFunctionX> MakeGlobalEquation() const;
+  template <class Make>
+  void ProvideEquation(int entry, QelMathFunctionX*& equation, Make&& make) const;
+
+  std::unique_ptr<const QelMathPiecewiseX> _shape;  // null until the law is defined
+  double _scaling = 1.0;
+  bool _isPeriodic = false;
+  bool _hasBadParams = false;  // too close under the present scale option
+  int _scaleOptionState = 0;
+  int _xPower = 0, _fPower = 1, _reviewLevel = 0;
+  mutable std::atomic<int> _scaleCheckLevel;  // of a debug switch; 0 once the law was examined
+
+  // Made when they are first asked for, and kept under the global mutex.
+  int _lockCount = 0;
+  mutable std::vector<std::unique_ptr<QelMathFunctionX>> _equations;  // 0: of the whole law
+  mutable std::optional<QelMathInterval> _range;
+};
