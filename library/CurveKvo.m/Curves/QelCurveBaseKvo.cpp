@@ -1,10 +1,15 @@
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
 
+#include "library/CurveKvo.m/Curves/QelCurveAdvancedBox.h"
+#include "library/CurveKvo.m/Curves/QelCurveConfusion.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelUnavailable.h"
-#include "platform/mathematics/QelMathAdvancedBox.h"
+#include "platform/mathematics/QelMathAABB.h"
+#include "platform/mathematics/QelMathOBBCloud.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvEvalLocal.h"
 #include "platform/objects/QelCrvEvalResult.h"
@@ -198,19 +203,55 @@ bool QelCurveBaseKvo::IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeE
 }
 
 int QelCurveBaseKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const {
-  QelUnavailable("QelCurve::GetAdvancedBox", limits, box);
+  switch (box.GetType()) {
+    case QelMathAABBType: {
+      QelMathBox aligned;
+      GetBox(limits, aligned);
+      static_cast<QelMathAABB&>(box).SetBox(aligned);
+      return 0;
+    }
+    case QelMathOBBType:
+      return QelComputeOrientedBox(*this, limits, static_cast<QelMathOBB&>(box));
+    case QelMathOBBCloudType:
+      return QelComputeBoxCloud(*this, limits, static_cast<QelMathOBBCloud&>(box));
+    default:
+      return -1;
+  }
 }
 
 // --- Motions
 
+namespace {
+
+bool IsIdentity(const QelMathTransformation& transformation) {
+  double ratio = 1;
+  return transformation.IsScaling(&ratio) && ratio == 1.0;
+}
+
+}  // namespace
+
 bool QelCurveBaseKvo::IsInvariant(const QelMathTransformation& transformation,
                                   QelMathTransformation1D* map) const {
-  QelUnavailable("QelCurve::IsInvariant", transformation, map);
+  if (IsIdentity(transformation)) {
+    if (map) *map = {};
+    return true;
+  }
+  return HasMathCurve() && QelIsCurveInvariant(*this, transformation, map);
 }
 
 bool QelCurveBaseKvo::IsConfused_Protected(const QelMathTransformation& transformation, const QelCurve* other,
                                            QelMathTransformation1D* map) const {
-  QelUnavailable("QelCurve::IsConfused", transformation, other, map);
+  const QelKvoObject* const implementation = other ? other->GetImplKvo(QelCurve::TypeCode) : nullptr;
+  if (!implementation) {
+    QelKvonull();
+    return false;
+  }
+  if (implementation == this && IsIdentity(transformation)) {
+    if (map) *map = {};
+    return true;
+  }
+  return QelAreCurvesConfused(*this, transformation, static_cast<const QelCurveBaseKvo&>(*implementation),
+                              map);
 }
 
 bool QelCurveBaseKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "library/CurveKvo.m/Curves/QelArcPieces.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "platform/framework/QelDebug.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -231,22 +232,15 @@ void QelCurveKvo::ComputeBox(const QelCrvLimits& limits, QelMathBox& box) const 
   }
 
   const QelCurveLock lock(*this);
-  int arcLow, arcHigh;
-  ordered.GetLocalExtremities(low, high, arcLow, arcHigh);
-  for (int arc = arcLow; arc <= arcHigh; ++arc) {
-    QelCrvLimits ofArc;
-    GetInternalMaxLimits(arc, ofArc);
-    const double start = ofArc.GetLow().GetLocalParam(), end = ofArc.GetHigh().GetLocalParam();
-    // The limits' own ends, even beyond the arc: on a closed curve they can reach over the seam.
-    const double from = arc == arcLow ? low : start, to = arc == arcHigh ? high : end;
+  QelForEachArcPiece(*this, ordered, [&](int arc, double from, double to, bool isWhole) {
     QelMathBox piece;
-    if (from == start && to == end) {
+    if (isWhole) {
       OptData().GetArcBox(arc, piece);
-    } else if (from <= to) {
+    } else {
       ComputeArcBox(arc, from, to, piece);
     }
     box.AddInside(piece);
-  }
+  });
 }
 
 void QelCurveKvo::GetInternalMaxBoundingBox(int arc, QelMathBox& box) const { OptData().GetArcBox(arc, box); }
