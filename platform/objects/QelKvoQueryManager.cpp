@@ -204,7 +204,8 @@ void QelKvoQueryManager::CollectRequests() {
       }
     }
     isNew = false;
-    const std::vector<const QelIKvoObject*> requests(records_->requests.begin(), records_->requests.end());
+    std::vector<const QelIKvoObject*> requests;
+    for (const QelIKvoObject* object : records_->requests) requests.push_back(object);
     for (const QelIKvoObject* object : requests) {
       if (!served.insert(object).second) continue;
       isNew = true;

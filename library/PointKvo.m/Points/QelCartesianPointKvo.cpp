@@ -27,6 +27,34 @@ bool QelCartesianPointKvo::GetMathPoint(QelMathPoint& point) const {
   return true;
 }
 
+// --- Copies and motions
+
+QelIKvoObject* QelCartesianPointKvo::Clone(QelCloneManager& manager) const {
+  QelIKvoObject* const copy = CreateOfSameType(manager.GetFactory());
+  if (!copy) {
+    QelKvonull();
+    return nullptr;
+  }
+  static_cast<QelCartesianPointKvo*>(copy->GetImplKvo())->_location = _location;
+  return copy;
+}
+
+void QelCartesianPointKvo::Move3D(QelTransfoManager& manager) {
+  QelMathPoint moved;
+  if (const QelMathTransformation* const linear = manager.GetMathTransformation()) {
+    moved = *linear * _location;
+  } else if (const auto* const nonLinear = manager.GetMathNonLinearTransformation()) {
+    nonLinear->Eval(_location, moved, 0.0);
+  } else {
+    QelGeometricObjectsInternalError(0x20008)
+        .SetParameters(1, "QelCartesianPointKvo::Move3D")
+        .Throw("QelCartesianPointKvo", __LINE__);
+  }
+  // Written so that a location that is no number gets to the check.
+  if (moved.SquareDistanceTo(_location) <= GetToleranceObject().GetSquareTinyLength()) return;
+  Set(moved, 1);
+}
+
 // --- Comparison and dump
 
 void QelCartesianPointKvo::CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,

@@ -17,6 +17,9 @@ class QEL_EXPORT QelCartesianPointKvo final
 
   bool GetMathPoint(QelMathPoint& point) const override;
 
+  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  void Move3D(QelTransfoManager& manager) override;
+
   void CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
                        QelCompareResult& result) const override;
   void Dump(QelKvoOutput& output) const override;

@@ -27,6 +27,30 @@ void QelPointKvo::GetBoundingBox(QelMathBox& box) const {
   if (GetMathPoint(location)) box.AddInside(location);
 }
 
+bool QelPointKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const {
+  const QelMathTransformation* const transformation = manager.GetMathTransformation();
+  if (!other || !transformation) {
+    QelKvonull();
+    return false;
+  }
+  const auto* const point = static_cast<const QelPointKvo*>(other->GetImplKvo(QelPoint::TypeCode));
+  QelMathPoint here, there;
+  if (!point || !GetMathPoint(here) || !point->GetMathPoint(there)) return false;
+  if (!GetToleranceObject().AreConfused(*transformation * here, there)) return false;
+
+  for (const QelGeometricType family : {QelPointOnCurve::TypeCode, QelPointOnSurface::TypeCode}) {
+    if (!IsATypeOf(family) || !point->IsATypeOf(family)) continue;
+    QelGeometry* const support = GetSupport();
+    QelGeometry* const otherSupport = point->GetSupport();
+    if (!support || !otherSupport) {
+      QelKvonull();
+      return false;
+    }
+    manager.Add(support, otherSupport);
+  }
+  return true;
+}
+
 void QelPointKvo::GetAllGeometricRep(QelListPtrQelPoint& list, QelHashTabQelIKvoUnknown* seen) const {
   auto* const itf = static_cast<QelPoint*>(GetInterface());
   if (itf && (!seen || seen->Insert(itf))) list.Append(itf);

@@ -26,6 +26,10 @@ class QEL_EXPORT QelPointKvo : public QelGeometryKvo {
 
   void GetBoundingBox(QelMathBox& box) const override;
 
+  // Whether the other point lies where this one gets by the manager's transformation. When both lie on a
+  // curve, or both on a surface, the manager has these to compare next.
+  bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;
+
   // Adds the point's interface to the list, unless it is among those seen before.
   virtual void GetAllGeometricRep(QelListPtrQelPoint& list, QelHashTabQelIKvoUnknown* seen) const;
   // Tells the manager which part of the objects below this point is in use.
