@@ -13,12 +13,12 @@ QelMathPeriodicX::QelMathPeriodicX(const QelMathFunctionX* f, double period, dou
         .Throw("QelMathPeriodicX", __LINE__);
 }
 
-double QelMathPeriodicX::Fold(double x) const {
-  const double end = _origin + _period;
-  if ((x >= _origin && x <= end) || !std::isfinite(x)) return x;
-  const double folded = x > end ? x - _period * std::ceil((x - end) / _period)
-                                : x + _period * std::ceil((_origin - x) / _period);
-  return std::clamp(folded, _origin, end);
+double QelMathPeriodicX::Fold(double x, double period, double origin) {
+  const double end = origin + period;
+  if ((x >= origin && x <= end) || !std::isfinite(x)) return x;
+  const double folded =
+      x > end ? x - period * std::ceil((x - end) / period) : x + period * std::ceil((origin - x) / period);
+  return std::clamp(folded, origin, end);
 }
 
 int QelMathPeriodicX::FoldInterval(const QelMathInterval& x, QelMathInterval parts[2]) const {

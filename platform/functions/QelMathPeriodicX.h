@@ -15,7 +15,8 @@ class QEL_EXPORT QelMathPeriodicX : public QelMathFunctionClass<QelMathPeriodicX
   double GetPeriod() const { return _period; }
   double GetT0() const { return _origin; }
   // x moved into the period; one that is not finite stays as it is.
-  double Fold(double x) const;
+  double Fold(double x) const { return Fold(x, _period, _origin); }
+  static double Fold(double x, double period, double origin);
   // The one or two parts of f's variable that an interval covers; returns their number.
   int FoldInterval(const QelMathInterval& x, QelMathInterval parts[2]) const;
 

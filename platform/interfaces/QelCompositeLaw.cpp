@@ -1,23 +1,23 @@
 #include "platform/interfaces/QelCompositeLaw.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/LawKvo.m/Laws/QelCompositeLawKvo.h"
 
 double QelCompositeLaw::Eval(double t, QelLawSide side) const {
-  QelUnavailable("QelCompositeLaw::Eval", t, side);
+  return Impl<QelCompositeLawKvo>().Eval(t, side);
 }
 
 double QelCompositeLaw::EvalFirstDeriv(double t, QelLawSide side) const {
-  QelUnavailable("QelCompositeLaw::EvalFirstDeriv", t, side);
+  return Impl<QelCompositeLawKvo>().EvalFirstDeriv(t, side);
 }
 
 double QelCompositeLaw::EvalSecondDeriv(double t, QelLawSide side) const {
-  QelUnavailable("QelCompositeLaw::EvalSecondDeriv", t, side);
+  return Impl<QelCompositeLawKvo>().EvalSecondDeriv(t, side);
 }
 
 double QelCompositeLaw::EvalThirdDeriv(double t, QelLawSide side) const {
-  QelUnavailable("QelCompositeLaw::EvalThirdDeriv", t, side);
+  return Impl<QelCompositeLawKvo>().EvalThirdDeriv(t, side);
 }
 
 void QelCompositeLaw::Set(int n, const double* params, const QelMathFunctionX** functions) {
-  QelUnavailable("QelCompositeLaw::Set", n, params, functions);
+  Impl<QelCompositeLawKvo>().Replace(n, params, functions);
 }

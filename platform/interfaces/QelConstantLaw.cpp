@@ -1,7 +1,7 @@
 #include "platform/interfaces/QelConstantLaw.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/LawKvo.m/Laws/QelConstantLawKvo.h"
 
-double QelConstantLaw::GetValue() const { QelUnavailable("QelConstantLaw::GetValue"); }
+double QelConstantLaw::GetValue() const { return Impl<QelConstantLawKvo>().GetValue(); }
 
-void QelConstantLaw::SetValue(double value) { QelUnavailable("QelConstantLaw::SetValue", value); }
+void QelConstantLaw::SetValue(double value) { Impl<QelConstantLawKvo>().SetValue(value); }

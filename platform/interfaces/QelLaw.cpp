@@ -1,98 +1,100 @@
 #include "platform/interfaces/QelLaw.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/LawKvo.m/Laws/QelLawKvo.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/objects/QelKvoContainer.h"
 
-void QelLaw::GetDomain(double& start, double& end) const { QelUnavailable("QelLaw::GetDomain", start, end); }
+void QelLaw::GetDomain(double& start, double& end) const { Impl<QelLawKvo>().GetDomain(start, end); }
 
-void QelLaw::SetDomain(double start, double end) { QelUnavailable("QelLaw::SetDomain", start, end); }
+void QelLaw::SetDomain(double start, double end) { Impl<QelLawKvo>().SetDomain(start, end); }
 
-void QelLaw::GetMinMax(double& low, double& high) const { QelUnavailable("QelLaw::GetMinMax", low, high); }
+void QelLaw::GetMinMax(double& low, double& high) const { Impl<QelLawKvo>().GetMinMax(low, high); }
 
-int QelLaw::GetNumberOfConstraints() const { QelUnavailable("QelLaw::GetNumberOfConstraints"); }
+int QelLaw::GetNumberOfConstraints() const { return Impl<QelLawKvo>().GetNumberOfConstraints(); }
 
-double QelLaw::GetConstraintParam(int i) const { QelUnavailable("QelLaw::GetConstraintParam", i); }
+double QelLaw::GetConstraintParam(int i) const { return Impl<QelLawKvo>().GetConstraintParam(i); }
 
-double* QelLaw::GetConstraintParams(int& count) const {
-  QelUnavailable("QelLaw::GetConstraintParams", count);
-}
+double* QelLaw::GetConstraintParams(int& count) const { return Impl<QelLawKvo>().GetConstraintParams(count); }
 
 int QelLaw::GetNearestConstraintIndex(double t) const {
-  QelUnavailable("QelLaw::GetNearestConstraintIndex", t);
+  return Impl<QelLawKvo>().GetNearestConstraintIndex(t);
 }
 
-int QelLaw::GetArcIndex(double t) const { QelUnavailable("QelLaw::GetArcIndex", t); }
+int QelLaw::GetArcIndex(double t) const { return Impl<QelLawKvo>().GetArcIndex(t); }
 
-double QelLaw::Eval(double t) const { QelUnavailable("QelLaw::Eval", t); }
+double QelLaw::Eval(double t) const { return Impl<QelLawKvo>().Eval(t); }
 
-double QelLaw::EvalFirstDeriv(double t) const { QelUnavailable("QelLaw::EvalFirstDeriv", t); }
+double QelLaw::EvalFirstDeriv(double t) const { return Impl<QelLawKvo>().EvalFirstDeriv(t); }
 
-double QelLaw::EvalSecondDeriv(double t) const { QelUnavailable("QelLaw::EvalSecondDeriv", t); }
+double QelLaw::EvalSecondDeriv(double t) const { return Impl<QelLawKvo>().EvalSecondDeriv(t); }
 
-double QelLaw::EvalThirdDeriv(double t) const { QelUnavailable("QelLaw::EvalThirdDeriv", t); }
+double QelLaw::EvalThirdDeriv(double t) const { return Impl<QelLawKvo>().EvalThirdDeriv(t); }
 
-double QelLaw::Eval(int arc, double t) const { QelUnavailable("QelLaw::Eval", arc, t); }
+double QelLaw::Eval(int arc, double t) const { return Impl<QelLawKvo>().Eval(arc, t); }
 
-double QelLaw::EvalFirstDeriv(int arc, double t) const { QelUnavailable("QelLaw::EvalFirstDeriv", arc, t); }
+double QelLaw::EvalFirstDeriv(int arc, double t) const { return Impl<QelLawKvo>().EvalFirstDeriv(arc, t); }
 
-double QelLaw::EvalSecondDeriv(int arc, double t) const { QelUnavailable("QelLaw::EvalSecondDeriv", arc, t); }
+double QelLaw::EvalSecondDeriv(int arc, double t) const { return Impl<QelLawKvo>().EvalSecondDeriv(arc, t); }
 
-double QelLaw::EvalThirdDeriv(int arc, double t) const { QelUnavailable("QelLaw::EvalThirdDeriv", arc, t); }
+double QelLaw::EvalThirdDeriv(int arc, double t) const { return Impl<QelLawKvo>().EvalThirdDeriv(arc, t); }
 
 void QelLaw::Eval(const double* params, int count, int mask, double* f, double* d1, double* d2,
                   double* d3) const {
-  QelUnavailable("QelLaw::Eval", params, count, mask, f, d1, d2, d3);
+  Impl<QelLawKvo>().Eval(params, count, mask, f, d1, d2, d3);
 }
 
 void QelLaw::Eval(int arc, const double* params, int count, int mask, double* f, double* d1, double* d2,
                   double* d3) const {
-  QelUnavailable("QelLaw::Eval", arc, params, count, mask, f, d1, d2, d3);
+  Impl<QelLawKvo>().Eval(arc, params, count, mask, f, d1, d2, d3);
 }
 
 QelMathDiagnostic QelLaw::Solve(double value, QelMathSetOfPointsND& solutions) const {
-  QelUnavailable("QelLaw::Solve", value, solutions);
+  return Impl<QelLawKvo>().Solve(value, solutions);
 }
 
 QelMathDiagnostic QelLaw::SolveWithoutScale(double value, QelMathSetOfPointsND& solutions,
                                             double valueTolerance) const {
-  QelUnavailable("QelLaw::SolveWithoutScale", value, solutions, valueTolerance);
+  return Impl<QelLawKvo>().SolveWithoutScale(value, solutions, valueTolerance);
 }
 
-void QelLaw::Lock(const void* holder) { QelUnavailable("QelLaw::Lock", holder); }
+void QelLaw::Lock(const void* holder) { Impl<QelLawKvo>().Lock(holder); }
 
-void QelLaw::Unlock(const void* holder) { QelUnavailable("QelLaw::Unlock", holder); }
+void QelLaw::Unlock(const void* holder) { Impl<QelLawKvo>().Unlock(holder); }
 
 void QelLaw::GetEquation(int arc, QelMathFunctionX*& equation) const {
-  QelUnavailable("QelLaw::GetEquation", arc, equation);
+  Impl<QelLawKvo>().GetEquation(arc, equation);
 }
 
 void QelLaw::GetGlobalEquation(QelMathFunctionX*& equation) const {
-  QelUnavailable("QelLaw::GetGlobalEquation", equation);
+  Impl<QelLawKvo>().GetGlobalEquation(equation);
 }
 
-bool QelLaw::IsPeriodic() const { QelUnavailable("QelLaw::IsPeriodic"); }
+bool QelLaw::IsPeriodic() const { return Impl<QelLawKvo>().IsPeriodic(); }
 
-void QelLaw::SetPeriodic(int periodic) { QelUnavailable("QelLaw::SetPeriodic", periodic); }
+void QelLaw::SetPeriodic(int periodic) { Impl<QelLawKvo>().SetPeriodic(periodic); }
 
-int QelLaw::GetContinuity() const { QelUnavailable("QelLaw::GetContinuity"); }
+int QelLaw::GetContinuity() const { return Impl<QelLawKvo>().GetContinuity(); }
 
-int QelLaw::GetContinuity(double tolerance) const { QelUnavailable("QelLaw::GetContinuity", tolerance); }
+int QelLaw::GetContinuity(double tolerance) const { return Impl<QelLawKvo>().GetContinuity(tolerance); }
 
-int QelLaw::GetContinuityAtConstraint(int i) const { QelUnavailable("QelLaw::GetContinuityAtConstraint", i); }
+int QelLaw::GetContinuityAtConstraint(int i) const { return Impl<QelLawKvo>().GetContinuityAtConstraint(i); }
 
 int QelLaw::GetContinuityAtConstraint(int i, double tolerance) const {
-  QelUnavailable("QelLaw::GetContinuityAtConstraint", i, tolerance);
+  return Impl<QelLawKvo>().GetContinuityAtConstraint(i, tolerance);
 }
 
-QelLaw* QelLaw::Duplicate(QelGeoFactory* factory) const { QelUnavailable("QelLaw::Duplicate", factory); }
+QelLaw* QelLaw::Duplicate(QelGeoFactory* factory) const {
+  return Impl<QelLawKvo>().Duplicate(QelKvoContainer::GetContainer(factory, QelKvoOrdinary));
+}
 
-void QelLaw::MultiplyScaling(double factor) { QelUnavailable("QelLaw::MultiplyScaling", factor); }
+void QelLaw::MultiplyScaling(double factor) { Impl<QelLawKvo>().MultiplyScaling(factor); }
 
-double QelLaw::GetScaling() const { QelUnavailable("QelLaw::GetScaling"); }
+double QelLaw::GetScaling() const { return Impl<QelLawKvo>().GetScaling(); }
 
 void QelLaw::SetScaleOption(int xPower, int fPower, int reviewLevel) {
-  QelUnavailable("QelLaw::SetScaleOption", xPower, fPower, reviewLevel);
+  Impl<QelLawKvo>().SetScaleOption(xPower, fPower, reviewLevel);
 }
 
 int QelLaw::GetScaleOption(int& xPower, int& fPower, int& reviewLevel) const {
-  QelUnavailable("QelLaw::GetScaleOption", xPower, fPower, reviewLevel);
+  return Impl<QelLawKvo>().GetScaleOption(xPower, fPower, reviewLevel);
 }

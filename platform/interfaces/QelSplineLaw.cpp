@@ -1,53 +1,47 @@
 #include "platform/interfaces/QelSplineLaw.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/LawKvo.m/Laws/QelSplineLawKvo.h"
 
 void QelSplineLaw::GetConstraints(int& n, double*& params, double*& values) const {
-  QelUnavailable("QelSplineLaw::GetConstraints", n, params, values);
+  Impl<QelSplineLawKvo>().GetConstraints(n, params, values);
 }
 
 void QelSplineLaw::GetConstraint(int i, double& t, double& value) const {
-  QelUnavailable("QelSplineLaw::GetConstraint", i, t, value);
+  Impl<QelSplineLawKvo>().GetConstraint(i, t, value);
 }
 
-bool QelSplineLaw::GetSlope(int i, double& slope) const {
-  QelUnavailable("QelSplineLaw::GetSlope", i, slope);
-}
+bool QelSplineLaw::GetSlope(int i, double& slope) const { return Impl<QelSplineLawKvo>().GetSlope(i, slope); }
 
 bool QelSplineLaw::GetSecondDerivative(int i, double& second) const {
-  QelUnavailable("QelSplineLaw::GetSecondDerivative", i, second);
+  return Impl<QelSplineLawKvo>().GetSecondDerivative(i, second);
 }
 
 void QelSplineLaw::SetConstraint(int i, double t, double value) {
-  QelUnavailable("QelSplineLaw::SetConstraint", i, t, value);
+  Impl<QelSplineLawKvo>().SetConstraint(i, t, value);
 }
 
-void QelSplineLaw::SetConstraintParam(int i, double t) {
-  QelUnavailable("QelSplineLaw::SetConstraintParam", i, t);
-}
+void QelSplineLaw::SetConstraintParam(int i, double t) { Impl<QelSplineLawKvo>().SetConstraintParam(i, t); }
 
-void QelSplineLaw::SetValue(int i, double value) { QelUnavailable("QelSplineLaw::SetValue", i, value); }
+void QelSplineLaw::SetValue(int i, double value) { Impl<QelSplineLawKvo>().SetValue(i, value); }
 
-void QelSplineLaw::SetSlope(int i, double slope) { QelUnavailable("QelSplineLaw::SetSlope", i, slope); }
+void QelSplineLaw::SetSlope(int i, double slope) { Impl<QelSplineLawKvo>().SetSlope(i, slope); }
 
 void QelSplineLaw::SetSecondDerivative(int i, double second) {
-  QelUnavailable("QelSplineLaw::SetSecondDerivative", i, second);
+  Impl<QelSplineLawKvo>().SetSecondDerivative(i, second);
 }
 
 int QelSplineLaw::AddConstraint(double t, double value) {
-  QelUnavailable("QelSplineLaw::AddConstraint", t, value);
+  return Impl<QelSplineLawKvo>().AddConstraint(t, value);
 }
 
-void QelSplineLaw::RemoveConstraint(int i) { QelUnavailable("QelSplineLaw::RemoveConstraint", i); }
+void QelSplineLaw::RemoveConstraint(int i) { Impl<QelSplineLawKvo>().RemoveConstraint(i); }
 
-void QelSplineLaw::RemoveSlope(int i) { QelUnavailable("QelSplineLaw::RemoveSlope", i); }
+void QelSplineLaw::RemoveSlope(int i) { Impl<QelSplineLawKvo>().RemoveSlope(i); }
 
-void QelSplineLaw::RemoveSecondDerivative(int i) {
-  QelUnavailable("QelSplineLaw::RemoveSecondDerivative", i);
-}
+void QelSplineLaw::RemoveSecondDerivative(int i) { Impl<QelSplineLawKvo>().RemoveSecondDerivative(i); }
 
-bool QelSplineLaw::HasPeriodicConstraints() const { QelUnavailable("QelSplineLaw::HasPeriodicConstraints"); }
+bool QelSplineLaw::HasPeriodicConstraints() const { return Impl<QelSplineLawKvo>().HasPeriodicConstraints(); }
 
 void QelSplineLaw::SetPeriodicConstraints(int periodic) {
-  QelUnavailable("QelSplineLaw::SetPeriodicConstraints", periodic);
+  Impl<QelSplineLawKvo>().SetPeriodicConstraints(periodic);
 }

@@ -23,7 +23,7 @@ class QEL_EXPORT QelSplineLaw : public QelInterface<QelSplineLaw, QelLaw> {
   void SetValue(int i, double value);
   void SetSlope(int i, double slope);
   void SetSecondDerivative(int i, double second);
-  // The index of the new constraint.
+  // Always 0.
   int AddConstraint(double t, double value);
   void RemoveConstraint(int i);
   void RemoveSlope(int i);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -19,8 +20,8 @@ enum QelMathDiagnostic : int;
 // Base of every law: a real function of one parameter over arcs that meet at the constraint parameters,
 //   F(t) = Scaling * f_i(t - t_(i-1))  for t between t_(i-1) and t_i.
 // An inner constraint belongs to the arc that starts there; the end arcs go on outside the domain, unless the
-// law is periodic. Arcs count from 1, constraints from 0. Constraint and value without the scaling are what
-// the setters take and the definitions answer.
+// law is periodic. Arcs count from 1, constraints from 0. Setters take, and definitions answer, values
+// without the scaling.
 //
 // A concrete class keeps its definition and makes the functions f_i of the arcs from it; everything else is
 // the same for all laws and stands here. Changes are made aside: one that is refused leaves the law as it
@@ -57,10 +58,10 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   void SetPeriodic(int periodic);
 
   // --- Evaluation, with the scaling. Allocates nothing and writes nothing in the law.
-  double Eval(double t) const { return EvalOrder(0, t, 0); }
-  double EvalFirstDeriv(double t) const { return EvalOrder(0, t, 1); }
-  double EvalSecondDeriv(double t) const { return EvalOrder(0, t, 2); }
-  double EvalThirdDeriv(double t) const { return EvalOrder(0, t, 3); }
+  double Eval(double t) const { return EvalOrder(kAnyArc, t, 0); }
+  double EvalFirstDeriv(double t) const { return EvalOrder(kAnyArc, t, 1); }
+  double EvalSecondDeriv(double t) const { return EvalOrder(kAnyArc, t, 2); }
+  double EvalThirdDeriv(double t) const { return EvalOrder(kAnyArc, t, 3); }
   // On the given arc, also at its ends and beyond. Laws that always have one arc don't look at its number.
   double Eval(int arc, double t) const { return EvalOrder(arc, t, 0); }
   double EvalFirstDeriv(int arc, double t) const { return EvalOrder(arc, t, 1); }
@@ -95,6 +96,8 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   // Of the parameter measured from the arc's start.
   void GetEquation(int arc, QelMathFunctionX*& equation) const;
   void GetGlobalEquation(QelMathFunctionX*& equation) const;
+  // The function of an arc for the caller's own use: independent of the law, and of locks.
+  std::unique_ptr<QelMathFunctionX> MakeEquation(int arc) const;
 
   // --- Scaling, and how the law follows the model's scale
   double GetScaling() const { return _scaling; }
@@ -132,11 +135,14 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   virtual bool HasAlwaysOneArc() const { return false; }
   // The range of f_i on its arc, counted from 1.
   virtual QelMathInterval ComputeArcRange(int arc) const;
-  // Takes over the definition of another law of the same class.
+  // Takes over what the class itself adds, from another law of the class.
   virtual void CopyDefinition(const QelLawKvo& other) = 0;
 
-  // Throws what is wrong with new parameters.
-  void CheckNewParameters(const std::vector<double>& params) const;
+  // Throws what is wrong with new parameters. Flag 0: the law is being created; then only a model at scale 1,
+  // or a scale option, asks for more than that they increase.
+  void CheckNewParameters(const std::vector<double>& params, short flag) const;
+  // Brings a parameter into the domain of a periodic law.
+  double Fold(double t) const;
   double GetParamTolerance(double t) const;
   double GetValueTolerance() const;
   // Lengths along the parameter and along the value, given at scale 1.
@@ -145,29 +151,36 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   // A table of the law, for laws whose definition doesn't show their shape.
   void DumpSamples(QelKvoOutput& output) const;
 
-  // The common part of a record, with the scaling option but without the scaling, which follows the values.
+  // The first part of every record; the answer are the parameters. The scaling follows the class's values.
   void WriteBase(QelKvoStreamImpl& out) const;
   std::vector<double> ReadBase(QelKvoStreamImpl& in);
+  // Whether an old record ends before the value that is due.
+  static bool IsLeftOut(const QelKvoStreamImpl& in);
   void ReadScaling(QelKvoStreamImpl& in, const char* label);
-  // What a record must not contain.
   [[noreturn]] void ThrowBadRecord() const;
 
  private:
+  static constexpr int kAnyArc = std::numeric_limits<int>::min();  // the one that contains the parameter
+
   double EvalOrder(int arc, double t, int order) const;
   void EvalOrders(int arc, double t, int order, double* out) const;
-  double Fold(double t) const;
+  void EvalAll(int arc, const double* params, int count, int mask, double* const* results) const;
+  double GetPeriod() const;
+  // Before evaluations: throws when the parameters don't suit the scale option, and runs the debug check.
   void CheckBeforeUse() const;
   void CertifyScaleOption() const;
-  std::unique_ptr<QelError> FindParameterError(const std::vector<double>& params) const;
-  std::unique_ptr<QelMathFunctionX> MakeEquation(const QelMathFunctionX& shape) const;
+  std::unique_ptr<QelError> FindParameterError(const std::vector<double>& params, bool hasLeastGap) const;
+  bool HasLeastGapAtCreation() const;
+  void StoreScaleOption(int xPower, int fPower, int reviewLevel);
+  void CopyBaseData(const QelLawKvo& other);
   std::unique_ptr<QelMathFunctionX> MakeGlobalEquation() const;
   template <class Make>
-  void ProvideEquation(int entry, QelMathFunctionX*& equation, Make&& make) const;
+  QelMathFunctionX* ProvideEquation(int entry, const Make& make) const;
 
-  std::unique_ptr<const QelMathPiecewiseX> _shape;  // null until the law is defined
+  std::unique_ptr<const QelMathPiecewiseX> _shape;  // F without scaling and period; null until it's defined
   double _scaling = 1.0;
   bool _isPeriodic = false;
-  bool _hasBadParams = false;  // too close under the present scale option
+  bool _hasBadParams = false;  // too close for the present scale option
   int _scaleOptionState = 0;
   int _xPower = 0, _fPower = 1, _reviewLevel = 0;
   mutable std::atomic<int> _scaleCheckLevel;  // of a debug switch; 0 once the law was examined

@@ -1,29 +1,34 @@
+#include "library/LawKvo.m/Laws/QelCompositeLawKvo.h"
+#include "library/LawKvo.m/Laws/QelConstantLawKvo.h"
+#include "library/LawKvo.m/Laws/QelLinearLawKvo.h"
+#include "library/LawKvo.m/Laws/QelSTypeLawKvo.h"
+#include "library/LawKvo.m/Laws/QelSplineLawKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
-#include "platform/interfaces/QelUnavailable.h"
 
 QelConstantLaw* QelGeoFactoryKvo::CreateConstantLawBasic(double t1, double t2, double value) {
-  QelUnavailable("CreateConstantLawBasic", t1, t2, value);
+  return Create<QelConstantLawKvo>([&](QelConstantLawKvo& law) { law.Set(t1, t2, value, 0); });
 }
 
 QelLinearLaw* QelGeoFactoryKvo::CreateLinearLawBasic(double t1, double v1, double t2, double v2) {
-  QelUnavailable("CreateLinearLawBasic", t1, v1, t2, v2);
+  return Create<QelLinearLawKvo>([&](QelLinearLawKvo& law) { law.Set(t1, v1, t2, v2, 0); });
 }
 
 QelSTypeLaw* QelGeoFactoryKvo::CreateSTypeLawBasic(double t1, double v1, int order1, double t2, double v2,
                                                    int order2) {
-  QelUnavailable("CreateSTypeLawBasic", t1, v1, order1, t2, v2, order2);
+  return Create<QelSTypeLawKvo>([&](QelSTypeLawKvo& law) { law.Set(t1, v1, order1, t2, v2, order2, 0); });
 }
 
 QelSplineLaw* QelGeoFactoryKvo::CreateSplineLawBasic(int n, const double* params, const double* values) {
-  QelUnavailable("CreateSplineLawBasic", n, params, values);
+  return Create<QelSplineLawKvo>([&](QelSplineLawKvo& law) { law.Set(n, params, values, 0); });
 }
 
 QelCompositeLaw* QelGeoFactoryKvo::CreateCompositeLawBasic(int n, const double* params,
                                                            const QelMathFunctionX** functions) {
-  QelUnavailable("CreateCompositeLawBasic", n, params, functions);
+  return Create<QelCompositeLawKvo>([&](QelCompositeLawKvo& law) { law.Set(n, params, functions); });
 }
 
 QelCompositeLaw* QelGeoFactoryKvo::CreateC2ExtrapolationCompositeLawBasic(const QelLaw* law, double minValue,
                                                                           double maxValue, int mode) {
-  QelUnavailable("CreateC2ExtrapolationCompositeLawBasic", law, minValue, maxValue, mode);
+  return Create<QelCompositeLawKvo>(
+      [&](QelCompositeLawKvo& extended) { extended.SetC2Extrapolation(law, minValue, maxValue, mode); });
 }

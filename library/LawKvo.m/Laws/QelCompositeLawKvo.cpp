@@ -1,0 +1,204 @@
+#include "library/LawKvo.m/Laws/QelCompositeLawKvo.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathCompositionX.h"
+#include "platform/functions/QelMathLinearX.h"
+#include "platform/functions/QelMathPiecewiseX.h"
+#include "platform/functions/QelMathSolverX.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/mathematics/QelMathAttr.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+
+QEL_KVO_CLASS_ENTRY(QelCompositeLaw, QelCompositeLawKvo)
+
+namespace {
+
+void CheckFunctions(int n, const double* params, const QelMathFunctionX* const* functions) {
+  if (n < 1 || !params || !functions)
+    QelGeometricObjectsInputError(0x20005)
+        .SetParameters(2, "Number of Functions", 0)
+        .Throw("QelCompositeLawKvo", __LINE__);
+}
+
+// f(factor * x). A factor that is there already takes the new one in, so that functions don't grow deeper
+// with every change of the domain.
+std::unique_ptr<QelMathFunctionX> ScaleVariable(const QelMathFunctionX& f, double factor) {
+  const auto scale = [factor](const QelMathPolynomX& polynomial) {
+    return std::unique_ptr<QelMathFunctionX>(polynomial.FormalLinearChangeVariable(factor, 0.0));
+  };
+  if (const auto* const polynomial = dynamic_cast<const QelMathPolynomX*>(&f)) return scale(*polynomial);
+  const QelMathFunctionX* outer = &f;
+  std::unique_ptr<QelMathFunctionX> inner;
+  if (const auto* const composition = dynamic_cast<const QelMathCompositionX*>(&f)) {
+    const QelMathFunctionGeneral* parts[2];
+    composition->GetDirectComponents(2, parts);
+    if (const auto* const polynomial = dynamic_cast<const QelMathPolynomX*>(parts[1])) {
+      outer = static_cast<const QelMathFunctionX*>(parts[0]);
+      inner = scale(*polynomial);
+    }
+  }
+  if (!inner) inner = std::make_unique<QelMathLinearX>(0.0, factor);
+  std::unique_ptr<QelMathFunctionX> copy(outer->DeepDuplicate());
+  return std::unique_ptr<QelMathFunctionX>(
+      QelMathFunctionX::CreateCompositionXDel(copy.release(), inner.release()));
+}
+
+}  // namespace
+
+// --- Set-up
+
+void QelCompositeLawKvo::Set(int n, const double* params, const QelMathFunctionX* const* functions) {
+  CheckFunctions(n, params, functions);
+  const std::vector<double> newParams(params, params + n + 1);
+  CheckNewParameters(newParams, 0);
+  if (std::find(functions, functions + n, nullptr) != functions + n) {
+    QelKvonull();
+    return SelfDestruction();
+  }
+  Pieces pieces;
+  for (int i = 0; i < n; ++i) pieces.emplace_back(functions[i]->DeepDuplicateWithTol(&GetToleranceObject()));
+  SetShape(newParams, std::move(pieces));
+}
+
+int QelCompositeLawKvo::FindReplacedConstraint(double t, const char* name) const {
+  const int nearest = GetNearestConstraintIndex(t);
+  const double param = GetConstraintParam(nearest);
+  const bool isOutside = nearest == 0 ? t < param : nearest == GetNumberOfArcs() && t > param;
+  if (!isOutside && std::abs(t - param) > GetParamTolerance(t)) {
+    double low, high;
+    GetArcLimitsAt(t, low, high);
+    QelGeometricObjectsInputError(0x20009)
+        .SetParameters(1, name)
+        .SetParameters(3, t, low, high)
+        .Throw("QelCompositeLawKvo", __LINE__);
+  }
+  return nearest;
+}
+
+void QelCompositeLawKvo::Replace(int n, const double* params, const QelMathFunctionX* const* functions) {
+  CheckFunctions(n, params, functions);
+  const double first = params[0], last = params[n];
+  double start, end;
+  GetDomain(start, end);
+  if (first - GetParamTolerance(first) > end || start > last + GetParamTolerance(last))
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, "The last value", "The first value")
+        .SetParameters(2, last, first)
+        .Throw("QelCompositeLawKvo", __LINE__);
+  CheckNewParameters({params, params + n + 1}, 1);
+  const int firstReplaced = FindReplacedConstraint(first, "The first value");
+  const int lastReplaced = FindReplacedConstraint(last, "The last value");
+  if (std::find(functions, functions + n, nullptr) != functions + n) return QelKvonull();
+
+  std::vector<double> newParams;
+  Pieces pieces;
+  const auto keep = [&](int from, int to) {
+    for (int i = from; i < to; ++i) {
+      newParams.push_back(GetConstraintParam(i));
+      pieces.emplace_back(GetShape().GetFunction(i)->DeepDuplicate());
+    }
+  };
+  keep(0, firstReplaced);
+  for (int i = 0; i < n; ++i) {
+    newParams.push_back(params[i]);
+    pieces.emplace_back(functions[i]->DeepDuplicateWithTol(&GetToleranceObject()));
+  }
+  keep(lastReplaced, GetNumberOfArcs());
+  newParams.push_back(std::max(last, end));
+  CheckNewParameters(newParams, 0);
+  SetShape(newParams, std::move(pieces));
+  IsModified();
+}
+
+void QelCompositeLawKvo::Stretch(const std::vector<double>& params, double factor) {
+  Pieces pieces;
+  for (int i = 0; i < GetNumberOfArcs(); ++i)
+    pieces.push_back(ScaleVariable(*GetShape().GetFunction(i), 1.0 / factor));
+  SetShape(params, std::move(pieces));
+}
+
+// --- Evaluation
+
+int QelCompositeLawKvo::ChooseArc(double& t, QelLawSide side) const {
+  t = Fold(t);
+  double low, high;
+  const int arcs = GetNumberOfArcs();
+  const int arc =
+      std::clamp(GetArcLimitsAt(t, low, high), 1, arcs);  // at a constraint the one that ends there
+  const bool isAtEnd = std::abs(t - high) <= GetParamTolerance(t);
+  return side == QelLawSideAfter && isAtEnd && arc < arcs ? arc + 1 : arc;
+}
+
+double QelCompositeLawKvo::Eval(double t, QelLawSide side) const {
+  const int arc = ChooseArc(t, side);
+  return Eval(arc, t);
+}
+
+double QelCompositeLawKvo::EvalFirstDeriv(double t, QelLawSide side) const {
+  const int arc = ChooseArc(t, side);
+  return EvalFirstDeriv(arc, t);
+}
+
+double QelCompositeLawKvo::EvalSecondDeriv(double t, QelLawSide side) const {
+  const int arc = ChooseArc(t, side);
+  return EvalSecondDeriv(arc, t);
+}
+
+double QelCompositeLawKvo::EvalThirdDeriv(double t, QelLawSide side) const {
+  const int arc = ChooseArc(t, side);
+  return EvalThirdDeriv(arc, t);
+}
+
+int QelCompositeLawKvo::GetContinuityAtConstraint(int i, double tolerance) const {
+  const double t = GetConstraintParam(i);
+  if (i == 0 || i == GetNumberOfArcs()) return QelLawNoDiscontinuityKnown;
+  double before[4], after[4];
+  constexpr int kAll = 15;
+  Eval(i, &t, 1, kAll, before, before + 1, before + 2, before + 3);
+  Eval(i + 1, &t, 1, kAll, after, after + 1, after + 2, after + 3);
+  for (int order = 0; order < 4; ++order) {
+    const double allowed = order == 0 && tolerance >= 0 ? tolerance : GetValueTolerance();
+    if (!(std::abs(before[order] - after[order]) <= allowed)) return order - 1;
+  }
+  return 3;
+}
+
+// The ends always count, also when a search fails.
+QelMathInterval QelCompositeLawKvo::ComputeArcRange(int arc) const {
+  const QelMathFunctionX* const f = GetShape().GetFunction(arc - 1);
+  const double length = GetConstraintParam(arc) - GetConstraintParam(arc - 1);
+  QelMathInterval range;
+  range.AddInside(f->Eval(0.0));
+  range.AddInside(f->Eval(length));
+
+  const QelMathAttrString absolute("AbsoluteExtremum", 1);
+  const QelMathAttrTolObject tolerance(GetToleranceObject());
+  QelMathAttrScaleOption scale;
+  GetScaleOptionAttribute(scale);
+  QelMathAttrList attributes;
+  attributes.Add(&absolute);
+  attributes.Add(&tolerance);
+  if (GetScaleOptionState() != 0) attributes.Add(&scale);
+  QelMathSetOfPointsND points(1);
+  for (const auto search : {&MinimizeFunctionX, &MaximizeFunctionX}) {
+    search(f, {0.0, length}, points, &attributes, nullptr);
+    if (points.GetNumberOfPoints() > 0) range.AddInside(f->Eval(*points.GetPoint(0)));
+  }
+  return range;
+}
+
+// --- Dump
+
+void QelCompositeLawKvo::Dump(QelKvoOutput& output) const {
+  QelLawKvo::Dump(output);
+  DumpSamples(output);
+  output << " Dump CompositeLaw Values :\n"
+         << " ---------------------\n"
+         << "  - Number of functions   :" << GetNumberOfArcs() << "\n";
+}

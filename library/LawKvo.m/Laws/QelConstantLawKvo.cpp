@@ -1,0 +1,36 @@
+#include "library/LawKvo.m/Laws/QelConstantLawKvo.h"
+
+#include <cmath>
+
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/functions/QelMathPolynomX.h"
+#include "platform/functions/QelMathSolverX.h"
+#include "platform/interfaces/QelCreationChecks.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+
+QEL_KVO_CLASS_ENTRY(QelConstantLaw, QelConstantLawKvo)
+
+std::unique_ptr<QelMathFunctionX> QelConstantLawKvo::MakePiece(double, double v1, double) const {
+  return std::make_unique<QelMathPolynomX>(0, &v1);
+}
+
+void QelConstantLawKvo::SetValue(double value) {
+  QelCheckNumber(value, "Value");
+  Define(GetParams(), value, value);
+  IsModified();
+}
+
+QelMathDiagnostic QelConstantLawKvo::SolveWithoutScale(double value, QelMathSetOfPointsND& solutions,
+                                                       double valueTolerance) const {
+  solutions.Reset();
+  const bool isTaken = std::abs(value - GetScaling() * GetValue()) <= valueTolerance;
+  return isTaken ? QelMathInfinityOfSolutions : QelMathNoSolution;
+}
+
+void QelConstantLawKvo::Dump(QelKvoOutput& output) const {
+  QelLawKvo::Dump(output);
+  output << " Dump ConstantLaw Values :\n"
+         << " ---------------------\n"
+         << " Value is " << GetValue() << "\n";
+}

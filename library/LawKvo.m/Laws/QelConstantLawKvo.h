@@ -1,0 +1,32 @@
+#pragma once
+
+#include "library/LawKvo.m/Laws/QelOneArcLawKvo.h"
+#include "platform/interfaces/QelConstantLaw.h"
+#include "platform/objects/QelKvoClass.h"
+
+// F(t) = Scaling * Value.
+class QEL_EXPORT QelConstantLawKvo final
+    : public QelKvoClass<QelConstantLawKvo, QelOneArcLawKvo, QelConstantLaw> {
+ public:
+  static constexpr QelKvoClassInfo kInfo{"QelConstantLawKvo", QelConstantLaw::TypeCode, 300,
+                                         &QelLawKvo::MetaObject};
+  using QelKvoClass::QelKvoClass;
+
+  // Flag 0: the law is being created.
+  void Set(double t1, double t2, double value, short flag) {
+    QelOneArcLawKvo::Set(t1, value, t2, value, flag);
+  }
+  double GetValue() const { return GetFirstValue(); }
+  void SetValue(double value);
+
+  QelMathDiagnostic SolveWithoutScale(double value, QelMathSetOfPointsND& solutions,
+                                      double valueTolerance) const override;
+
+  void Dump(QelKvoOutput& output) const override;
+
+  void Stream(QelKvoStream& stream) const override;
+  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+
+ protected:
+  std::unique_ptr<QelMathFunctionX> MakePiece(double length, double v1, double v2) const override;
+};
