@@ -174,7 +174,7 @@ void QelKvoImageWriter::AddLinks(const QelKvoObject& owner, const QelListPtrQelI
       continue;
     }
     QelKvoObject* const object = linked->GetImplKvo();
-    if (!object) Refuse(owner);  // it depends on something that is gone
+    if (!object || object == &owner) Refuse(owner);  // it depends on something that is gone, or on itself
     if (object->GetType() == kContactCurveType) Refuse(*object);
     Choose(*object);
     _links.push_back(object->GetTag());
@@ -264,9 +264,16 @@ void QelKvoImageWriter::ResolveLinks() {
   }
 }
 
-// Goes down the links of each record in turn and takes what it finds at the bottom first. A record whose
-// links all lead to earlier ones keeps its place.
+// Macro points may link to later records, but do so only when objects and macro points need each other.
 void QelKvoImageWriter::SortRecords() {
+  if (!TrySort(true)) return;
+  if (const Record* const inCircle = TrySort(false)) Refuse(*inCircle);
+}
+
+// Goes down the links of each record in turn and takes what it finds at the bottom first. A record whose
+// links all lead to earlier ones keeps its place. Answers a record that needs itself; null when all are in
+// order.
+const QelKvoImageWriter::Record* QelKvoImageWriter::TrySort(bool followMacroPoints) {
   enum State : unsigned char { New, Open, Done };
   struct Step {
     std::uint32_t place;
@@ -274,33 +281,34 @@ void QelKvoImageWriter::SortRecords() {
   };
   std::vector<unsigned char> states(_records.size(), New);
   std::vector<Step> steps;
+  const auto open = [&](std::uint32_t place) {
+    const Record& record = _records[place];
+    const bool skipsOwnLinks = record.type == kMacroPointType && !followMacroPoints;
+    steps.push_back({place, skipsOwnLinks ? record.links : 0});
+    states[place] = Open;
+  };
+  _order.clear();
   _order.reserve(_records.size());
   _numbers.resize(_records.size());
   for (std::uint32_t start = 0; start < _records.size(); ++start) {
-    if (states[start] == New) steps.push_back({start, 0});
+    if (states[start] == New) open(start);
     while (!steps.empty()) {
-      const std::uint32_t place = steps.back().place;
-      const Record& record = _records[place];
-      states[place] = Open;
-      if (steps.back().link == record.neededLinks) {
-        states[place] = Done;
-        _order.push_back(place);
-        _numbers[place] = static_cast<std::uint32_t>(_order.size());
+      Step& step = steps.back();
+      const Record& record = _records[step.place];
+      if (step.link == record.neededLinks) {
+        states[step.place] = Done;
+        _order.push_back(step.place);
+        _numbers[step.place] = static_cast<std::uint32_t>(_order.size());
         steps.pop_back();
         continue;
       }
-      const std::uint32_t index = steps.back().link++;
-      const std::uint32_t linked = _links[record.firstLink + index];
+      const std::uint32_t linked = _links[record.firstLink + step.link++];
       if (linked == 0 || states[linked - 1] == Done) continue;
-      if (states[linked - 1] == New) {
-        steps.push_back({linked - 1, 0});
-        continue;
-      }
-      const bool mayLinkForward =
-          record.type == kMacroPointType && index < record.links && linked - 1 != place;
-      if (!mayLinkForward) Refuse(record);
+      if (states[linked - 1] == Open) return &record;
+      open(linked - 1);
     }
   }
+  return nullptr;
 }
 
 std::size_t QelKvoImageWriter::LengthOf(const Attribute& attribute) {

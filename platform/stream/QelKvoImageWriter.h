@@ -75,6 +75,7 @@ class QelKvoImageWriter {
   void LeaveOutIncomplete();
   void ResolveLinks();
   void SortRecords();
+  const Record* TrySort(bool followMacroPoints);
   static std::size_t LengthOf(const Attribute& attribute);
   std::size_t LengthOf(const Record& record) const;
   void AppendFrame(std::vector<unsigned char>& bytes, const Record& record) const;
