@@ -121,7 +121,7 @@ void QelKvoImageWriter::WriteRecord(QelKvoObject& object) {
     object.Stream(_stream);
   record.data = DataSince(begin);
   // A class that finds nothing to write doesn't even announce its links: its object would be lost.
-  if (!_out.HasAllLinks()) Refuse(object);
+  if (!_out.HasAllLinks() || _out.GetLinkedObjects().Locate(object.GetInterface())) Refuse(object);
 
   record.firstLink = _links.size();
   record.firstAttribute = _attributes.size();
@@ -174,7 +174,7 @@ void QelKvoImageWriter::AddLinks(const QelKvoObject& owner, const QelListPtrQelI
       continue;
     }
     QelKvoObject* const object = linked->GetImplKvo();
-    if (!object || object == &owner) Refuse(owner);  // it depends on something that is gone, or on itself
+    if (!object) Refuse(owner);  // it depends on something that is gone
     if (object->GetType() == kContactCurveType) Refuse(*object);
     Choose(*object);
     _links.push_back(object->GetTag());
