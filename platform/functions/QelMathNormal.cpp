@@ -22,6 +22,10 @@ QelMathNormal::QelMathNormal(const QelMathFunctionXY* X, const QelMathFunctionXY
                              const QelTolerance& tolerance, QelSoftwareConfiguration*)
     : _x(X), _y(Y), _z(Z), _centreU(centreU), _centreV(centreV), _tolerance(&tolerance) {}
 
+QelMathNormal::QelMathNormal(Evaluator evaluate, const void* surface, double centreU, double centreV,
+                             const QelTolerance& tolerance)
+    : _evaluate(evaluate), _surface(surface), _centreU(centreU), _centreV(centreV), _tolerance(&tolerance) {}
+
 namespace {
 
 // Su and Sv are comparable and not parallel, whatever the size of the model. `size` is |Su x Sv|.
@@ -68,6 +72,7 @@ bool QelMathNormal::EvalRegular(const Surface& S, int order, QelMathVector* out)
 }
 
 void QelMathNormal::Fetch(double u, double v, int order, Surface& S) const {
+  if (_evaluate) return _evaluate(_surface, u, v, order, S.derivative);
   const QelMathFunctionXY* const functions[3] = {_x, _y, _z};
   for (int c = 0; c < 3; ++c) {
     double f[10];
@@ -80,7 +85,7 @@ void QelMathNormal::Fetch(double u, double v, int order, Surface& S) const {
 // derivatives along d that is not zero, which therefore has the normal's direction.
 bool QelMathNormal::EvalLimit(double u, double v, int order, QelMathVector* out) const {
   const double du = _centreU - u, dv = _centreV - v, distance = std::hypot(du, dv);
-  if (!_x || !_y || !_z || !(distance > 0.0) || !std::isfinite(distance)) return false;
+  if (!CanFetch() || !(distance > 0.0) || !std::isfinite(distance)) return false;
 
   // What holds at the singular point, from two regular ones on the way to the centre.
   QelMathVector near[6], far[6];
@@ -131,7 +136,7 @@ bool QelMathNormal::Eval(double u, double v, const Surface& S, int order, QelMat
 
 bool QelMathNormal::EvalFetched(double u, double v, int order, QelMathVector* out) const {
   Surface S;
-  if (_x && _y && _z) Fetch(u, v, order + 1, S);
+  if (CanFetch()) Fetch(u, v, order + 1, S);
   return Eval(u, v, S, order, out);
 }
 

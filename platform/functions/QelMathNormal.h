@@ -18,6 +18,11 @@ class QEL_EXPORT QelMathNormal {
   QelMathNormal(const QelMathFunctionXY* X, const QelMathFunctionXY* Y, const QelMathFunctionXY* Z,
                 double centreU, double centreV, const QelTolerance&, QelSoftwareConfiguration* = nullptr);
 
+  // Evaluates a surface that isn't given by functions: S and its derivatives up to the order, in the order S
+  // | Su, Sv | Suu, Suv, Svv | Suuu, Suuv, Suvv, Svvv.
+  using Evaluator = void (*)(const void* surface, double u, double v, int order, QelMathVector* out);
+  QelMathNormal(Evaluator evaluate, const void* surface, double centreU, double centreV, const QelTolerance&);
+
   // The short forms take the surface's derivatives from the functions.
   bool EvalNormal(double u, double v, QelMathVector& N) const;
   bool EvalNormal(double u, double v, const QelMathVector& Su, const QelMathVector& Sv,
@@ -46,7 +51,11 @@ class QEL_EXPORT QelMathNormal {
   bool EvalLimit(double u, double v, int order, QelMathVector* out) const;
   void Fetch(double u, double v, int order, Surface& S) const;
 
+  bool CanFetch() const { return _evaluate || (_x && _y && _z); }
+
   const QelMathFunctionXY *_x = nullptr, *_y = nullptr, *_z = nullptr;
+  Evaluator _evaluate = nullptr;
+  const void* _surface = nullptr;
   double _centreU = 0.0, _centreV = 0.0;
   const QelTolerance* _tolerance;
 };

@@ -3,10 +3,11 @@
 // Locks a curve, surface or law while its equations are in use:
 //   QelEquationLock lock(surface);
 //   surface->GetEquation(1, 1, x, y, z);  // valid until the lock goes
+// Implementation objects lock themselves the same way, also in their const operations.
 template <class G>
 class QelEquationLock {
  public:
-  explicit QelEquationLock(G* object) : object_(object) { object_->Lock(); }
+  explicit QelEquationLock(const G* object) : object_(const_cast<G*>(object)) { object_->Lock(); }
   ~QelEquationLock() {
     if (!object_->IsNull()) object_->Unlock();
   }

@@ -1,13 +1,13 @@
 #include "platform/interfaces/QelSurface.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
+#include "platform/framework/QelKvoOutput.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathPoint.h"
-#include "platform/objects/QelGeometryKvo.h"
+#include "platform/mathematics/QelMathSetOfLongs.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
-#include "platform/objects/QelSurfaceSource.h"
 
 QelMathPoint QelSurface::EvalPoint(const QelSurParam& param) const {
   QelMathPoint result;
@@ -16,21 +16,21 @@ QelMathPoint QelSurface::EvalPoint(const QelSurParam& param) const {
 }
 
 void QelSurface::EvalPoint(const QelSurParam& param, QelMathPoint& point) const {
-  Impl<QelGeometryKvo>().AsSurface()->EvalPoint(param, point);
+  Impl<QelSurfaceKvo>().EvalPoint(param, point);
 }
 
 void QelSurface::EvalFirstDeriv(const QelSurParam& param, QelMathVector& du, QelMathVector& dv) const {
-  Impl<QelGeometryKvo>().AsSurface()->EvalFirstDeriv(param, du, dv);
+  Impl<QelSurfaceKvo>().EvalFirstDeriv(param, du, dv);
 }
 
 void QelSurface::EvalSecondDeriv(const QelSurParam& param, QelMathVector& duu, QelMathVector& duv,
                                  QelMathVector& dvv) const {
-  QelUnavailable("QelSurface::EvalSecondDeriv", param, duu, duv, dvv);
+  Impl<QelSurfaceKvo>().EvalSecondDeriv(param, duu, duv, dvv);
 }
 
 void QelSurface::EvalThirdDeriv(const QelSurParam& param, QelMathVector& duuu, QelMathVector& duuv,
                                 QelMathVector& duvv, QelMathVector& dvvv) const {
-  QelUnavailable("QelSurface::EvalThirdDeriv", param, duuu, duuv, duvv, dvvv);
+  Impl<QelSurfaceKvo>().EvalThirdDeriv(param, duuu, duuv, duvv, dvvv);
 }
 
 QelMathDirection QelSurface::EvalNormal(const QelSurParam& param) const {
@@ -40,66 +40,65 @@ QelMathDirection QelSurface::EvalNormal(const QelSurParam& param) const {
 }
 
 void QelSurface::EvalNormal(const QelSurParam& param, QelMathDirection& direction) const {
-  QelUnavailable("QelSurface::EvalNormal", param, direction);
+  Impl<QelSurfaceKvo>().EvalNormal(param, direction);
 }
 
 void QelSurface::EvalMultiple(const QelSurLimits& limits, int nbU, int nbV, const QelSurEvalCommand& command,
                               QelSurEvalResult& result) const {
-  QelUnavailable("QelSurface::EvalMultiple", limits, nbU, nbV, command, result);
+  Impl<QelSurfaceKvo>().EvalMultiple(limits, nbU, nbV, command, result);
 }
 
 void QelSurface::EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command,
                            QelSurEvalLocal& result) const {
-  QelUnavailable("QelSurface::EvalLocal", param, command, result);
+  Impl<QelSurfaceKvo>().EvalLocal(param, command, result);
 }
 
 void QelSurface::Eval(const QelSurLimits& limits, int mask, QelMathGridOfPoints* points,
                       QelMathGridOfVectors* first, QelMathGridOfVectors* second) const {
-  QelUnavailable("QelSurface::Eval", limits, mask, points, first, second);
+  Impl<QelSurfaceKvo>().Eval(limits, mask, points, first, second);
 }
 
 QelCurve* QelSurface::MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                              QelGeoFactory* factory) const {
-  QelUnavailable("QelSurface::MakeIsoParametricCurve", iso, param, factory);
+  return Impl<QelSurfaceKvo>().MakeIsoParametricCurve(iso, param, factory);
 }
 
-bool QelSurface::IsPeriodicU() const { QelUnavailable("QelSurface::IsPeriodicU"); }
+bool QelSurface::IsPeriodicU() const { return Impl<QelSurfaceKvo>().IsPeriodicU(); }
 
-bool QelSurface::IsPeriodicV() const { QelUnavailable("QelSurface::IsPeriodicV"); }
+bool QelSurface::IsPeriodicV() const { return Impl<QelSurfaceKvo>().IsPeriodicV(); }
 
 bool QelSurface::IsInvariant(const QelMathTransformation& transformation,
                              QelMathTransformation2D* map) const {
-  QelUnavailable("QelSurface::IsInvariant", transformation, map);
+  return Impl<QelSurfaceKvo>().IsInvariant(transformation, map);
 }
 
 bool QelSurface::IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
                             QelMathTransformation2D* map) const {
-  QelUnavailable("QelSurface::IsConfused", transformation, other, map);
+  return Impl<QelSurfaceKvo>().IsConfused(transformation, other, map);
 }
 
-QelIsoParameter QelSurface::IsLinear() const { QelUnavailable("QelSurface::IsLinear"); }
+QelIsoParameter QelSurface::IsLinear() const { return Impl<QelSurfaceKvo>().IsLinear(); }
 
-QelIsoParameter QelSurface::IsCircular() const { QelUnavailable("QelSurface::IsCircular"); }
+QelIsoParameter QelSurface::IsCircular() const { return Impl<QelSurfaceKvo>().IsCircular(); }
 
-const QelSurface* QelSurface::GetGeometricRep() const { QelUnavailable("QelSurface::GetGeometricRep"); }
+const QelSurface* QelSurface::GetGeometricRep() const { return Impl<QelSurfaceKvo>().GetGeometricRep(); }
 
-void QelSurface::GetMappingU(QelMathTransformation1D& map) const {
-  QelUnavailable("QelSurface::GetMappingU", map);
+void QelSurface::GetMappingU(QelMathTransformation1D& map) const { Impl<QelSurfaceKvo>().GetMappingU(map); }
+
+void QelSurface::GetMappingV(QelMathTransformation1D& map) const { Impl<QelSurfaceKvo>().GetMappingV(map); }
+
+short QelSurface::GetOrientation() const {
+  QelKvoOutput::GetOut() << "Ne plus appeler GetOrientation. Merci.\n";
+  return 1;
 }
 
-void QelSurface::GetMappingV(QelMathTransformation1D& map) const {
-  QelUnavailable("QelSurface::GetMappingV", map);
+void QelSurface::SetOrientation(short) {
+  QelKvoOutput::GetOut() << "Ne plus appeler SetOrientation. Merci.\n";
 }
 
-short QelSurface::GetOrientation() const { QelUnavailable("QelSurface::GetOrientation"); }
+const QelKnotVector* QelSurface::GetKnotVectorU() const { return Impl<QelSurfaceKvo>().GetKnotVectorU(); }
 
-void QelSurface::SetOrientation(short orientation) {
-  QelUnavailable("QelSurface::SetOrientation", orientation);
-}
-
-const QelKnotVector* QelSurface::GetKnotVectorU() const { QelUnavailable("QelSurface::GetKnotVectorU"); }
-
-const QelKnotVector* QelSurface::GetKnotVectorV() const { QelUnavailable("QelSurface::GetKnotVectorV"); }
+const QelKnotVector* QelSurface::GetKnotVectorV() const { return Impl<QelSurfaceKvo>().GetKnotVectorV(); }
 
 QelSurParam QelSurface::CreateParam(const double& u, const double& v) const {
   QelSurParam param;
@@ -108,7 +107,7 @@ QelSurParam QelSurface::CreateParam(const double& u, const double& v) const {
 }
 
 void QelSurface::CreateParam(const double& u, const double& v, QelSurParam& param) const {
-  QelUnavailable("QelSurface::CreateParam", u, v, param);
+  Impl<QelSurfaceKvo>().CreateParam(u, v, param);
 }
 
 QelSurParam QelSurface::CreateParam(const double& u, const int& arcU, const double& v,
@@ -120,15 +119,15 @@ QelSurParam QelSurface::CreateParam(const double& u, const int& arcU, const doub
 
 void QelSurface::CreateParam(const double& u, const int& arcU, const double& v, const int& arcV,
                              QelSurParam& param) const {
-  QelUnavailable("QelSurface::CreateParam", u, arcU, v, arcV, param);
+  Impl<QelSurfaceKvo>().CreateParam(u, arcU, v, arcV, param);
 }
 
 const QelSurParamReference* QelSurface::GetParamReference() const {
-  return Impl<QelGeometryKvo>().AsSurface()->GetParamReference();
+  return Impl<QelSurfaceKvo>().GetParamReference();
 }
 
 bool QelSurface::Compare(const QelSurParam& first, const QelSurParam& second) const {
-  QelUnavailable("QelSurface::Compare", first, second);
+  return Impl<QelSurfaceKvo>().Compare(first, second);
 }
 
 QelSurParam QelSurface::GetStartLimit() const {
@@ -137,9 +136,7 @@ QelSurParam QelSurface::GetStartLimit() const {
   return result;
 }
 
-void QelSurface::GetStartLimit(QelSurParam& param) const {
-  QelUnavailable("QelSurface::GetStartLimit", param);
-}
+void QelSurface::GetStartLimit(QelSurParam& param) const { Impl<QelSurfaceKvo>().GetStartLimit(param); }
 
 QelSurParam QelSurface::GetEndLimit() const {
   QelSurParam result;
@@ -147,7 +144,7 @@ QelSurParam QelSurface::GetEndLimit() const {
   return result;
 }
 
-void QelSurface::GetEndLimit(QelSurParam& param) const { QelUnavailable("QelSurface::GetEndLimit", param); }
+void QelSurface::GetEndLimit(QelSurParam& param) const { Impl<QelSurfaceKvo>().GetEndLimit(param); }
 
 QelSurLimits QelSurface::GetLimits() const {
   QelSurLimits result;
@@ -155,9 +152,7 @@ QelSurLimits QelSurface::GetLimits() const {
   return result;
 }
 
-void QelSurface::GetLimits(QelSurLimits& limits) const {
-  Impl<QelGeometryKvo>().AsSurface()->GetLimits(limits);
-}
+void QelSurface::GetLimits(QelSurLimits& limits) const { Impl<QelSurfaceKvo>().GetLimits(limits); }
 
 QelSurLimits QelSurface::GetMaxLimits() const {
   QelSurLimits result;
@@ -165,9 +160,7 @@ QelSurLimits QelSurface::GetMaxLimits() const {
   return result;
 }
 
-void QelSurface::GetMaxLimits(QelSurLimits& limits) const {
-  Impl<QelGeometryKvo>().AsSurface()->GetMaxLimits(limits);
-}
+void QelSurface::GetMaxLimits(QelSurLimits& limits) const { Impl<QelSurfaceKvo>().GetMaxLimits(limits); }
 
 QelSurLimits QelSurface::GetInternalLimits(int i, int j) const {
   QelSurLimits result;
@@ -176,7 +169,7 @@ QelSurLimits QelSurface::GetInternalLimits(int i, int j) const {
 }
 
 void QelSurface::GetInternalLimits(int i, int j, QelSurLimits& limits) const {
-  QelUnavailable("QelSurface::GetInternalLimits", i, j, limits);
+  Impl<QelSurfaceKvo>().GetInternalLimits(i, j, limits);
 }
 
 QelSurLimits QelSurface::GetInternalMaxLimits(int i, int j) const {
@@ -186,14 +179,14 @@ QelSurLimits QelSurface::GetInternalMaxLimits(int i, int j) const {
 }
 
 void QelSurface::GetInternalMaxLimits(int i, int j, QelSurLimits& limits) const {
-  Impl<QelGeometryKvo>().AsSurface()->GetInternalMaxLimits(i, j, limits);
+  Impl<QelSurfaceKvo>().GetInternalMaxLimits(i, j, limits);
 }
 
-void QelSurface::SetLimits(const QelSurLimits& limits) { QelUnavailable("QelSurface::SetLimits", limits); }
+void QelSurface::SetLimits(const QelSurLimits& limits) { Impl<QelSurfaceKvo>().SetLimits(limits); }
 
-void QelSurface::Lock(const void* holder) { Impl<QelGeometryKvo>().AsSurface()->Lock(holder); }
+void QelSurface::Lock(const void* holder) { Impl<QelSurfaceKvo>().Lock(holder); }
 
-void QelSurface::Unlock(const void* holder) { Impl<QelGeometryKvo>().AsSurface()->Unlock(holder); }
+void QelSurface::Unlock(const void* holder) { Impl<QelSurfaceKvo>().Unlock(holder); }
 
 void QelSurface::OpenEquation(const void* holder) { Lock(holder); }
 
@@ -201,58 +194,63 @@ void QelSurface::CloseEquation(const void* holder) { Unlock(holder); }
 
 void QelSurface::GetEquation(int i, int j, const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
                              const QelMathFunctionXY*& z) const {
-  Impl<QelGeometryKvo>().AsSurface()->GetEquation(i, j, x, y, z);
+  Impl<QelSurfaceKvo>().GetEquation(i, j, x, y, z);
 }
 
 void QelSurface::GetGlobalEquation(const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
                                    const QelMathFunctionXY*& z) const {
-  Impl<QelGeometryKvo>().AsSurface()->GetGlobalEquation(x, y, z);
+  Impl<QelSurfaceKvo>().GetGlobalEquation(x, y, z);
 }
 
-bool QelSurface::HasImplicitEquation() const { QelUnavailable("QelSurface::HasImplicitEquation"); }
+bool QelSurface::HasImplicitEquation() const { return Impl<QelSurfaceKvo>().HasImplicitEquation(); }
 
 QelMathFunctionRN* QelSurface::GetImplicitEquation() const {
-  QelUnavailable("QelSurface::GetImplicitEquation");
+  return Impl<QelSurfaceKvo>().GetImplicitEquation();
 }
 
 QelMathCurve* QelSurface::GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const {
-  QelUnavailable("QelSurface::GetMathCurve", iso, param);
+  return Impl<QelSurfaceKvo>().GetMathCurve(iso, param);
 }
 
 bool QelSurface::HasMathCurve(QelIsoParameter iso, const QelSurParam& param) const {
-  QelUnavailable("QelSurface::HasMathCurve", iso, param);
+  return Impl<QelSurfaceKvo>().HasMathCurve(iso, param);
 }
 
 QelSolutionDiagnostic QelSurface::GetParam(const QelMathPoint& point, QelSurParam& param) const {
-  QelUnavailable("QelSurface::GetParam", point, param);
+  return Impl<QelSurfaceKvo>().GetParam(point, param);
 }
 
 QelSolutionDiagnostic QelSurface::GetParam(const QelMathPoint& point, QelSurParam& param,
                                            const QelSurLimits& limits) const {
-  QelUnavailable("QelSurface::GetParam", point, param, limits);
+  return Impl<QelSurfaceKvo>().GetParam(point, param, limits);
 }
 
 QelSolutionDiagnostic QelSurface::GetParamOnIsopar(const QelMathPoint& point, const QelIsoParameter& iso,
                                                    const QelSurParam& from, const QelSurParam& to,
                                                    double& ratio) const {
-  QelUnavailable("QelSurface::GetParamOnIsopar", point, iso, from, to, ratio);
+  return Impl<QelSurfaceKvo>().GetParamOnIsopar(point, iso, from, to, ratio);
 }
 
 QelMathSetOfLongs* QelSurface::GetNumberOfComponent() const {
-  QelUnavailable("QelSurface::GetNumberOfComponent");
+  int nbU, nbV;
+  GetNumberOfArcs(nbU, nbV);
+  auto* const numbers = new QelMathSetOfLongs(2);
+  numbers->SetLong(nbU, 0);
+  numbers->SetLong(nbV, 1);
+  return numbers;
 }
 
 void QelSurface::GetNumberOfArcs(int& nbU, int& nbV) const {
-  Impl<QelGeometryKvo>().AsSurface()->GetNumberOfArcs(nbU, nbV);
+  Impl<QelSurfaceKvo>().GetNumberOfArcs(nbU, nbV);
 }
 
 QelSurface* QelSurface::CreateOffset(QelGeoFactory* factory, const double& offset, const QelSurLimits& limits,
                                      QelMathTransformation2D*& map) const {
-  QelUnavailable("QelSurface::CreateOffset", factory, offset, limits, map);
+  return Impl<QelSurfaceKvo>().CreateOffset(factory, offset, limits, map);
 }
 
 void QelSurface::GetBox(const QelSurLimits& limits, QelMathBox& box) const {
-  QelUnavailable("QelSurface::GetBox", limits, box);
+  Impl<QelSurfaceKvo>().GetBox(limits, box);
 }
 
 QelMathBox QelSurface::GetInternalBoundingBox(int i, int j) const {
@@ -262,7 +260,7 @@ QelMathBox QelSurface::GetInternalBoundingBox(int i, int j) const {
 }
 
 void QelSurface::GetInternalBoundingBox(int i, int j, QelMathBox& box) const {
-  QelUnavailable("QelSurface::GetInternalBoundingBox", i, j, box);
+  Impl<QelSurfaceKvo>().GetInternalBoundingBox(i, j, box);
 }
 
 QelMathBox QelSurface::GetInternalMaxBoundingBox(int i, int j) const {
@@ -272,24 +270,24 @@ QelMathBox QelSurface::GetInternalMaxBoundingBox(int i, int j) const {
 }
 
 void QelSurface::GetInternalMaxBoundingBox(int i, int j, QelMathBox& box) const {
-  QelUnavailable("QelSurface::GetInternalMaxBoundingBox", i, j, box);
+  Impl<QelSurfaceKvo>().GetInternalMaxBoundingBox(i, j, box);
 }
 
-void QelSurface::GetDirBox(QelMathDirBox& box) const { QelUnavailable("QelSurface::GetDirBox", box); }
+void QelSurface::GetDirBox(QelMathDirBox& box) const { Impl<QelSurfaceKvo>().GetDirBox(box); }
 
 void QelSurface::GetInternalDirBox(int i, int j, QelMathDirBox& box) const {
-  QelUnavailable("QelSurface::GetInternalDirBox", i, j, box);
+  Impl<QelSurfaceKvo>().GetInternalDirBox(i, j, box);
 }
 
 int QelSurface::GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& box) const {
-  QelUnavailable("QelSurface::GetAdvancedBox", limits, box);
+  return Impl<QelSurfaceKvo>().GetAdvancedBox(limits, box);
 }
 
 int QelSurface::GetInternalMaxAdvancedBoundingBox(int i, int j, QelMathAdvancedBox& box) const {
-  QelUnavailable("QelSurface::GetInternalMaxAdvancedBoundingBox", i, j, box);
+  return Impl<QelSurfaceKvo>().GetInternalMaxAdvancedBoundingBox(i, j, box);
 }
 
 void QelSurface::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits,
                                 QelKvoQueryManager& manager) {
-  QelUnavailable("QelSurface::PropagateQuery", from, limits, manager);
+  Impl<QelSurfaceKvo>().PropagateQuery(from, limits, manager);
 }

@@ -8,8 +8,7 @@
 #include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelSurLimits.h"
-#include "platform/objects/QelSurParamReference.h"
+#include "platform/objects/QelPatchRanges.h"
 #include "platform/objects/QelSurfaceSource.h"
 
 namespace {
@@ -24,17 +23,10 @@ class Lock {
   QelSurfaceSource& _surface;
 };
 
-// What limits and the patch from `start` to `end` have in common, in the patch's local parameter. The
-// outermost patches go on outside, as they do in evaluation.
-QelMathInterval LocalRange(const QelMathInterval& limits, double start, double end, double origin,
-                           bool isFirst, bool isLast) {
-  const double low = isFirst ? limits.GetLow() : std::max(limits.GetLow(), start);
-  const double high = isLast ? limits.GetHigh() : std::min(limits.GetHigh(), end);
-  return {low - origin, high - origin};
-}
+}  // namespace
 
-void AddPatch(const QelSurfaceSource& surface, int i, int j, const QelMathInterval& u,
-              const QelMathInterval& v, const QelTolerance& tolerance, QelMathBox& box) {
+void QelAddPatchBox(const QelSurfaceSource& surface, int i, int j, const QelMathInterval& u,
+                    const QelMathInterval& v, const QelTolerance& tolerance, QelMathBox& box) {
   const QelMathFunctionXY* functions[3] = {};
   surface.GetEquation(i, j, functions[0], functions[1], functions[2]);
   constexpr int powerF = 1, powersX[] = {1, 1};
@@ -49,8 +41,6 @@ void AddPatch(const QelSurfaceSource& surface, int i, int j, const QelMathInterv
   box.AddInside(QelMathBox({low[0], low[1], low[2]}, {high[0], high[1], high[2]}));
 }
 
-}  // namespace
-
 void ComputeSurfaceBox(const QelSurface* surface, const QelSurLimits& limits, QelMathBox& box) {
   box.SetEmpty();
   QelSurfaceSource* const source = QelSourceOf(surface);
@@ -58,31 +48,10 @@ void ComputeSurfaceBox(const QelSurface* surface, const QelSurLimits& limits, Qe
     QelKvonull();
     return;
   }
-  if (limits.IsEmpty()) return;
-  const QelTolerance& tolerance = surface->GetToleranceObject();
-  const QelSurParamReference* const reference = source->GetParamReference();
-  double u0, v0, u1, v1;
-  limits.GetExtremities(u0, v0, u1, v1);
-
-  QelSurLimits patch;
-  source->GetMaxLimits(patch);
-  double start, end, unused;
-  int firstI, firstJ, lastI, lastJ;
-  patch.GetLocalExtremities(start, end, unused, unused, firstI, firstJ, lastI, lastJ);
-
+  const QelPatchRanges ranges(*source, limits);
   const Lock lock(*source);
-  for (int i = firstI; i <= lastI; ++i) {
-    source->GetInternalMaxLimits(i, firstJ, patch);
-    patch.GetExtremities(start, unused, end, unused);
-    const QelMathInterval u =
-        LocalRange({u0, u1}, start, end, reference->ComputeGlobalParamU({0, i}), i == firstI, i == lastI);
-    if (u.IsEmpty()) continue;
-    for (int j = firstJ; j <= lastJ; ++j) {
-      source->GetInternalMaxLimits(i, j, patch);
-      patch.GetExtremities(unused, start, unused, end);
-      const QelMathInterval v =
-          LocalRange({v0, v1}, start, end, reference->ComputeGlobalParamV({0, j}), j == firstJ, j == lastJ);
-      if (!v.IsEmpty()) AddPatch(*source, i, j, u, v, tolerance, box);
-    }
+  for (const auto& u : ranges.GetU()) {
+    for (const auto& v : ranges.GetV())
+      QelAddPatchBox(*source, u.arc, v.arc, u.local, v.local, surface->GetToleranceObject(), box);
   }
 }

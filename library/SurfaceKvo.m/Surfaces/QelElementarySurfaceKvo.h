@@ -1,0 +1,37 @@
+#pragma once
+
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
+#include "platform/objects/QelSurParamRefMonoPatch.h"
+
+// Base of plane, cylinder, cone, sphere and torus: one patch (1, 1), on which local and global parameters are
+// the same, with an equation for each coordinate and an implicit one.
+//
+// A concrete class defines
+//   GetMaxLimits, EvalOrders, CreateLocalEquation, CreateImplicitEquation, GetParam, GetMathCurve,
+//   MakeIsoParametricCurve, CompareDefinition, Dump, Stream, UnStream, Clone and Move3D,
+// and its closed forms for boxes, motions and the offset.
+class QEL_EXPORT QelElementarySurfaceKvo : public QelSurfaceKvo {
+ public:
+  using QelSurfaceKvo::QelSurfaceKvo;
+
+  const QelSurParamReference* GetParamReference() const final { return &_paramReference; }
+  unsigned QueryLimitsManagement(QelSurLimits*) const override { return 48; }  // free to grow in u and v
+
+  void GetGlobalEquation(const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
+                         const QelMathFunctionXY*& z) const final;
+  bool HasHomogeneousEquations() const final { return true; }
+  bool HasImplicitEquation() const final { return true; }
+  bool HasMathCurve(QelIsoParameter iso, const QelSurParam& param) const override;
+
+  // By default the box of the whole surface: there is no other patch.
+  void GetInternalDirBox(int i, int j, QelMathDirBox& box) const final;
+
+ protected:
+  QelSurParam ParamAt(double u, double v) const { return {u, 1, v, 1, &_paramReference}; }
+  void SetLimitsOf(double startU, double startV, double endU, double endV, QelSurLimits& limits) const {
+    limits.SetExtremities(startU, startV, endU, endV, &_paramReference);
+  }
+
+ private:
+  QelSurParamRefMonoPatch _paramReference;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceEquation.h"
+#include "platform/functions/QelMathPiecewiseXY.h"
+
+class QelSurfaceKvo;
+
+// One coordinate of a surface over all its patches. The patches' functions are fetched from the surface one
+// by one, when they are first needed; the surface must be locked for that. A patch that cannot be fetched
+// evaluates to QelMathInfinite.
+//
+// Like every piecewise function it remembers where it was last evaluated: threads take a copy each.
+class QEL_EXPORT QelMathLazyPiecewiseXY final : public QelMathPiecewiseXY {
+ public:
+  // The three coordinates of a surface.
+  static QelSurfaceEquation CreateXYZ(const QelSurfaceKvo& surface);
+
+  // Takes over the surface's present grid. Patches that stayed keep their functions.
+  void FollowGrid();
+  // The surface changes its shape: no patch of the new one may mix with those of the old.
+  void ForgetSurface() { _surface = nullptr; }
+
+  const char* IsA() const override { return "QelMathLazyPiecewiseXY"; }
+  bool IsAKindOf(const char* name) const override;
+  bool IsOption(int option) const override;
+  const QelMathFunctionXY* GetFunction(int k) const override;
+  void GetInternalData(int& nbU, int& nbV, const double*& knotsU, const double*& knotsV,
+                       const double*& extraU, const double*& extraV,
+                       const QelMathFunctionXY* const*& patches) const override;
+  QelMathFunctionXY* Duplicate() const override;
+
+ private:
+  struct Grid;
+  QelMathLazyPiecewiseXY(const QelSurfaceKvo& surface, int coordinate, const Grid& grid);
+  QelMathLazyPiecewiseXY(const QelMathLazyPiecewiseXY&) = default;
+
+  int GetCountV() const;
+
+  const QelSurfaceKvo* _surface;
+  int _coordinate;       // 0 x, 1 y, 2 z
+  int _firstU, _firstV;  // numbers of the first patch
+};

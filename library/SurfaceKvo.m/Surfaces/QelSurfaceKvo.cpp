@@ -1,0 +1,679 @@
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/SurfaceKvo.m/Surfaces/QelMathLazyPiecewiseXY.h"
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoOptData1.h"
+#include "platform/framework/QelDebug.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelKvoMutex.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/framework/QelString.h"
+#include "platform/functions/QelMathFunctionRN.h"
+#include "platform/functions/QelMathFunctionX.h"
+#include "platform/functions/QelMathNormal.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelNurbsSurface.h"
+#include "platform/interfaces/QelProcOffsetSurface.h"
+#include "platform/interfaces/QelRevolutionSurface.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
+#include "platform/mathematics/QelMathGridOfVectors.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCheckLimits.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelKvoAttrIsopar.h"
+#include "platform/objects/QelKvoCleaner.h"
+#include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelKvoDelayingEquationsLifeCycle.h"
+#include "platform/objects/QelKvoEquation.h"
+#include "platform/objects/QelKvoEventExtrapolation.h"
+#include "platform/objects/QelKvoPeriodicityInfo.h"
+#include "platform/objects/QelKvoPeriodicityManager.h"
+#include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelSurEvalLocal.h"
+#include "platform/objects/QelSurEvalResult.h"
+#include "platform/objects/QelSurParamReference.h"
+#include "platform/objects/QelTwx_CHECKUP.h"
+
+QelSurfaceKvo::QelSurfaceKvo(QelKvoContainer* container) : QelGeometryKvo(container) {}
+
+QelSurfaceKvo::~QelSurfaceKvo() = default;
+
+QelSurface* QelSurfaceKvo::GetOwnSurface() const { return static_cast<QelSurface*>(GetInterface()); }
+
+const QelSurfaceKvo* QelSurfaceKvo::GetOtherRepresentation() const {
+  const QelSurface* const representation = GetGeometricRep();
+  if (!representation || representation == GetOwnSurface()) return nullptr;
+  return static_cast<const QelSurfaceKvo*>(representation->GetImplKvo(QelSurface::TypeCode));
+}
+
+namespace {
+
+[[noreturn]] void ThrowNotOffered(const char* operation) {
+  QelGeometricObjectsInternalError(0x20008).SetParameters(1, operation).Throw("QelSurfaceKvo", __LINE__);
+}
+
+}  // namespace
+
+// --- Limits and parameters
+
+void QelSurfaceKvo::GetLimits(QelSurLimits& limits) const {
+  limits.SetExtremities(_startU, _startV, _endU, _endV, GetParamReference());
+}
+
+QelSurLimits QelSurfaceKvo::GetLimits() const {
+  QelSurLimits limits;
+  GetLimits(limits);
+  return limits;
+}
+
+QelSurLimits QelSurfaceKvo::GetMaxLimits() const {
+  QelSurLimits limits;
+  GetMaxLimits(limits);
+  return limits;
+}
+
+void QelSurfaceKvo::SetLimits(const QelSurLimits& limits) {
+  QelCheckLimits(limits);
+  double startU, startV, endU, endV, lowU, lowV, highU, highV;
+  limits.GetExtremities(startU, startV, endU, endV);
+  GetMaxLimits().GetExtremities(lowU, lowV, highU, highV);
+  const QelTolerance& tolerance = GetToleranceObject();
+  QelCheckRange("StartU Limit", "EndU Limit", startU, endU, lowU, highU, tolerance);
+  QelCheckRange("StartV Limit", "EndV Limit", startV, endV, lowV, highV, tolerance);
+  StoreLimits(startU, startV, endU, endV);
+  IsTrimmed(1);
+}
+
+void QelSurfaceKvo::StoreLimits(double startU, double startV, double endU, double endV) {
+  _startU = startU;
+  _startV = startV;
+  _endU = endU;
+  _endV = endV;
+}
+
+void QelSurfaceKvo::StoreLimits(const QelSurLimits& limits) {
+  limits.GetExtremities(_startU, _startV, _endU, _endV);
+}
+
+void QelSurfaceKvo::GetStartLimit(QelSurParam& param) const {
+  QelSurParam end;
+  GetLimits().GetExtremities(param, end);
+}
+
+void QelSurfaceKvo::GetEndLimit(QelSurParam& param) const {
+  QelSurParam start;
+  GetLimits().GetExtremities(start, param);
+}
+
+QelSurParam QelSurfaceKvo::GetStartLimit() const {
+  QelSurParam param;
+  GetStartLimit(param);
+  return param;
+}
+
+QelSurParam QelSurfaceKvo::GetEndLimit() const {
+  QelSurParam param;
+  GetEndLimit(param);
+  return param;
+}
+
+void QelSurfaceKvo::GetArcIndexing(int& offsetU, int& nbArcsU, int& offsetV, int& nbArcsV) const {
+  double u0, v0, u1, v1;
+  int firstU, firstV, lastU, lastV;
+  GetMaxLimits().GetLocalExtremities(u0, v0, u1, v1, firstU, firstV, lastU, lastV);
+  offsetU = 1 - firstU;
+  nbArcsU = lastU + offsetU;
+  offsetV = 1 - firstV;
+  nbArcsV = lastV + offsetV;
+}
+
+void QelSurfaceKvo::GetNumberOfArcs(int& nbU, int& nbV) const {
+  int offsetU, offsetV;
+  GetArcIndexing(offsetU, nbU, offsetV, nbV);
+}
+
+void QelSurfaceKvo::CheckPatch(int i, int j) const {
+  int offsetU, nbArcsU, offsetV, nbArcsV;
+  GetArcIndexing(offsetU, nbArcsU, offsetV, nbArcsV);
+  if (i + offsetU < 1 || i + offsetU > nbArcsU) ThrowErrorOnArcNumber(1 - offsetU, nbArcsU - offsetU);
+  if (j + offsetV < 1 || j + offsetV > nbArcsV) ThrowErrorOnArcNumber(1 - offsetV, nbArcsV - offsetV);
+}
+
+void QelSurfaceKvo::GetInternalMaxLimits(int i, int j, QelSurLimits& limits) const {
+  CheckPatch(i, j);
+  double u0, v0, u1, v1;
+  GetMaxLimits().GetExtremities(u0, v0, u1, v1);
+  const auto takeArc = [](const QelKnotVector* knots, int arc, double& low, double& high) {
+    if (!knots) return;
+    const double* const start = knots->GetKnots() + arc + knots->GetIndexOffset() - 1;
+    low = start[0];
+    high = start[1];
+  };
+  takeArc(GetKnotVectorU(), i, u0, u1);
+  takeArc(GetKnotVectorV(), j, v0, v1);
+  limits.SetExtremities(u0, v0, u1, v1, GetParamReference());
+}
+
+void QelSurfaceKvo::GetInternalLimits(int i, int j, QelSurLimits& limits) const {
+  GetInternalMaxLimits(i, j, limits);
+  limits.SetToIntersection(GetLimits());
+}
+
+void QelSurfaceKvo::CreateParam(double u, double v, QelSurParam& param) const {
+  param.SetParam(u, v, GetParamReference());
+}
+
+void QelSurfaceKvo::CreateParam(double u, int arcU, double v, int arcV, QelSurParam& param) const {
+  const QelSurParamReference* const reference = GetParamReference();
+  if (!reference) return QelKvonull();
+  param.SetParam(u, arcU, v, arcV, reference);
+  if (!IsPeriodicU() && !IsPeriodicV()) return;
+  // Local values beyond the seam get the arc on which they lie.
+  param.GetParams(u, v);
+  CreateParam(u, v, param);
+}
+
+bool QelSurfaceKvo::IsPeriodicU() const {
+  const QelKnotVector* const knots = GetKnotVectorU();
+  return knots && knots->IsPeriodic();
+}
+
+bool QelSurfaceKvo::IsPeriodicV() const {
+  const QelKnotVector* const knots = GetKnotVectorV();
+  return knots && knots->IsPeriodic();
+}
+
+void QelSurfaceKvo::GetMappingU(QelMathTransformation1D&) const {
+  ThrowNotOffered("QelSurfaceKvo::GetMappingU");
+}
+
+void QelSurfaceKvo::GetMappingV(QelMathTransformation1D&) const {
+  ThrowNotOffered("QelSurfaceKvo::GetMappingV");
+}
+
+// --- Evaluation
+
+void QelSurfaceKvo::EvalSecondDeriv(const QelSurParam& param, QelMathVector& duu, QelMathVector& duv,
+                                    QelMathVector& dvv) const {
+  QelMathVector S[NumberOfOrders(2)];
+  EvalOrders(param, 2, S);
+  duu = S[3];
+  duv = S[4];
+  dvv = S[5];
+}
+
+void QelSurfaceKvo::EvalThirdDeriv(const QelSurParam& param, QelMathVector& duuu, QelMathVector& duuv,
+                                   QelMathVector& duvv, QelMathVector& dvvv) const {
+  QelMathVector S[NumberOfOrders(3)];
+  EvalOrders(param, 3, S);
+  duuu = S[6];
+  duuv = S[7];
+  duvv = S[8];
+  dvvv = S[9];
+}
+
+void QelSurfaceKvo::EvalNormal(const QelSurParam& param, QelMathDirection& normal) const {
+  QelMathVector S[NumberOfOrders(1)];
+  EvalOrders(param, 1, S);
+  ComputeNormal(param, S[1], S[2], normal);
+}
+
+void QelSurfaceKvo::ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
+                                  QelMathDirection& normal) const {
+  const QelMathVector N = Su ^ Sv;
+  const double u = Su.SquareNorm(), v = Sv.SquareNorm();
+  if (u >= 1e-12 && v >= 1e-12 && N.SquareNorm() >= (u + 1 + v) * 1e-12) {
+    normal = QelMathDirection(N);
+  } else {
+    normal = QelMathDirection(ComputeSingularNormal(param, Su, Sv));
+  }
+}
+
+QelMathVector QelSurfaceKvo::ComputeSingularNormal(const QelSurParam& param, const QelMathVector& Su,
+                                                   const QelMathVector& Sv) const {
+  const auto evaluate = [](const void* surface, double u, double v, int order, QelMathVector* out) {
+    const auto& self = *static_cast<const QelSurfaceKvo*>(surface);
+    self.EvalOrders(QelSurParam(u, v, self.GetParamReference()), order, out);
+  };
+  double u0, v0, u1, v1, u, v;
+  GetLimits().GetExtremities(u0, v0, u1, v1);
+  param.GetParams(u, v);
+  // Not quite the middle: there, symmetric surfaces can be singular as well.
+  const QelTolerance& tolerance = GetToleranceObject();
+  const QelMathNormal limit(evaluate, this, 0.49 * u1 + 0.51 * u0, 0.49 * v1 + 0.51 * v0, tolerance);
+  QelMathVector normal;
+  if (limit.EvalNormal(u, v, Su, Sv, normal)) return normal;
+
+  const auto stepInwards = [&](double& value, double low, double high) {
+    const double step = std::min(tolerance.GetLengthResolution(), 0.5 * (high - low));
+    if (value == low) {
+      value += step;
+    } else if (value == high) {
+      value -= step;
+    }
+  };
+  stepInwards(u, u0, u1);
+  stepInwards(v, v0, v1);
+  limit.EvalNormal(u, v, normal);
+  return normal;
+}
+
+void QelSurfaceKvo::EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command,
+                              QelSurEvalLocal& result) const {
+  result.SetCommand(command);
+  const auto storeFirst = [&](const QelMathVector* S) {
+    if (command & QelSurEvalCommand::EvalPoint) result.SetPoint(QelMathO + S[0]);
+    if (command & QelSurEvalCommand::EvalNormal) {
+      QelMathDirection normal;
+      ComputeNormal(param, S[1], S[2], normal);
+      result.SetNormal(normal);
+    }
+    if (command & QelSurEvalCommand::EvalFirstDerivative) {
+      result.SetFirstDerivU(S[1]);
+      result.SetFirstDerivV(S[2]);
+    }
+  };
+  const bool wantsThird = command & QelSurEvalCommand::EvalThirdDerivative;
+  if (!wantsThird && !(command & QelSurEvalCommand::EvalSecondDerivative)) {
+    QelMathVector S[NumberOfOrders(1)];
+    EvalOrders(param, command & ~QelSurEvalCommand::EvalPoint ? 1 : 0, S);
+    return storeFirst(S);
+  }
+  QelMathVector S[NumberOfOrders(3)];
+  EvalOrders(param, wantsThird ? 3 : 2, S);
+  storeFirst(S);
+  if (command & QelSurEvalCommand::EvalSecondDerivative) {
+    result.SetSecondDerivU2(S[3]);
+    result.SetSecondDerivUV(S[4]);
+    result.SetSecondDerivV2(S[5]);
+  }
+  if (wantsThird) {
+    result.SetThirdDerivU3(S[6]);
+    result.SetThirdDerivU2V(S[7]);
+    result.SetThirdDerivUV2(S[8]);
+    result.SetThirdDerivV3(S[9]);
+  }
+}
+
+namespace {
+
+// Calls `use` with i, j and the parameter of each node of an even grid over the limits. The ends keep the
+// arcs that the limits give them.
+template <class Use>
+void ForEachNode(const QelSurLimits& limits, int nbU, int nbV, const Use& use) {
+  double u0, v0, u1, v1;
+  limits.GetExtremities(u0, v0, u1, v1);
+  QelSurParam low, high;
+  limits.GetExtremities(low, high);
+  const QelSurParamReference* const reference = limits.GetParamReference();
+  const auto positionU = [&](int i) -> QelParamData {
+    if (i == 0) return {low.GetLocalParamU(), low.GetPatchU()};
+    if (i == nbU - 1) return {high.GetLocalParamU(), high.GetPatchU()};
+    QelParamData position{QelMathSample(u0, u1, i, nbU), 1};
+    if (reference) reference->ComputeLocalPositionU(position.LocalValue, position);
+    return position;
+  };
+  const auto positionV = [&](int j) -> QelParamData {
+    if (j == 0) return {low.GetLocalParamV(), low.GetPatchV()};
+    if (j == nbV - 1) return {high.GetLocalParamV(), high.GetPatchV()};
+    QelParamData position{QelMathSample(v0, v1, j, nbV), 1};
+    if (reference) reference->ComputeLocalPositionV(position.LocalValue, position);
+    return position;
+  };
+  for (int i = 0; i < nbU; ++i) {
+    const QelParamData u = positionU(i);
+    for (int j = 0; j < nbV; ++j) use(i, j, QelSurParam(u, positionV(j), reference));
+  }
+}
+
+}  // namespace
+
+void QelSurfaceKvo::EvalMultiple(const QelSurLimits& limits, int nbU, int nbV,
+                                 const QelSurEvalCommand& command, QelSurEvalResult& result) const {
+  result.SetCommand(command, nbU, nbV);
+  result.SetNumberOfPoints(nbU, nbV);
+  QelSurEvalLocal local;
+  ForEachNode(limits, nbU, nbV, [&](int i, int j, const QelSurParam& param) {
+    EvalLocal(param, command, local);
+    result.SetLocalResult(i, j, local);
+  });
+}
+
+void QelSurfaceKvo::Eval(const QelSurLimits& limits, int mask, QelMathGridOfPoints* points,
+                         QelMathGridOfVectors* first, QelMathGridOfVectors* second) const {
+  int nbU, nbV;
+  CheckEvalPointsCount(mask, points, first, second, nbU, nbV);
+  const int order = mask & 4 ? 2 : mask & 2 ? 1 : 0;
+  ForEachNode(limits, nbU, nbV, [&](int i, int j, const QelSurParam& param) {
+    QelMathVector S[NumberOfOrders(2)];
+    EvalOrders(param, order, S);
+    const int place = i + nbU * j;
+    if (mask & 1) points->SetPoint(QelMathO + S[0], i, j);
+    for (int k = 0; mask & 2 && k < 2; ++k) first->SetVector(S[1 + k], 2 * place + k);
+    for (int k = 0; mask & 4 && k < 3; ++k) second->SetVector(S[3 + k], 3 * place + k);
+  });
+}
+
+bool QelSurfaceKvo::Compare(const QelSurParam& first, const QelSurParam& second) const {
+  double ua, va, ub, vb;
+  first.GetParams(ua, va);
+  second.GetParams(ub, vb);
+  QelMathVector Su, Sv;
+  EvalFirstDeriv(QelSurParam((ua + ub) / 2, (va + vb) / 2, GetParamReference()), Su, Sv);
+  const double resolution = GetResolution(QelResolutionLength);
+  return (ub - ua) * (ub - ua) * Su.SquareNorm() + (vb - va) * (vb - va) * Sv.SquareNorm() >
+         resolution * resolution;
+}
+
+// --- Parameter of a point
+
+QelSolutionDiagnostic QelSurfaceKvo::GetParam(const QelMathPoint&, QelSurParam&, const QelSurLimits&) const {
+  ThrowNotOffered("QelSurfaceKvo::GetParam");
+}
+
+QelSolutionDiagnostic QelSurfaceKvo::GetParam(const QelMathPoint& point, QelSurParam& param) const {
+  return GetParam(point, param, GetLimits());
+}
+
+QelSolutionDiagnostic QelSurfaceKvo::GetParamOnIsopar(const QelMathPoint&, QelIsoParameter,
+                                                      const QelSurParam&, const QelSurParam&, double&) const {
+  ThrowNotOffered("QelSurfaceKvo::GetParam");
+}
+
+bool QelSurfaceKvo::BringIntoLimits(double u, double v, double marginU, double marginV,
+                                    const QelSurLimits& limits, QelSurParam& param) const {
+  double u0, v0, u1, v1, lowU, lowV, highU, highV;
+  limits.GetExtremities(u0, v0, u1, v1);
+  GetMaxLimits().GetExtremities(lowU, lowV, highU, highV);
+  const auto bringIn = [](double& value, double margin, double low, double high, double period) {
+    const double turns = period > 0 ? std::ceil((low - margin - value) / period) : 0.0;
+    const double moved = value + turns * period;
+    if (!(moved >= low - margin && moved <= high + margin)) return false;
+    value = std::clamp(moved, low, high);
+    return true;
+  };
+  if (limits.IsEmpty() || !bringIn(u, marginU, u0, u1, IsPeriodicU() ? highU - lowU : 0.0) ||
+      !bringIn(v, marginV, v0, v1, IsPeriodicV() ? highV - lowV : 0.0))
+    return false;
+  param.SetParam(u, v, GetParamReference());
+  return true;
+}
+
+// --- Equations
+
+QelSurfaceKvoOptData1& QelSurfaceKvo::OptData() const {
+  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+  if (!_optData) _optData = std::make_unique<QelSurfaceKvoOptData1>(*this);
+  return *_optData;
+}
+
+void QelSurfaceKvo::Lock(const void* owner) {
+  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+  QelKvoEquationAddRef(this, owner, ++_lockCount);
+}
+
+void QelSurfaceKvo::Unlock(const void* owner) {
+  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+  if (_lockCount <= 0) return QelTwxEquationError(this, "TooMuch_Unlock", nullptr, 0);
+  const int count = --_lockCount;
+  if (count == 0 && !IsBeingDestroyed()) {
+    ClearEquations();
+    static const bool purges = QelGetEnv("QelKvoFeaturePurgeEquations") != nullptr;
+    if (purges) PurgeOptData();
+  }
+  QelKvoEquationRelease(this, owner, count);
+}
+
+void QelSurfaceKvo::PurgeOptData() {
+  QelKvoOutput::GetOut() << "QelSurfaceKvo::Unlock(...) for " << GetShortName() << " Tag= " << GetTag()
+                         << " : QelKnotVector::DelOptimizationData()...\n";
+  for (const QelKnotVector* const knots : {GetKnotVectorU(), GetKnotVectorV()}) {
+    if (knots) QelKnotVectorInternal::DelOptimizationData(const_cast<QelKnotVector*>(knots));
+  }
+  DestroyOptData();
+}
+
+bool QelSurfaceKvo::IsLocked(int* count) const {
+  const int locks = GetLockCount();
+  if (count) *count = locks;
+  return locks != 0;
+}
+
+void QelSurfaceKvo::GetEquation(int i, int j, const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
+                                const QelMathFunctionXY*& z) const {
+  if (!IsLocked()) QelTwxEquationError(this, "GetEquation_NotLocked", nullptr, 0);
+  OptData().GetEquation(i, j, x, y, z);
+  if (!x || !y || !z) QelKvonull();
+}
+
+void QelSurfaceKvo::GetGlobalEquation(const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
+                                      const QelMathFunctionXY*& z) const {
+  if (!IsLocked()) QelTwxEquationError(this, "GetGlobalEquation_NotLocked", nullptr, 0);
+  OptData().GetGlobalEquation(x, y, z);
+  if (!x || !y || !z) return QelKvonull();
+  if (auto* const transaction = QelKvoTransaction::TrueSearch(QelKvoDelayingEquations)) {
+    static_cast<QelKvoDelayingEquationsLifeCycle*>(transaction)->AddDelayingSurface(GetOwnSurface());
+  }
+}
+
+QelMathFunctionRN* QelSurfaceKvo::GetImplicitEquation() const { return OptData().GetImplicitEquation(); }
+
+QelSurfaceEquation QelSurfaceKvo::CreateLocalEquation(int, int) const { return {}; }
+
+QelSurfaceEquation QelSurfaceKvo::CreateGlobalEquation() const {
+  return QelMathLazyPiecewiseXY::CreateXYZ(*this);
+}
+
+std::unique_ptr<QelMathFunctionRN> QelSurfaceKvo::CreateImplicitEquation() const { return nullptr; }
+
+std::vector<std::unique_ptr<QelMathFunctionX>> QelSurfaceKvo::CreateFunctions() const { return {}; }
+
+const std::vector<std::unique_ptr<QelMathFunctionX>>& QelSurfaceKvo::GetFunctions() const {
+  return OptData().GetFunctions();
+}
+
+// --- Iso-parametric curves and shape
+
+QelCurve* QelSurfaceKvo::CreateIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
+                                                  const QelSurLimits& limits, QelCrvLimits& curveLimits,
+                                                  QelGeoFactory* factory) const {
+  QelCurve* const curve = MakeIsoParametricCurve(iso, param, factory);
+  if (curve) curve->GetLimits().GetEquivalentLimits(GetLimits(), limits, iso, curveLimits);
+  return curve;
+}
+
+QelIsoParameter QelSurfaceKvo::IsLinear() const { return QelIsoParameterNone; }
+
+QelIsoParameter QelSurfaceKvo::IsCircular() const { return QelIsoParameterNone; }
+
+QelMathCurve* QelSurfaceKvo::GetMathCurve(QelIsoParameter, const QelSurParam&) const { return nullptr; }
+
+bool QelSurfaceKvo::HasMathCurve(QelIsoParameter, const QelSurParam&) const { return false; }
+
+const QelSurface* QelSurfaceKvo::GetGeometricRep() const { return GetOwnSurface(); }
+
+// --- Changes
+
+void QelSurfaceKvo::IsModified() {
+  if (IsLocked()) ReportChangeUnderLock();
+  QelGeometryKvo::IsModified();
+  if (IsATypeOf(QelNurbsSurface::TypeCode)) QelKvoPeriodicityManager::ResetInfo(GetOwnSurface());
+  CheckSmallArcs(0);
+}
+
+void QelSurfaceKvo::ReportChangeUnderLock() const {
+  static const int reaction = QelMathDebug::_integerGetEnv("QelKvoIsModifiedCheckLockedEquations");
+  if (reaction != 0) return QelTwxEquationError(this, "IsModified_LockedSurface", nullptr, 0);
+  static int changes = 0;
+  qelkvoerrordebugoneshotormore(changes);
+}
+
+void QelSurfaceKvo::IsTrimmed(unsigned char mode) {
+  ClearBoxes();
+  if (const QelSurfaceKvo* const representation = GetOtherRepresentation())
+    const_cast<QelSurfaceKvo*>(representation)->ClearBoxes();
+  UpdateOptData();
+  if (IsATypeOf(QelNurbsSurface::TypeCode)) QelKvoPeriodicityManager::ResetInfo(GetOwnSurface());
+  QelGeometryKvo::IsTrimmed(mode);
+}
+
+void QelSurfaceKvo::MaxLimitsHaveChanged(const QelSurLimits& before, const QelSurLimits& after) {
+  const QelKvoContainer* const container = GetOwningContainer();
+  QelKvoEventExtrapolation* const subscriber =
+      container ? container->isSubscribedOn(QelKvoEventExtrapolation::kEventKind) : nullptr;
+  QelKvoEventExtrapolation::Extrapolation(subscriber, GetInterface(), before, after);
+  SetDiff_Modified(1);
+}
+
+void QelSurfaceKvo::DropCaches() {
+  ClearBoxes();
+  ClearEquations();
+  if (_optData) _optData->DeleteImplicitEquation();
+}
+
+void QelSurfaceKvo::ClearBoxes() {
+  if (_optData) _optData->DeleteBoxes();
+}
+
+void QelSurfaceKvo::ClearEquations() {
+  if (_optData) _optData->DeleteEquations();
+  ReleaseAttribute(GetAttribute(QelKvoAttrIsopar()));
+}
+
+void QelSurfaceKvo::DestroyOptData() {
+  if (IsLocked()) QelKvonull();
+  DropCaches();
+  if (!IsLocked()) _optData.reset();
+}
+
+bool QelSurfaceKvo::IsOptData() const { return _optData != nullptr; }
+
+void QelSurfaceKvo::UpdateOptData() {
+  if (_optData) _optData->Update();
+}
+
+void QelSurfaceKvo::Clear() {
+  DropCaches();
+  _protectedPCurves.clear();  // the links to them go with all others
+  QelGeometryKvo::Clear();
+}
+
+// --- Queries
+
+void QelSurfaceKvo::PropagateQuery(QelIKvoUnknown*, const QelSurLimits& limits, QelKvoQueryManager& manager) {
+  if (manager.QueryKind == QelKvoCutLimits && manager.Forced) return;
+  if (manager.QueryKind != QelKvoCollectLimits) return QelKvonull();
+  QelSurface* const own = GetOwnSurface();
+  auto* const representation = const_cast<QelSurface*>(GetGeometricRep());
+  if (representation && representation != own) {
+    QelSurLimits passed = limits;
+    passed.SetParamReference(representation->GetParamReference());
+    if (manager.MustPropagateToSurface(own, passed, representation))
+      representation->PropagateQuery(own, passed, manager);
+  }
+  QelListPtrQelIKvoObject links;
+  GetLinks(links, QelKvoOwnLinks);
+  for (QelIKvoObject* const link : links) {
+    if (link != representation) manager.PropagateWithoutLimits(own, link);
+  }
+}
+
+void QelSurfaceKvo::StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) {
+  PropagateQuery(from, GetLimits(), manager);
+}
+
+bool QelSurfaceKvo::QelKvoPeriodicityManager_GetInfo(unsigned char, QelKvoPeriodicityInfo& info) const {
+  info = {};
+  return false;
+}
+
+void QelSurfaceKvo::QelKvoPeriodicityManager_SetInfo(unsigned char, const QelKvoPeriodicityInfo&) {
+  QelKvonull();
+}
+
+// --- Comparison and checks
+
+void QelSurfaceKvo::CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
+                                    QelCompareResult& result) const {
+  result.SetOutcome(QelCompareUnset);
+  if (!other) {
+    ActOnNullPointer(result);
+  } else if (!other->IsATypeOf(GetVolatileType())) {
+    result.SetOutcome(QelCompareDifferent);
+  } else if (other == this) {
+    result.SetOutcome(QelCompareSame);
+  } else {
+    CompareDefinition(static_cast<const QelSurfaceKvo&>(*other), context, result);
+  }
+}
+
+bool QelSurfaceKvo::CompareLimits(const QelSurfaceKvo& other, QelCompareContext& context,
+                                  QelCompareResult& result) const {
+  const double tolerance = context.GetTolerance();
+  if (context.GetCheckCurrentLimits() && !SameData(GetLimits(), other.GetLimits(), tolerance, result))
+    return false;
+  return !context.GetCheckMaximumLimits() || SameMaximumLimits(this, &other, tolerance, result);
+}
+
+void QelSurfaceKvo::CheckUp(QelTwx_CHECKUP* report) {
+  if (!report) return QelKvonull();
+  if (!EnterCheckPass(report)) return;
+  CheckSmallArcs(1);
+  for (const QelKnotVector* const knots : {GetKnotVectorU(), GetKnotVectorV()}) {
+    if (knots && knots->IsPeriodic()) report->Offense(QelKvoInconsistent, this, "Periodicity", "NotAllowed");
+  }
+  try {
+    CheckNormal(*report);
+  } catch (const QelError&) {
+    report->Offense(QelKvoInconsistent, this, "IsDefined", "Aborted");
+  }
+}
+
+void QelSurfaceKvo::CheckNormal(QelTwx_CHECKUP& report) {
+  QelSurParam param;
+  param.SetParam(0.5, 0.5, GetMaxLimits());
+  QelSurLimits patch;
+  GetInternalMaxLimits(param.GetPatchU(), param.GetPatchV(), patch);
+  param.SetParam(0.5, 0.5, patch);
+  QelMathVector S[NumberOfOrders(1)];
+  EvalOrders(param, 1, S);
+  if (S[1].SquareNorm() == 0.0 || S[2].SquareNorm() == 0.0) return;
+  S[1].Normalize();
+  S[2].Normalize();
+  const QelMathVector cross = S[1] ^ S[2];
+  QelMathDirection normal;
+  EvalNormal(param, normal);
+  if (!(cross * normal < 0.0)) return;
+
+  QelTwx_CHECKUP::Texts texts;
+  for (const QelMathVector& vector : {QelMathVector(normal), cross, S[0]}) {
+    for (int k = 0; k < 3; ++k) texts.push_back(QelNumberText(vector[k]));
+  }
+  const QelSurface* const representation = GetGeometricRep();
+  const bool mayBeReversed = representation && (representation->IsATypeOf(QelProcOffsetSurface::TypeCode) ||
+                                                representation->IsATypeOf(QelRevolutionSurface::TypeCode));
+  if (!mayBeReversed && cross.Norm() > GetResolution(QelResolutionLength)) {
+    report.Offense(QelKvoInconsistent, this, "EvalNormal", "Mismatch", {}, {}, texts);
+  } else {
+    report.Warning(this, "EvalNormal", "Mismatch", {}, {}, texts);
+  }
+}
+
+void QelSurfaceKvo::ContinuitySurfaceCheck(const QelSurface* surface) {
+  if (!surface || !QelKvoCleanerIsActive(1)) return;
+  auto* const object = const_cast<QelSurface*>(surface);
+  QelKvoCheckBehavior::SetKvoCleanerRuleStatusKO(object, 601, QelKvoCleanerRun(object, 601) > 0);
+}
+
+int QelSurfaceKvo::_IsStreamable(int, unsigned char& exact) const {
+  exact = 1;
+  return 1;
+}

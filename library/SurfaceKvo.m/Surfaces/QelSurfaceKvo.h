@@ -1,0 +1,305 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <vector>
+
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceEquation.h"
+#include "platform/mathematics/QelMathPoint.h"
+#include "platform/mathematics/QelMathVector.h"
+#include "platform/objects/QelGeometryKvo.h"
+#include "platform/objects/QelSurLimits.h"
+#include "platform/objects/QelSurParam.h"
+#include "platform/objects/QelSurfaceSource.h"
+
+class QelKvoPeriodicityInfo;
+class QelMathCurve;
+class QelMathDirBox;
+class QelMathDirection;
+class QelMathFunctionRN;
+class QelMathFunctionX;
+class QelMathInterval;
+class QelMathOBB;
+class QelMathOBBCloud;
+class QelMathTransformation1D;
+class QelPCurve;
+class QelSurEvalCommand;
+class QelSurEvalLocal;
+class QelSurEvalResult;
+class QelSurfaceKvoOptData1;
+class QelTwx_CHECKUP;
+enum QelIsoParameter : int;
+enum QelSolutionDiagnostic : int;
+
+// Base of every surface (u, v) -> S(u, v). The operations of the interface QelSurface end here.
+//
+// A surface is a grid of patches, numbered as its parameter reference does: in u and in v from 1 - offset to
+// count - offset, the offset being the number of patches that were added in front. It owns its current
+// limits, and keeps boxes and, while it is locked, equations; both are made when they are first asked for.
+// It also keeps p-curves that lie on it and go where it goes.
+//
+// A concrete surface defines
+//   GetMaxLimits, GetParamReference, EvalOrders, MakeIsoParametricCurve, CompareDefinition, Dump, Stream,
+//   UnStream, Clone and Move3D,
+// CreateLocalEquation for its boxes and for those who compute with it, and what it can do better than the
+// general operations: GetParam, boxes, IsInvariant, CreateOffset. Elementary surfaces have even less to
+// define: see QelElementarySurfaceKvo.
+class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource {
+ public:
+  explicit QelSurfaceKvo(QelKvoContainer* container = nullptr);
+  ~QelSurfaceKvo() override;
+
+  QelSurfaceSource* AsSurface() final { return this; }
+
+  // --- Limits and parameters
+  void GetLimits(QelSurLimits& limits) const override;
+  void GetMaxLimits(QelSurLimits& limits) const override = 0;
+  QelSurLimits GetLimits() const;
+  QelSurLimits GetMaxLimits() const;
+  // Refuses what leaves the maximum limits.
+  virtual void SetLimits(const QelSurLimits& limits);
+  // Low and high corner of the current limits, each on its patch.
+  void GetStartLimit(QelSurParam& param) const;
+  void GetEndLimit(QelSurParam& param) const;
+  QelSurParam GetStartLimit() const;
+  QelSurParam GetEndLimit() const;
+  // One patch, and its part inside the current limits, which can be empty.
+  void GetInternalMaxLimits(int i, int j, QelSurLimits& limits) const override;
+  void GetInternalLimits(int i, int j, QelSurLimits& limits) const;
+  // The patches of the maximum limits.
+  void GetArcIndexing(int& offsetU, int& nbArcsU, int& offsetV, int& nbArcsV) const;
+  void GetNumberOfArcs(int& nbU, int& nbV) const final;
+  // Throws input error 0x20006 when there is no such patch.
+  void CheckPatch(int i, int j) const;
+
+  // From global values, and from local ones on a patch.
+  void CreateParam(double u, double v, QelSurParam& param) const;
+  void CreateParam(double u, int arcU, double v, int arcV, QelSurParam& param) const;
+  const QelSurParamReference* GetParamReference() const override = 0;
+  // Whether the surface closes on itself. By default, whether its knots are periodic.
+  virtual bool IsPeriodicU() const;
+  virtual bool IsPeriodicV() const;
+  // Takes a parameter to one of the geometric representation.
+  virtual void GetMappingU(QelMathTransformation1D& map) const;
+  virtual void GetMappingV(QelMathTransformation1D& map) const;
+
+  // --- Evaluation. Concrete classes define this form only; it allocates nothing and takes no lock. It writes
+  // everything up to the order, 0 to 3, in one pass:
+  //   S | Su, Sv | Suu, Suv, Svv | Suuu, Suuv, Suvv, Svvv
+  virtual void EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const = 0;
+  static constexpr int NumberOfOrders(int order) { return (order + 1) * (order + 2) / 2; }
+
+  void EvalPoint(const QelSurParam& param, QelMathPoint& point) const final {
+    QelMathVector S;
+    EvalOrders(param, 0, &S);
+    point.SetCoord(S.GetX(), S.GetY(), S.GetZ());
+  }
+  QelMathPoint EvalPoint(const QelSurParam& param) const {
+    QelMathPoint point;
+    EvalPoint(param, point);
+    return point;
+  }
+  void EvalFirstDeriv(const QelSurParam& param, QelMathVector& du, QelMathVector& dv) const final {
+    QelMathVector S[3];
+    EvalOrders(param, 1, S);
+    du = S[1];
+    dv = S[2];
+  }
+  void EvalSecondDeriv(const QelSurParam& param, QelMathVector& duu, QelMathVector& duv,
+                       QelMathVector& dvv) const;
+  void EvalThirdDeriv(const QelSurParam& param, QelMathVector& duuu, QelMathVector& duuv, QelMathVector& duvv,
+                      QelMathVector& dvvv) const;
+  void EvalNormal(const QelSurParam& param, QelMathDirection& normal) const;
+  void EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command, QelSurEvalLocal& result) const;
+  // Grids evenly spread over the limits, from end to end.
+  void EvalMultiple(const QelSurLimits& limits, int nbU, int nbV, const QelSurEvalCommand& command,
+                    QelSurEvalResult& result) const;
+  void Eval(const QelSurLimits& limits, int mask, QelMathGridOfPoints* points, QelMathGridOfVectors* first,
+            QelMathGridOfVectors* second) const;
+  // True when the two points are APART by more than the resolution.
+  bool Compare(const QelSurParam& first, const QelSurParam& second) const;
+
+  // --- Parameter of a point. A surface that can tell it defines the form with limits, and the other one when
+  // that looks beyond the current limits. All others throw internal error 0x20008.
+  virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
+                                         const QelSurLimits& limits) const;
+  virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const;
+  virtual QelSolutionDiagnostic GetParamOnIsopar(const QelMathPoint& point, QelIsoParameter iso,
+                                                 const QelSurParam& from, const QelSurParam& to,
+                                                 double& ratio) const;
+
+  // --- Equations. Those handed out live until the last Unlock, whatever changes meanwhile; the implicit one
+  // needs no lock and lives until the surface changes.
+  void Lock(const void* owner = nullptr) override;
+  void Unlock(const void* owner = nullptr) override;
+  void LockEquation(void* owner) override { Lock(owner); }
+  void UnLockEquation(void* owner) override { Unlock(owner); }
+  bool IsLocked(int* count = nullptr) const override;
+  int GetLockCount() const { return _lockCount.load(std::memory_order_acquire); }
+  bool IsModifiable() const { return GetLockCount() < 1; }
+  void GetEquation(int i, int j, const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
+                   const QelMathFunctionXY*& z) const override;
+  void GetGlobalEquation(const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
+                         const QelMathFunctionXY*& z) const override;
+  virtual QelMathFunctionRN* GetImplicitEquation() const;
+  virtual bool HasImplicitEquation() const { return false; }
+  // The functions of one patch answer every IsOption like those of any other.
+  virtual bool HasHomogeneousEquations() const { return false; }
+  // New functions, for the caches. The patch exists, and the surface is locked.
+  virtual QelSurfaceEquation CreateLocalEquation(int i, int j) const;
+  // By default the patches' functions, fetched one by one when they are first needed.
+  virtual QelSurfaceEquation CreateGlobalEquation() const;
+  virtual std::unique_ptr<QelMathFunctionRN> CreateImplicitEquation() const;
+  // Functions of one variable that the equations share. Kept as long as these; GetFunctions gives them to
+  // CreateLocalEquation and CreateGlobalEquation.
+  virtual std::vector<std::unique_ptr<QelMathFunctionX>> CreateFunctions() const;
+
+  // --- Iso-parametric curves and shape
+  // The curve of constant u or v through a parameter, over the current limits, in the given factory.
+  virtual QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
+                                           QelGeoFactory* factory) const = 0;
+  // The same, with the part of the curve that some limits of the surface cover.
+  QelCurve* CreateIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
+                                     const QelSurLimits& limits, QelCrvLimits& curveLimits,
+                                     QelGeoFactory* factory) const;
+  virtual QelIsoParameter IsLinear() const;
+  virtual QelIsoParameter IsCircular() const;
+  // A new line or circle, or null. The caller deletes it.
+  virtual QelMathCurve* GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const;
+  virtual bool HasMathCurve(QelIsoParameter iso, const QelSurParam& param) const;
+  // The surface that carries the geometry: this one, or the one that a specification surface holds.
+  virtual const QelSurface* GetGeometricRep() const;
+
+  // --- Boxes. They hold the surface with a margin for rounding.
+  void GetBoundingBox(QelMathBox& box) const override;
+  virtual void GetBox(const QelSurLimits& limits, QelMathBox& box) const;
+  virtual void GetInternalBoundingBox(int i, int j, QelMathBox& box) const;
+  virtual void GetInternalMaxBoundingBox(int i, int j, QelMathBox& box) const;
+  // The box of a part of one patch, in its local parameters. From the equations; a class can give a quicker
+  // or tighter one.
+  virtual void ComputeTrimmedBox(int i, int j, const QelMathInterval& u, const QelMathInterval& v,
+                                 QelMathBox& box) const;
+  // The box of a whole patch.
+  virtual void ComputeInternalBox(int i, int j, QelMathBox& box) const;
+  // Cones that hold all normals between the current limits.
+  virtual void GetDirBox(QelMathDirBox& box) const;
+  virtual void GetInternalDirBox(int i, int j, QelMathDirBox& box) const;
+  // 0 done, -1 refused.
+  int GetAdvancedBoundingBox(QelMathAdvancedBox& box) const override;
+  bool IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const override;
+  virtual int GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& box) const;
+  virtual int GetInternalMaxAdvancedBoundingBox(int i, int j, QelMathAdvancedBox& box) const;
+
+  // --- Copies and motions
+  // Whether the transformation maps the surface onto itself, or onto the other surface. The map takes a
+  // parameter to that of the image point.
+  virtual bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation2D* map) const;
+  virtual bool IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
+                          QelMathTransformation2D* map) const;
+  bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;
+  // Under a similitude a moved copy, otherwise the surface behind a linear transformation.
+  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
+  // The surface at a signed distance along the normal. The map takes a parameter to the offset's; null when
+  // it is the same one, otherwise the caller deletes it.
+  virtual QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
+                                   QelMathTransformation2D*& map) const;
+
+  // --- Protected p-curves: the surface keeps them alive, copies and moves them with itself. They keep their
+  // places in the list, from 1; one that could not be copied leaves a null.
+  // Answers the place. Takes the p-curve over and clears the pointer, unless it was in the list before. 0
+  // when it doesn't lie on this surface.
+  int AddProtectedPCurve(QelPCurve*& pcurve);
+  QelPCurve* GetProtectedPCurve(int k) const;
+  int GetNumberOfProtectedPCurves() const { return static_cast<int>(_protectedPCurves.size()); }
+  // Copies them onto another surface, in any factory, transformed by the map when there is one.
+  void CloneProtectedPCurves(QelSurface* target, const QelMathTransformation2D* map) const;
+  void MoveProtectedPCurves(QelTransfoManager& manager);
+  void GetLateStreamLinks(QelListPtrQelIKvoObject& links) const override;
+  void SetLateStreamLinks(QelListPtrQelIKvoObject& links) override;
+
+  // --- Changes
+  void IsModified() override;
+  void IsTrimmed(unsigned char mode) override;
+  void MaxLimitsHaveChanged(const QelSurLimits& before, const QelSurLimits& after);
+  void DropCaches() override;
+  void ClearBoxes();
+  void ClearEquations();
+  void DestroyOptData() override;
+  bool IsOptData() const override;
+  // Patches were added or taken away at the ends, or renumbered; the others kept their shape.
+  void UpdateOptData();
+  void Clear() override;
+
+  // --- Queries
+  // Tells the manager which part of the objects below the surface is in use. Classes that know it pass the
+  // limits on themselves, then call this form for the rest.
+  virtual void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager);
+  void StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) override;
+  virtual unsigned QueryLimitsManagement(QelSurLimits*) const { return 0; }
+  unsigned GetLimitsManagement() const override { return QueryLimitsManagement(nullptr); }
+  // How smoothly the surface closes in u (1) or in v; false when nothing is known of it.
+  virtual bool QelKvoPeriodicityManager_GetInfo(unsigned char direction, QelKvoPeriodicityInfo& info) const;
+  virtual void QelKvoPeriodicityManager_SetInfo(unsigned char direction, const QelKvoPeriodicityInfo& info);
+
+  // --- Comparison and checks
+  // Settles null, other classes and the object itself, then asks CompareDefinition.
+  void CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
+                       QelCompareResult& result) const override;
+  void CheckUp(QelTwx_CHECKUP* report) override;
+  virtual void CheckFromFace(const QelSurLimits&, QelKvoObject*, QelTwx_CHECKUP*) {}
+  virtual void CheckSmallArcs(int) {}
+  // Runs the cleaner's rule for surfaces and notes its result on the surface.
+  static void ContinuitySurfaceCheck(const QelSurface* surface);
+
+  int _IsStreamable(int version, unsigned char& exact) const override;
+  int GetStreamPreferedRank() const override { return 3; }
+
+ protected:
+  // The unit normal from the first derivatives: that of Su x Sv, and where this vanishes, its limit from the
+  // middle of the current limits. For surfaces whose normal can point the other way.
+  virtual void ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
+                             QelMathDirection& normal) const;
+
+  const std::vector<std::unique_ptr<QelMathFunctionX>>& GetFunctions() const;
+
+  // Compares what defines the surface with another one of the same class. False ends the comparison.
+  virtual bool CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
+                                 QelCompareResult& result) const = 0;
+  // The limits, as far as the context asks for them.
+  bool CompareLimits(const QelSurfaceKvo& other, QelCompareContext& context, QelCompareResult& result) const;
+  // Whether the other surface, as it stands, has the same geometry: for surfaces without a shape of their own
+  // to compare.
+  bool TestConfusionUsingCompareGeometry(const QelMathTransformation& transformation, const QelSurface* other,
+                                         QelMathTransformation2D* map) const;
+
+  // Takes new current limits over as they are, and tells nobody.
+  void StoreLimits(double startU, double startV, double endU, double endV);
+  void StoreLimits(const QelSurLimits& limits);
+
+  // Brings the parameter found for a point into limits: moved by whole periods, or onto an end that it misses
+  // by no more than the margin. False, and the output unchanged, when it lies outside.
+  bool BringIntoLimits(double u, double v, double marginU, double marginV, const QelSurLimits& limits,
+                       QelSurParam& param) const;
+
+  // The surface's own interface; null once nobody holds it any more.
+  QelSurface* GetOwnSurface() const;
+  // The implementation of the geometric representation when that is another surface; else null.
+  const QelSurfaceKvo* GetOtherRepresentation() const;
+
+ private:
+  QelSurfaceKvoOptData1& OptData() const;
+  QelMathVector ComputeSingularNormal(const QelSurParam& param, const QelMathVector& Su,
+                                      const QelMathVector& Sv) const;
+  // Puts a p-curve, or null, in a place of the list, and drops the former one.
+  void Protect(QelPCurve*& place, QelPCurve* pcurve);
+  int ComputeOrientedBox(const QelSurLimits& limits, QelMathOBB& box) const;
+  int ComputeCloud(const QelSurLimits& limits, QelMathOBBCloud& cloud) const;
+  void PurgeOptData();
+  void ReportChangeUnderLock() const;
+  void CheckNormal(QelTwx_CHECKUP& report);
+
+  double _startU = 0.0, _startV = 0.0, _endU = 0.0, _endV = 0.0;  // current limits
+  std::atomic<int> _lockCount{0};
+  mutable std::unique_ptr<QelSurfaceKvoOptData1> _optData;  // made when first needed
+  std::vector<QelPCurve*> _protectedPCurves;
+};

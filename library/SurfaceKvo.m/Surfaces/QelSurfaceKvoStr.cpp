@@ -1,0 +1,239 @@
+// Copies and motions of QelSurfaceKvo, and the p-curves that go with it.
+#include <algorithm>
+#include <cmath>
+
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/framework/QelSoftwareConfiguration.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelLinearTransfoSurface.h"
+#include "platform/interfaces/QelPCurve.h"
+#include "platform/interfaces/QelProcOffsetSurface.h"
+#include "platform/mathematics/QelMathPoint2D.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelCompareGeometry.h"
+#include "platform/objects/QelCompareResult.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelTransfoManager.h"
+
+// --- Comparison under a transformation
+
+namespace {
+
+bool IsNoMotion(const QelMathTransformation& transformation) {
+  double ratio = 0.0;
+  return transformation.IsScaling(&ratio) && ratio == 1.0;
+}
+
+bool AnswerIdentity(QelMathTransformation2D* map) {
+  if (map) *map = QelMathTransformation2D();
+  return true;
+}
+
+// A place on the seam answers with either end of the period: take the one near the first sample's image.
+void BringIntoOneTurn(double& value, double first, double period) {
+  if (period > 0) value -= std::round((value - first) / period) * period;
+}
+
+}  // namespace
+
+bool QelSurfaceKvo::IsInvariant(const QelMathTransformation& transformation,
+                                QelMathTransformation2D* map) const {
+  if (IsNoMotion(transformation)) return AnswerIdentity(map);
+  if (!HasImplicitEquation()) return false;
+
+  const QelTolerance& tolerance = GetToleranceObject();
+  const QelSurLimits limits = GetMaxLimits();
+  double lowU, lowV, highU, highV;
+  limits.GetExtremities(lowU, lowV, highU, highV);
+  const double periodU = IsPeriodicU() ? highU - lowU : 0.0, periodV = IsPeriodicV() ? highV - lowV : 0.0;
+  QelMathPoint2D from[3], to[3];
+  for (int k = 0; k < 10; ++k) {
+    // Places spread over the surface, no three of the first ones on a line.
+    const double s = 0.05 + 0.1 * k;
+    QelSurParam param, paramOfImage;
+    param.SetParam(s, 0.5 - 2 * (s - 0.5) * (s - 0.5), limits);
+    const QelMathPoint image = transformation * EvalPoint(param);
+    const QelSolutionDiagnostic found = GetParam(image, paramOfImage, limits);
+    if (found != QelSolutionOne && found != QelSolutionOnSeam) return false;
+    if (!tolerance.AreConfused(image, EvalPoint(paramOfImage))) return false;
+    if (k >= 3) continue;
+    param.GetParams(from[k][0], from[k][1]);
+    paramOfImage.GetParams(to[k][0], to[k][1]);
+  }
+  if (!map) return true;
+  for (int k = 1; k < 3; ++k) {
+    BringIntoOneTurn(to[k][0], to[0][0], periodU);
+    BringIntoOneTurn(to[k][1], to[0][1], periodV);
+  }
+  *map = QelMathTransformation2D(from, to);
+  return true;
+}
+
+bool QelSurfaceKvo::IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
+                               QelMathTransformation2D* map) const {
+  return other && other == GetOwnSurface() && IsNoMotion(transformation) && AnswerIdentity(map);
+}
+
+bool QelSurfaceKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const {
+  if (!other) {
+    QelKvonull();
+    return false;
+  }
+  const QelMathTransformation* const transformation = manager.GetMathTransformation();
+  if (!transformation || !other->IsATypeOf(QelSurface::TypeCode)) return false;
+  QelMathTransformation2D map;
+  if (!IsConfused(*transformation, static_cast<const QelSurface*>(other), &map)) return false;
+  manager.SetTransfoUV(GetInterface(), map);
+  return true;
+}
+
+bool QelSurfaceKvo::TestConfusionUsingCompareGeometry(const QelMathTransformation& transformation,
+                                                      const QelSurface* other,
+                                                      QelMathTransformation2D* map) const {
+  if (!IsNoMotion(transformation)) return false;
+  if (other && other == GetOwnSurface()) return AnswerIdentity(map);
+  if (!other) {
+    QelKvonull();
+    return false;
+  }
+  try {
+    const std::unique_ptr<QelSoftwareConfiguration, void (*)(QelSoftwareConfiguration*)> configuration(
+        QelCreateSoftwareConfiguration(1), [](QelSoftwareConfiguration* c) { c->Release(); });
+    QelCompareContext context(configuration.get(), 1e-38);
+    const std::unique_ptr<QelCompareGeometry> comparison(QelCompareGeometry::CreateCompareGeometry(&context));
+    if (!comparison) return false;
+    comparison->SetGeometries(GetGeometricRep(), other->GetGeometricRep());
+    comparison->Run();
+    return comparison->GetOutcome() == QelCompareSame && AnswerIdentity(map);
+  } catch (const QelError&) {
+    return false;  // what can't be compared isn't the same
+  }
+}
+
+// --- Copies and offset
+
+namespace {
+
+QelGeoFactoryProtected& ProtectedLayerOf(const QelGeoFactory* factory) {
+  QelGeoFactoryProtected* const layer = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
+  QelAssert(layer != nullptr, "pFactoryProtectedItf != NULL");
+  return *layer;
+}
+
+}  // namespace
+
+QelGeometry* QelSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
+  const QelMathTransformation* const transformation = manager.GetMathTransformation();
+  if (!transformation) {
+    QelGeometricObjectsInternalError(0x20008)
+        .SetParameters(1, "QelSurfaceKvo::CloneAndMove3D")
+        .Throw("QelSurfaceKvo", __LINE__);
+  }
+  if (manager.IsSimilitude()) return QelGeometryKvo::CloneAndMove3D(manager);
+
+  QelGeoFactory* const factory = manager.GetFactory();
+  if (!factory) {
+    QelKvonull();
+    return nullptr;
+  }
+  QelGeoFactoryProtected& target = ProtectedLayerOf(factory);
+  auto* surface = GetOwnSurface();
+  if (QelKvoContainer::GetContainer(factory, QelKvoOrdinary) != GetOwningContainer()) {
+    QelCloneManager copier(factory, QelDuplicate, manager.GetSoftwareConfiguration());
+    surface = static_cast<QelSurface*>(copier.ReadImage(surface));
+  }
+  QelMathTransformation copy = *transformation;
+  return target.CreateLinearTransfoSurface(copy, surface);
+}
+
+QelSurface* QelSurfaceKvo::CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
+                                        QelMathTransformation2D*& map) const {
+  map = nullptr;
+  if (!factory) {
+    QelKvonull();
+    return nullptr;
+  }
+  QelGeoFactoryProtected& target = ProtectedLayerOf(factory);
+  const QelSurLimits greatest = GetMaxLimits();
+  double lowU, lowV, highU, highV;
+  greatest.GetExtremities(lowU, lowV, highU, highV);
+  const QelTolerance& tolerance = GetToleranceObject();
+  const double margin = (tolerance.GetScale() + (highU - lowU) + (highV - lowV)) * tolerance.GetRelative();
+  if (!greatest.IsContaining(limits, margin)) {
+    QelGeoObIntError(13, "GeoObIntBadGeometry")
+        .SetParameters(1, "(CreateOffset)")
+        .Throw("QelSurfaceKvo", __LINE__);
+  }
+  return target.CreateProcOffsetSurface(offset, GetOwnSurface(), limits);
+}
+
+// --- Protected p-curves
+
+int QelSurfaceKvo::AddProtectedPCurve(QelPCurve*& pcurve) {
+  if (!pcurve || pcurve->GetSupport() != GetOwnSurface()) return 0;
+  const auto found = std::find(_protectedPCurves.begin(), _protectedPCurves.end(), pcurve);
+  if (found != _protectedPCurves.end()) return static_cast<int>(found - _protectedPCurves.begin()) + 1;
+  Protect(_protectedPCurves.emplace_back(), pcurve);
+  pcurve = nullptr;
+  return GetNumberOfProtectedPCurves();
+}
+
+void QelSurfaceKvo::Protect(QelPCurve*& place, QelPCurve* pcurve) {
+  SubscribeTo(pcurve, place, QelKvoTrimSubscription);
+  place = pcurve;
+  if (QelKvoObject* const object = GetImplKvo(pcurve)) object->SetRemovable(true);
+}
+
+QelPCurve* QelSurfaceKvo::GetProtectedPCurve(int k) const {
+  return k >= 1 && k <= GetNumberOfProtectedPCurves() ? _protectedPCurves[k - 1] : nullptr;
+}
+
+void QelSurfaceKvo::CloneProtectedPCurves(QelSurface* target, const QelMathTransformation2D* map) const {
+  auto* const copy = static_cast<QelSurfaceKvo*>(GetImplKvo(target));
+  if (!copy) return QelKvonull();
+  if (_protectedPCurves.empty()) return;
+  // The target stands for this surface, so copies lie on it, also in another factory.
+  QelGeoFactory* const factory = target->GetContainer();
+  QelCloneManager copier(factory, QelDuplicate);
+  copier.Add(GetOwnSurface(), target);
+  for (QelPCurve* const pcurve : _protectedPCurves) {
+    auto* image = static_cast<QelPCurve*>(copier.ReadImage(pcurve));
+    if (image && map) {
+      QelPCurve* transformed = nullptr;
+      QelMathTransformation1D alongCurve;
+      image->CloneAndTransform2D(map, target, transformed, &alongCurve);
+      factory->Remove(image, 0);
+      image = transformed;
+    }
+    copy->Protect(copy->_protectedPCurves.emplace_back(), image);
+  }
+}
+
+void QelSurfaceKvo::MoveProtectedPCurves(QelTransfoManager& manager) {
+  for (QelPCurve*& place : _protectedPCurves) {
+    QelCurve* image = nullptr;
+    const QelMathTransformation1D* map = nullptr;
+    manager.ComputeW(place, image, map);
+    if (image && image != place) Protect(place, static_cast<QelPCurve*>(image));
+  }
+}
+
+void QelSurfaceKvo::GetLateStreamLinks(QelListPtrQelIKvoObject& links) const {
+  links.RemoveAll();
+  for (QelPCurve* const pcurve : _protectedPCurves) links.Append(pcurve);
+}
+
+void QelSurfaceKvo::SetLateStreamLinks(QelListPtrQelIKvoObject& links) {
+  for (QelIKvoObject* const link : links) {
+    QelIKvoObject* const own = QelKvoValidObject(link, QelPCurve::TypeCode) ? QelOwnInterface(link) : nullptr;
+    Protect(_protectedPCurves.emplace_back(), static_cast<QelPCurve*>(own));
+  }
+}

@@ -1,0 +1,76 @@
+#include "platform/objects/QelPatchRanges.h"
+
+#include "platform/objects/QelSurLimits.h"
+#include "platform/objects/QelSurParamReference.h"
+#include "platform/objects/QelSurfaceSource.h"
+
+namespace {
+
+using Ranges = std::vector<QelPatchRanges::Range>;
+
+struct End {
+  int arc;
+  double local;
+};
+
+// One direction. `extentOf` answers the whole range of an arc in its local parameter.
+template <class ExtentOf>
+Ranges RangesOf(const End& first, const End& last, const ExtentOf& extentOf) {
+  Ranges ranges;
+  for (int arc = first.arc; arc <= last.arc; ++arc) {
+    const QelMathInterval whole = extentOf(arc);
+    const double low = arc == first.arc ? first.local : whole.GetLow();
+    const double high = arc == last.arc ? last.local : whole.GetHigh();
+    ranges.push_back({arc, {low, high}, low <= whole.GetLow() && high >= whole.GetHigh()});
+  }
+  return ranges;
+}
+
+// Folded into one period, limits over the seam lose a part of their length.
+bool IsShorter(const Ranges& ranges, double length) {
+  double sum = 0.0;
+  for (const QelPatchRanges::Range& range : ranges) sum += range.local.GetHigh() - range.local.GetLow();
+  return sum < (1.0 - 1e-6) * length;
+}
+
+}  // namespace
+
+QelPatchRanges::QelPatchRanges(const QelSurfaceSource& surface, const QelSurLimits& limits) {
+  if (limits.IsEmpty()) return;
+  const QelSurParamReference* const reference = surface.GetParamReference();
+  QelSurLimits own = limits, whole;
+  own.SetParamReference(reference);
+  surface.GetMaxLimits(whole);
+  End u0, v0, u1, v1, firstU, firstV, lastU, lastV;
+  own.GetLocalExtremities(u0.local, v0.local, u1.local, v1.local, u0.arc, v0.arc, u1.arc, v1.arc);
+  whole.GetLocalExtremities(firstU.local, firstV.local, lastU.local, lastV.local, firstU.arc, firstV.arc,
+                            lastU.arc, lastV.arc);
+
+  const auto extentU = [&](int i) {
+    QelSurLimits patch;
+    surface.GetInternalMaxLimits(i, firstV.arc, patch);
+    double low, high, unused;
+    patch.GetExtremities(low, unused, high, unused);
+    return QelMathInterval(low, high) - reference->ComputeGlobalParamU({0.0, i});
+  };
+  const auto extentV = [&](int j) {
+    QelSurLimits patch;
+    surface.GetInternalMaxLimits(firstU.arc, j, patch);
+    double low, high, unused;
+    patch.GetExtremities(unused, low, unused, high);
+    return QelMathInterval(low, high) - reference->ComputeGlobalParamV({0.0, j});
+  };
+  double lowU, lowV, highU, highV;
+  limits.GetExtremities(lowU, lowV, highU, highV);
+  _u = RangesOf(u0, u1, extentU);
+  if (IsShorter(_u, highU - lowU)) _u = RangesOf(firstU, lastU, extentU);
+  _v = RangesOf(v0, v1, extentV);
+  if (IsShorter(_v, highV - lowV)) _v = RangesOf(firstV, lastV, extentV);
+}
+
+const QelPatchRanges::Range* QelPatchRanges::Find(const std::vector<Range>& ranges, int arc) {
+  for (const Range& range : ranges) {
+    if (range.arc == arc) return &range;
+  }
+  return nullptr;
+}
