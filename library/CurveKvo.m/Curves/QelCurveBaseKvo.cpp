@@ -14,8 +14,11 @@
 #include "platform/objects/QelCrvEvalLocal.h"
 #include "platform/objects/QelCrvEvalResult.h"
 #include "platform/objects/QelKvoCleaner.h"
+#include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelKvoEventExtrapolation.h"
 #include "platform/objects/QelKvoPeriodicityInfo.h"
 #include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelTransfoManager.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
 
 QelCurve* QelCurveBaseKvo::GetOwnCurve() const { return static_cast<QelCurve*>(GetInterface()); }
@@ -255,7 +258,17 @@ bool QelCurveBaseKvo::IsConfused_Protected(const QelMathTransformation& transfor
 }
 
 bool QelCurveBaseKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const {
-  QelUnavailable("QelCurve::IsDeepConfused", manager, other);
+  const QelMathTransformation* const transformation = manager.GetMathTransformation();
+  if (!other || !transformation) {
+    QelKvonull();
+    return false;
+  }
+  QelMathTransformation1D map;
+  if (!other->IsATypeOf(QelCurve::TypeCode) ||
+      !IsConfused_Protected(*transformation, static_cast<const QelCurve*>(other), &map))
+    return false;
+  manager.SetTransfoW(GetInterface(), map);
+  return true;
 }
 
 // --- Queries and notices
@@ -264,7 +277,7 @@ void QelCurveBaseKvo::PropagateQuery(QelIKvoUnknown*, const QelCrvLimits&, QelKv
   if (manager.QueryKind == QelKvoCollectLimits) {
     QelListPtrQelIKvoObject links;
     GetLinks(links, QelKvoOwnLinks);
-    if (links.Size() > 0) QelUnavailable("QelCurve::PropagateQuery");
+    for (int i = 1; i <= links.Size(); ++i) manager.PropagateWithoutLimits(GetInterface(), links[i]);
   } else if (manager.QueryKind != QelKvoCutLimits || !manager.Forced) {
     QelKvonull();
   }
@@ -281,4 +294,12 @@ bool QelCurveBaseKvo::QelKvoPeriodicityManager_GetInfo(QelKvoPeriodicityInfo& in
 
 void QelCurveBaseKvo::QelKvoPeriodicityManager_SetInfo(const QelKvoPeriodicityInfo&) { QelKvonull(); }
 
-void QelCurveBaseKvo::MaxLimitsHaveChanged(const QelCrvLimits&, const QelCrvLimits&) { SetDiff_Modified(1); }
+void QelCurveBaseKvo::MaxLimitsHaveChanged(const QelCrvLimits& before, const QelCrvLimits& after) {
+  const QelKvoContainer* const container = GetOwningContainer();
+  if (container && container->HasFlag(QelKvoFlagHasSubscribers)) {
+    auto* const subscriber = static_cast<QelKvoEventExtrapolation*>(
+        container->isSubscribedOn(QelKvoEventExtrapolation::kEventKind));
+    QelKvoEventExtrapolation::Extrapolation(subscriber, GetInterface(), before, after);
+  }
+  SetDiff_Modified(1);
+}

@@ -34,14 +34,18 @@ bool AreConfusedByInversion(const QelCurveBaseKvo& first, const QelMathTransform
     if (!(point.SquareDistanceTo(second.EvalPoint(image)) <=
           SquareMargin(tolerance, point.SquareDistanceTo(QelMathO))))
       return false;
-    if (i > 0 || !map) continue;
-    // Both run at speeds that differ by the map's factor. Two pairs of parameters would not tell it across a
-    // seam.
-    const QelMathVector moved = transformation * first.EvalFirstDeriv(param);
-    const QelMathVector own = second.EvalFirstDeriv(image);
-    const double factor = moved * own / own.SquareNorm();
-    map->SetCoef(factor, image.GetParam() - factor * param.GetParam());
   }
+  if (!map) return true;
+
+  // Both run at speeds that differ by the map's factor. Two pairs of parameters would not tell it across a
+  // seam. Where the curve is in use, its parameters are the most precise.
+  QelCrvParam param, image;
+  param.SetParam(0.5, first.GetLimits());
+  if (second.GetParam(transformation * first.EvalPoint(param), image) == QelSolutionNone) return false;
+  const QelMathVector moved = transformation * first.EvalFirstDeriv(param);
+  const QelMathVector own = second.EvalFirstDeriv(image);
+  const double factor = moved * own / own.SquareNorm();
+  map->SetCoef(factor, image.GetParam() - factor * param.GetParam());
   return true;
 }
 

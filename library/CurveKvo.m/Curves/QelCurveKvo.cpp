@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "library/CurveKvo.m/Curves/QelArcPieces.h"
+#include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "platform/framework/QelDebug.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -22,7 +23,7 @@
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoEquation.h"
-#include "platform/objects/QelKvoPeriodicityInfo.h"
+#include "platform/objects/QelKvoPeriodicityManager.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
 
 QelCurveKvo::QelCurveKvo(QelKvoContainer* container) : QelCurveBaseKvo(container) {}
@@ -281,7 +282,54 @@ void QelCurveKvo::GetArcMaxBox(int arc, QelMathBox& box) const {
   ComputeArcBox(arc, low, high, box);
 }
 
+// --- Copies and motions
+
+void QelCurveKvo::RefuseOperation(const char* operation) const {
+  QelGeometricObjectsInternalError(0x20008)
+      .SetParameters(1, std::string(IsA()) + "::" + operation)
+      .Throw("QelCurveKvo", __LINE__);
+}
+
+void QelCurveKvo::CopyDefinition(const QelCurveKvo&, QelCloneManager&) { RefuseOperation("Clone"); }
+
+void QelCurveKvo::MoveDefinition(const QelMathTransformation&, const QelScaledParams&) {
+  RefuseOperation("Move3D");
+}
+
+QelIKvoObject* QelCurveKvo::Clone(QelCloneManager& manager) const {
+  QelIKvoObject* const copy = CreateOfSameType(manager.GetFactory());
+  QelKvoObject* const object = GetImplKvo(copy);
+  if (!object) {
+    QelKvonull();
+    return nullptr;
+  }
+  static_cast<QelCurveKvo*>(object)->CopyDefinition(*this, manager);
+  ReframeDesignRange(object, GetInfinite(), manager);
+  return copy;
+}
+
+void QelCurveKvo::Move3D(QelTransfoManager& manager) {
+  const QelMathTransformation* const motion = manager.GetMathTransformation();
+  if (!motion) RefuseOperation("Move3D");
+  if (manager.IsIdentity()) return;
+  const QelScaledParams params(manager);
+  MoveDefinition(*motion, params);
+  params.Record(manager, GetInterface());
+  const QelKvoPeriodicityKeeper keeper(GetInterface());
+  DefinitionHasChanged();
+}
+
+QelGeometry* QelCurveKvo::CloneAndMove3D(QelTransfoManager& manager) const {
+  if (!manager.GetMathTransformation()) RefuseOperation("CloneAndMove3D");
+  return QelCurveBaseKvo::CloneAndMove3D(manager);
+}
+
 // --- Changes
+
+void QelCurveKvo::DefinitionHasChanged() {
+  IsModified();
+  QelKvoCleanerRun(GetInterface(), GetCleanerRule());
+}
 
 void QelCurveKvo::ReportChangeUnderLock() const {
   static const int mode =

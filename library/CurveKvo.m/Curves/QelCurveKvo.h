@@ -5,12 +5,14 @@
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
 #include "library/CurveKvo.m/Curves/QelCurveKvoOptData.h"
 
+class QelScaledParams;
+
 // Base of the parametric curves: curves in space and p-curves. It keeps boxes and, while the curve is locked,
 // the equations; both are made when they are first asked for.
 //
 // A concrete class defines
 //   SetLimits, GetLimits, GetMaxLimits, IsClosed, GetParamReference, Eval (one parameter), GetArcEquation,
-//   CompareDefinition, Dump, Stream, UnStream and its copies and motions
+//   CopyDefinition, MoveDefinition, CompareDefinition, Dump, Stream, UnStream
 // and, where it can, GetParam, HasMathCurve and GetMathCurve. QelMonoArc and QelMultiArc, from which nearly
 // all classes derive, supply the limits and the reference.
 class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
@@ -59,6 +61,11 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   // The box of a whole arc.
   virtual void GetArcMaxBox(int arc, QelMathBox& box) const;
 
+  // --- Copies and motions. A class defines CopyDefinition and MoveDefinition, or all three itself.
+  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  void Move3D(QelTransfoManager& manager) override;
+  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
+
   // --- Changes
   void IsModified() override;
   void IsTrimmed(unsigned char mode) override;
@@ -77,6 +84,17 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   int GetStreamPreferedRank() const override { return 2; }
 
  protected:
+  // Takes over what defines a curve of the same class. The copy is in its factory already.
+  virtual void CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager);
+  // Applies a motion that is not the identity. A motion that the class can't follow is refused before
+  // anything has changed.
+  virtual void MoveDefinition(const QelMathTransformation& motion, const QelScaledParams& params);
+  // The cleaner rule for changed curves of the class; 0: none.
+  virtual int GetCleanerRule() const { return 0; }
+  // For the end of every change of the definition: tells the users and runs the cleaner rule.
+  void DefinitionHasChanged();
+  [[noreturn]] void RefuseOperation(const char* operation) const;
+
   // Compares what defines the curve with another one of the same class. False ends the comparison.
   virtual bool CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
                                  QelCompareResult& result) const = 0;

@@ -37,6 +37,10 @@ class QEL_EXPORT QelMonoArc : public Base {
     _end = end;
     this->IsTrimmed(1);
   }
+  void CopyLimits(const QelMonoArc& source) {
+    _start = source._start;
+    _end = source._end;
+  }
   QelCrvParam ParamAt(double value) const { return {value, 1, &_reference}; }
   void SetLimitsOf(double low, double high, QelCrvLimits& limits) const {
     limits.SetLocalExtremities(low, high, 1, 1, 0, &_reference);

@@ -45,6 +45,13 @@ class QEL_EXPORT QelMultiArc : public Base {
     this->IsTrimmed(1);
   }
 
+  void CopyKnotsAndLimits(const QelMultiArc& source) {
+    _knots = source._knots;
+    _start = source._start;
+    _end = source._end;
+    _periodicity = source._periodicity;
+  }
+
   QelKnotVector _knots{3};
   QelParamData _start{0.0, 1};
   QelParamData _end{1.0, 1};

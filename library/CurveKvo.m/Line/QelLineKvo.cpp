@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -18,17 +19,10 @@
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCrvEvalCommand.h"
-#include "platform/objects/QelKvoCleaner.h"
 
 QEL_KVO_CLASS_ENTRY(QelLine, QelLineKvo)
 
 // --- Set-up
-
-void QelLineKvo::HasChanged(short flag) {
-  if (flag == 0) return;  // the creation runs the rule itself
-  IsModified();
-  QelKvoCleanerRun(GetInterface(), 611);
-}
 
 void QelLineKvo::SetFromPoints(const QelMathPoint& first, const QelMathPoint& second, short flag) {
   const double length = first.DistanceTo(second);
@@ -41,7 +35,7 @@ void QelLineKvo::SetFromPoints(const QelMathPoint& first, const QelMathPoint& se
   _direction.Normalize();
   _end = 0.5 * length / _unit;
   _start = -_end;
-  HasChanged(flag);
+  if (flag != 0) DefinitionHasChanged();
 }
 
 void QelLineKvo::SetFromPointAndDirection(const QelMathPoint& origin, const QelMathDirection& direction,
@@ -54,13 +48,13 @@ void QelLineKvo::SetFromPointAndDirection(const QelMathPoint& origin, const QelM
   _direction = direction;
   _end = GetInfinite() / _unit;
   _start = -_end;
-  HasChanged(flag);
+  if (flag != 0) DefinitionHasChanged();
 }
 
 void QelLineKvo::SetOrigin(const QelMathPoint& origin) {
   CheckPoint(origin, 1);
   _origin = origin;
-  HasChanged(1);
+  DefinitionHasChanged();
 }
 
 void QelLineKvo::SetDirection(const QelMathVector& direction) {
@@ -187,6 +181,42 @@ bool QelLineKvo::IsInvariant(const QelMathTransformation& transformation,
   if (shift.SquareNorm() > threshold && (shift ^ _direction).SquareNorm() > threshold * square) return false;
   if (map) map->SetCoef(direction * _direction / square, shift * _direction / (_unit * square));
   return true;
+}
+
+void QelLineKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager&) {
+  const auto& line = static_cast<const QelLineKvo&>(source);
+  CopyLimits(line);
+  _origin = line._origin;
+  _direction = line._direction;
+  _unit = line._unit;
+}
+
+void QelLineKvo::MoveDefinition(const QelMathTransformation& motion, const QelScaledParams& params) {
+  const QelMathPoint origin = motion * _origin;
+  CheckPoint(origin, 1);
+  QelMathVector direction = motion * _direction;
+  const double stretch = direction.Norm();
+  double largestStretch = 0;
+  for (const QelMathVector axis : {QelMathVector(1, 0, 0), QelMathVector(0, 1, 0), QelMathVector(0, 0, 1)})
+    largestStretch = std::max(largestStretch, (motion * axis).Norm());
+  // A projection along the line makes it a point.
+  if (!(stretch > GetToleranceObject().GetNumerical() * largestStretch * _direction.Norm()))
+    RefuseOperation("Move3D");
+  direction.Normalize();
+  _origin = origin;
+  _direction = direction;
+  _unit *= stretch / params.GetParamFactor();
+  _start *= params.GetParamFactor();
+  _end *= params.GetParamFactor();
+}
+
+QelKvoAttrReframeDesignLimits* QelLineKvo::ReframeDesignLimits(const double& oldInfinite,
+                                                               const QelCloneManager*) {
+  const double speed = GetSpeed(), shift = (GetInfinite() - oldInfinite) / speed;
+  for (double* const limit : {&_start, &_end}) {
+    if (std::abs(*limit) * speed > 0.9 * oldInfinite) *limit += std::copysign(shift, *limit);
+  }
+  return nullptr;
 }
 
 void QelLineKvo::IsModified() {

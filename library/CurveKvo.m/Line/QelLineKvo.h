@@ -51,6 +51,8 @@ class QEL_EXPORT QelLineKvo final : public QelKvoClass<QelLineKvo, QelMonoArcCur
 
   // --- Copies and motions
   bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation1D* map) const override;
+  QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
+                                                     const QelCloneManager* manager) override;
   void IsModified() override;
 
   // --- Dump
@@ -61,6 +63,9 @@ class QEL_EXPORT QelLineKvo final : public QelKvoClass<QelLineKvo, QelMonoArcCur
   void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
 
  protected:
+  void CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) override;
+  void MoveDefinition(const QelMathTransformation& motion, const QelScaledParams& params) override;
+  int GetCleanerRule() const override { return 611; }
   bool CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
                          QelCompareResult& result) const override;
   double GetParamMargin(const QelMathPoint& point, const QelCrvParam& param) const override;
@@ -74,7 +79,6 @@ class QEL_EXPORT QelLineKvo final : public QelKvoClass<QelLineKvo, QelMonoArcCur
   // The length of line that one unit of the parameter stands for.
   double GetSpeed() const { return _unit * _direction.Norm(); }
   void CutToMaxLimits();
-  void HasChanged(short flag);
 
   QelMathPoint _origin;
   QelMathVector _direction{1, 0, 0};

@@ -19,9 +19,12 @@
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/mathematics/QelMathAABB.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBB.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCompareGeometry.h"
@@ -30,6 +33,7 @@
 #include "platform/objects/QelCrvEvalResult.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTransfoManager.h"
 
 namespace {
 
@@ -56,6 +60,7 @@ class CurveChecker {
     CheckParamsOfPoints();
     CheckBoxes();
     CheckOrientedBoxes();
+    CheckMovedCopies();
     CheckRecordAndDump();
   }
 
@@ -257,6 +262,55 @@ class CurveChecker {
     const double resolution = _curve.GetToleranceObject().GetLengthResolution();
     for (int k = 0; k < 3; ++k)
       EXPECT_LE(box.GetBox().GetHalfLength(k), reached[k] + 0.01 * _size + 1.001 * resolution);
+  }
+
+  // At the parameters that the maps tell, the copy runs through the images of the points.
+  void CheckMovedCopies() {
+    const QelMathTransformation turn(0.7, QelMathLine(QelMathPoint(3, 1, 2), QelMathVector(1, 2, -1)));
+    const QelMathTransformation mirror(
+        QelMath3x3Matrix(QelMathVector(-2.5, 0, 0), QelMathVector(0, 2.5, 0), QelMathVector(0, 0, 2.5)),
+        QelMathVector(7, -8, 9));
+    const QelMathTransformation shear(
+        QelMath3x3Matrix(QelMathVector(1, 0.1, 0), QelMathVector(0.75, 1, 0), QelMathVector(0, 0.2, 2)),
+        QelMathVector(1, 2, 3));
+    CheckMovedCopy("turned", turn, false);
+    CheckMovedCopy("turned and mirrored", turn * mirror, false);
+    CheckMovedCopy("turned and mirrored, with growing parameters", turn * mirror, true);
+    CheckMovedCopy("sheared", shear, false);
+  }
+
+  void CheckMovedCopy(const char* how, const QelMathTransformation& motion, bool paramsGrow) {
+    SCOPED_TRACE(how);
+    const QelFactoryOwner target(QelCreateKvoContainer(0, 1.0));
+    QelTransfoManager manager(motion, target.get(), QelMovedCopies);
+    manager.SetIsoSimilitudeFixed(paramsGrow);
+    manager.Add(&_curve, nullptr);
+    manager.Run();
+    QelCurve* image = nullptr;
+    const QelMathTransformation1D* map = nullptr;
+    manager.ComputeW(&_curve, image, map);
+    ASSERT_NE(image, nullptr);
+    ExpectImage(motion, *image, map ? *map : QelMathTransformation1D());
+
+    QelMathTransformation1D found;
+    EXPECT_TRUE(_curve.IsInvariant(QelMathTransformation(), &found));
+    EXPECT_TRUE(found.IsIdentity());
+    if (!motion.IsSimilitude()) return;
+    ASSERT_TRUE(_curve.IsConfused(motion, image, &found));
+    ExpectImage(motion, *image, found);
+    const QelMathPoint start = image->EvalPoint(image->GetStartLimit());
+    image->ApplyTransformation(motion);
+    EXPECT_LE((motion * start).DistanceTo(image->EvalPoint(image->GetStartLimit())), 20 * _noise);
+  }
+
+  void ExpectImage(const QelMathTransformation& motion, const QelCurve& image,
+                   const QelMathTransformation1D& map) {
+    for (int i = 0; i < 1000; i += 111) {
+      QelCrvParam param, moved;
+      param.SetParam(i / 999.0, _limits);
+      image.CreateParam(map.Apply(param.GetParam()), moved);
+      EXPECT_LE((motion * Sample(i)).DistanceTo(image.EvalPoint(moved)), 20 * _noise) << "sample " << i;
+    }
   }
 
   void CheckRecordAndDump() {
