@@ -1,0 +1,239 @@
+#include "library/SurfaceKvo.m/QelTestSurfaces.h"
+
+#include <cmath>
+#include <stdexcept>
+
+#include "platform/functions/QelMathFunctionRN.h"
+#include "platform/functions/QelMathKernelXY.h"
+#include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelTransfoManager.h"
+
+namespace {
+
+template <class Surface, class SetUp>
+Surface& CreateSurface(QelGeoFactory& factory, SetUp&& setUp) {
+  QelGeoFactoryProtected* const layer = QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory);
+  return static_cast<Surface&>(*layer->Create<Surface>(setUp)->GetImplKvo());
+}
+
+}  // namespace
+
+// --- Polynomials
+
+TestPatches& TestPatches::CreateIn(QelGeoFactory& factory, Terms terms, const std::vector<double>& knotsU,
+                                   const std::vector<double>& knotsV) {
+  return CreateSurface<TestPatches>(factory, [&](TestPatches& surface) {
+    surface.SetShape(terms);
+    surface.SetGrid(knotsU, knotsV);
+    surface.StoreLimits(surface.GetMaxLimits());
+  });
+}
+
+void TestPatches::SetShape(Terms terms) {
+  for (auto& coordinate : _shape) std::fill(coordinate, coordinate + kCount, 0.0);
+  for (const Term& term : terms) _shape[term.coordinate][term.i * (kDegree + 1) + term.j] = term.factor;
+}
+
+void TestPatches::SetGrid(const std::vector<double>& knotsU, const std::vector<double>& knotsV, int offsetU) {
+  const auto knots = [](const std::vector<double>& values, int offset) {
+    return QelKnotVector(false, static_cast<int>(values.size()), values.data(), 2, offset,
+                         QelGetDefaultTolerance());
+  };
+  _knotsU = knots(knotsU, offsetU);
+  _knotsV = knots(knotsV, 0);
+}
+
+void TestPatches::GetMaxLimits(QelSurLimits& limits) const {
+  limits.SetExtremities(_knotsU.GetKnots()[0], _knotsV.GetKnots()[0],
+                        _knotsU.GetKnots()[_knotsU.GetNumberOfArcs()],
+                        _knotsV.GetKnots()[_knotsV.GetNumberOfArcs()], &_reference);
+}
+
+void TestPatches::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
+  double u, v, f[10];
+  param.GetParams(u, v);
+  for (int k = 0; k < 3; ++k) {
+    QelMathPolynomXY(kDegree, kDegree, _shape[k], 0, 0).EvalOrders(u, v, order, f);
+    for (int n = 0; n < NumberOfOrders(order); ++n) out[n][k] = f[n];
+  }
+}
+
+QelSurfaceEquation TestPatches::CreateLocalEquation(int i, int j) const {
+  ++_numberOfEquations;
+  const double u = _reference.ComputeGlobalParamU({0, i}), v = _reference.ComputeGlobalParamV({0, j});
+  QelSurfaceEquation equation;
+  for (int k = 0; k < 3; ++k) {
+    if (k == 1 && fails) throw std::runtime_error("no equation");
+    equation[k] = std::make_unique<QelMathPolynomXY>(kDegree, kDegree, _shape[k], -u, -v);
+  }
+  return equation;
+}
+
+QelIKvoObject* TestPatches::Clone(QelCloneManager& manager) const {
+  QelIKvoObject* const itf = CreateOfSameType(manager.GetFactory());
+  auto& copy = static_cast<TestPatches&>(*GetImplKvo(itf));
+  for (int k = 0; k < 3; ++k) std::copy(_shape[k], _shape[k] + kCount, copy._shape[k]);
+  copy._knotsU = _knotsU;
+  copy._knotsV = _knotsV;
+  copy.StoreLimits(GetLimits());
+  return itf;
+}
+
+void TestPatches::Move3D(QelTransfoManager& manager) {
+  const QelMathTransformation& transformation = *manager.GetMathTransformation();
+  for (int n = 0; n < kCount; ++n) {
+    QelMathVector moved = transformation * QelMathVector(_shape[0][n], _shape[1][n], _shape[2][n]);
+    if (n == 0) moved += transformation.GetVector();
+    for (int k = 0; k < 3; ++k) _shape[k][n] = moved[k];
+  }
+  IsModified();
+}
+
+// --- Cylinder
+
+namespace {
+
+// o + a cos(x) + b sin(x) + w y
+class TestTurn final : public QelMathFunctionClass<TestTurn, QelMathKernelXY> {
+ public:
+  static constexpr QelMathFunctionInfo kInfo{"TestTurn", 0, 0};
+  TestTurn(double o, double a, double b, double w) : _o(o), _a(a), _b(b), _w(w) {}
+  void EvalOrders(double x, double y, int order, double* out) const override {
+    std::fill_n(out, NumberOfOrders(order), 0.0);
+    out[0] = _o + _a * std::cos(x) + _b * std::sin(x) + _w * y;
+    if (order >= 1) out[1] = _b * std::cos(x) - _a * std::sin(x), out[2] = _w;
+    if (order >= 2) out[3] = -_a * std::cos(x) - _b * std::sin(x);
+    if (order >= 3) out[6] = _a * std::sin(x) - _b * std::cos(x);
+  }
+  QelMathInterval EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
+                               int orderY) const override {
+    if (orderY > 0) return orderY == 1 && orderX == 0 ? QelMathInterval(_w, _w) : QelMathInterval(0, 0);
+    double a = _a, b = _b;
+    for (int k = 0; k < orderX; ++k) std::swap(a, b), b = -b;
+    const QelMathInterval turned = ACosPlusBSin(x, a, b);
+    return orderX > 0 ? turned : turned + y * _w + _o;
+  }
+  QelMathFunctionXY* Duplicate() const override { return new TestTurn(*this); }
+  QelMathFunctionXY* DeepDuplicateWithTol(const QelTolerance*) const override { return Duplicate(); }
+
+ private:
+  double _o, _a, _b, _w;
+};
+
+// -1 on the axis, 0 on the surface.
+class TestDistance final : public QelMathFunctionRN {
+ public:
+  TestDistance(const QelMathPoint& origin, const QelMathVector& a, const QelMathVector& b)
+      : QelMathFunctionRN(3), _origin(origin), _a(a / a.SquareNorm()), _b(b / b.SquareNorm()) {}
+  using QelMathFunctionRN::Eval;
+  using QelMathFunctionRN::EvalFirstDeriv;
+  double Eval(const double* p) const override {
+    const QelMathVector d = QelMathPoint(p[0], p[1], p[2]) - _origin;
+    return (d * _a) * (d * _a) + (d * _b) * (d * _b) - 1;
+  }
+  double EvalFirstDeriv(int i, const double* p) const override {
+    const QelMathVector d = QelMathPoint(p[0], p[1], p[2]) - _origin;
+    return 2 * (d * _a) * _a[i] + 2 * (d * _b) * _b[i];
+  }
+  QelMathFunctionRN* Duplicate() const override { return new TestDistance(*this); }
+
+ private:
+  QelMathPoint _origin;
+  QelMathVector _a, _b;
+};
+
+}  // namespace
+
+TestCylinder& TestCylinder::CreateIn(QelGeoFactory& factory, const QelMathPoint& origin,
+                                     const QelMathVector& a, const QelMathVector& b, double startU,
+                                     double endU, double height) {
+  return CreateSurface<TestCylinder>(factory, [&](TestCylinder& surface) {
+    surface._origin = origin;
+    surface._a = a;
+    surface._b = b;
+    surface._w = a ^ b;
+    surface._w.Normalize();
+    surface.StoreLimits(startU, 0, endU, height);
+  });
+}
+
+void TestCylinder::SetRadius(double radius) {
+  const double ratio = radius / _a.Norm();
+  _a *= ratio;
+  _b *= ratio;
+  IsModified();
+}
+
+void TestCylinder::GetMaxLimits(QelSurLimits& limits) const {
+  SetLimitsOf(0, -GetInfinite(), Qel2PI, GetInfinite(), limits);
+}
+
+void TestCylinder::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
+  const double u = param.GetLocalParamU(), v = param.GetLocalParamV();
+  const QelMathVector outwards = std::cos(u) * _a + std::sin(u) * _b;
+  const QelMathVector along = std::cos(u) * _b - std::sin(u) * _a;
+  std::fill_n(out, NumberOfOrders(order), QelMathVector());
+  out[0] = (_origin - QelMathO) + outwards + v * _w;
+  if (order >= 1) out[1] = along, out[2] = _w;
+  if (order >= 2) out[3] = -outwards;
+  if (order >= 3) out[6] = -along;
+}
+
+QelSolutionDiagnostic TestCylinder::GetParam(const QelMathPoint& point, QelSurParam& param,
+                                             const QelSurLimits& limits) const {
+  const QelMathVector d = point - _origin;
+  const double size = d.Norm() + point.DistanceTo(QelMathO) + 1;
+  const double margin = GetToleranceObject().Margin(size, size) / std::min(1.0, _a.Norm());
+  const bool isInside =
+      BringIntoLimits(std::atan2(d * _b, d * _a), d * _w / _w.SquareNorm(), margin, margin, limits, param);
+  return isInside ? QelSolutionOne : QelSolutionNone;
+}
+
+QelSurfaceEquation TestCylinder::CreateLocalEquation(int, int) const {
+  QelSurfaceEquation equation;
+  for (int k = 0; k < 3; ++k) equation[k] = std::make_unique<TestTurn>(_origin[k], _a[k], _b[k], _w[k]);
+  return equation;
+}
+
+std::unique_ptr<QelMathFunctionRN> TestCylinder::CreateImplicitEquation() const {
+  return std::make_unique<TestDistance>(_origin, _a, _b);
+}
+
+QelCurve* TestCylinder::MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
+                                               QelGeoFactory* factory) const {
+  double u0, v0, u1, v1, u, v;
+  GetLimits().GetExtremities(u0, v0, u1, v1);
+  param.GetParams(u, v);
+  if (iso == QelIsoParameterU)
+    return factory->CreateLine(EvalPoint(ParamAt(u, v0)), EvalPoint(ParamAt(u, v1)));
+  const QelMathPlane plane(_origin + v * _w, _a, _b);
+  return factory->CreateCircle(_a.Norm(), plane, u0, u1);
+}
+
+QelIKvoObject* TestCylinder::Clone(QelCloneManager& manager) const {
+  QelIKvoObject* const itf = CreateOfSameType(manager.GetFactory());
+  auto& copy = static_cast<TestCylinder&>(*GetImplKvo(itf));
+  copy._origin = _origin;
+  copy._a = _a;
+  copy._b = _b;
+  copy._w = _w;
+  copy.StoreLimits(GetLimits());
+  return itf;
+}
+
+void TestCylinder::Move3D(QelTransfoManager& manager) {
+  const QelMathTransformation& transformation = *manager.GetMathTransformation();
+  _origin = transformation * _origin;
+  _a = transformation * _a;
+  _b = transformation * _b;
+  _w = transformation * _w;
+  IsModified();
+}
