@@ -2,20 +2,93 @@
 
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "library/CurveKvo.m/QelCurveChecks.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelKvoObject.h"
 #include "platform/objects/QelTestSupport.h"
 
 namespace {
 
-TEST(QelLineKvoTest, IsACurve) {
-  QelCheckCurves([](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
-    return factory.CreateLine(plane.GetOrigin(), plane.EvalPoint(0.8 * size, -0.6 * size));
+class QelLineKvoTest : public testing::Test {
+ protected:
+  static void ExpectPoint(const QelLine* line, double t, const QelMathPoint& expected) {
+    EXPECT_LE(line->EvalPoint(line->CreateParam(t)).DistanceTo(expected), 1e-14) << t;
+  }
+  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
+};
+
+TEST_F(QelLineKvoTest, IsACurve) {
+  QelCheckCurves([](QelGeoFactory& made, const QelMathPlane& plane, double size) {
+    return made.CreateLine(plane.GetOrigin(), plane.EvalPoint(0.8 * size, -0.6 * size));
   });
+}
+
+TEST_F(QelLineKvoTest, EndsAreWithinTheLimits) {
+  const QelMathPoint end(1, 1, 1);
+  const QelLine* const line = factory->CreateLine(QelMathO, end);
+  QelCrvParam param;
+  EXPECT_EQ(line->GetParam(QelMathO, param, line->GetLimits()), QelSolutionOne);
+  EXPECT_EQ(line->GetParam(end, param, line->GetLimits()), QelSolutionOne);
+  const QelCrvParam before = param;
+  EXPECT_EQ(line->GetParam(end + QelMathVector(1e-3, 1e-3, 1e-3), param, line->GetLimits()), QelSolutionNone);
+  EXPECT_TRUE(param == before);
+  EXPECT_EQ(line->GetParam(QelMathPoint(5, 5, 5), param), QelSolutionOne);
+}
+
+TEST_F(QelLineKvoTest, DirectionsKeepTheirLength) {
+  QelLine* const line = factory->CreateLine(QelMathPoint(-1, 0, 0), QelMathPoint(1, 0, 0));
+  line->SetDirection(QelMathVector(0, 0, 2));
+  ExpectPoint(line, 1, QelMathPoint(0, 0, 2));
+  QelCrvParam param;
+  line->GetParam(QelMathPoint(0, 0, 2), param);
+  EXPECT_EQ(param.GetParam(), 1);
+  line->ApplyTransformation(QelMathTransformation(QelMathO, 3));
+  ExpectPoint(line, 1, QelMathPoint(0, 0, 6));
+
+  for (const double z : {0.0, std::numeric_limits<double>::infinity()})
+    EXPECT_EQ(ErrorCodeOf([&] { line->SetDirection(QelMathVector(0, 0, z)); }), 0x20008u);
+  const QelMathTransformation flat(
+      QelMath3x3Matrix(QelMathVector(1, 0, 0), QelMathVector(0, 1, 0), QelMathVector(0, 0, 0)),
+      QelMathVector(1, 1, 1));
+  EXPECT_EQ(ErrorCodeOf([&] { line->ApplyTransformation(flat); }), 0x20008u);
+  ExpectPoint(line, 1, QelMathPoint(0, 0, 6));
+}
+
+TEST_F(QelLineKvoTest, UnboundedLinesFitTheModel) {
+  const double infinite = factory->GetInfinite();
+  QelLine* const line = factory->CreateLine(QelMathPoint(7, 0, 0), QelMathDirection(1, 0, 0));
+  double low, high;
+  line->GetLimits().GetExtremities(low, high);
+  EXPECT_EQ(low, -infinite);
+  EXPECT_EQ(high, infinite);
+  line->GetMaxLimits().GetExtremities(low, high);
+  EXPECT_EQ(low, -infinite - 7);
+  EXPECT_EQ(high, infinite);
+
+  // Taken over from a smaller model, with two units of length to one of the parameter: what reached its end
+  // reaches the end again.
+  line->SetDirection(QelMathVector(2, 0, 0));
+  line->SetLimits(QelCrvLimits(-47.5, 40, line->GetParamReference()));
+  line->GetImplKvo()->ReframeDesignLimits(100, nullptr);
+  line->GetLimits().GetExtremities(low, high);
+  EXPECT_EQ(low, -47.5 - (infinite - 100) / 2);
+  EXPECT_EQ(high, 40);
+}
+
+TEST_F(QelLineKvoTest, RefusesWhatIsTooShort) {
+  EXPECT_EQ(ErrorCodeOf([&] { factory->CreateLine(QelMathO, QelMathPoint(1e-5, 0, 0)); }), 0x20008u);
+  QelLine* const line = factory->CreateLine(QelMathO, QelMathPoint(2, 0, 0));
+  EXPECT_EQ(ErrorCodeOf([&] { line->Set(QelMathO, QelMathO); }), 0x20008u);
+  ExpectPoint(line, 1, QelMathPoint(2, 0, 0));
+  EXPECT_EQ(ErrorCodeOf([&] { line->SetLimits(QelCrvLimits()); }), 0x2000Au);
 }
 
 }  // namespace

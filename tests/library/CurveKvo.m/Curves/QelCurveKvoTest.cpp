@@ -1,0 +1,176 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "library/CurveKvo.m/Curves/QelTestCurve.h"
+#include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathFunctionX.h"
+#include "platform/interfaces/QelEquationLock.h"
+#include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/mathematics/QelMathOBBCloud.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/objects/QelTestSupport.h"
+
+namespace {
+
+using Cubic = TestCurve::Cubic;
+
+// An arc that is told from every other by its number.
+Cubic ArcNumber(double n) {
+  return {QelMathVector(n, 2 * n, 0), QelMathVector(1, 0.1 * n, 1), QelMathVector(0, 0.2, 0.1 * n),
+          QelMathVector(0.01 * n, 0, 0.03)};
+}
+
+class QelCurveKvoTest : public testing::Test {
+ protected:
+  QelCurve* Create(const std::vector<double>& knots) {
+    std::vector<Cubic> arcs;
+    for (std::size_t i = 1; i < knots.size(); ++i) arcs.push_back(ArcNumber(static_cast<double>(i)));
+    return TestCurve::Create(*factory, knots, arcs);
+  }
+
+  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
+};
+
+TEST_F(QelCurveKvoTest, LimitsOnKnotsBelongToTheArcsBetween) {
+  QelCurve* const curve = Create({0, 0.1, 0.3, 0.7});
+  const auto expectArcs = [&](double from, double to, QelParamData low, QelParamData high) {
+    const QelCrvLimits limits(from, to, curve->GetParamReference());
+    EXPECT_EQ(limits.GetLow().GetArcNumber(), low.ArcNumber);
+    EXPECT_NEAR(limits.GetLow().GetLocalParam(), low.LocalValue, 1e-15);
+    EXPECT_EQ(limits.GetHigh().GetArcNumber(), high.ArcNumber);
+    EXPECT_NEAR(limits.GetHigh().GetLocalParam(), high.LocalValue, 1e-15);
+  };
+  expectArcs(0.1, 0.1 + 0.2, {0, 2}, {0.2, 2});  // the sum is one rounding step above the knot
+  expectArcs(0, 0.3, {0, 1}, {0.2, 2});
+  expectArcs(0.3, 0.1, {0, 3}, {0, 2});
+}
+
+TEST_F(QelCurveKvoTest, FunctionsLiveUntilTheLastUnlock) {
+  QelCurve* const curve = Create({0, 1, 2});
+  const QelMathFunctionX *x, *y, *z, *again;
+  curve->Lock();
+  curve->GetEquation(1, x, y, z);
+  EXPECT_EQ(x->Eval(0), 1);
+  TestCurve::Of(curve).Define({0, 1, 2}, {ArcNumber(7), ArcNumber(8)});
+  TestCurve::Of(curve).IsModified();
+  EXPECT_EQ(x->Eval(0), 1);
+  EXPECT_EQ(z->Eval(1), 1.13);
+  curve->GetEquation(1, again, y, z);
+  EXPECT_EQ(again->Eval(0), 7);
+
+  std::vector<std::string> reports;
+  QelSetReportHandler([](const QelReport& report,
+                         void* all) { static_cast<std::vector<std::string>*>(all)->push_back(report.text); },
+                      &reports);
+  curve->Unlock();
+  curve->Unlock();
+  curve->Lock();
+  QelSetReportHandler(nullptr, nullptr);
+  EXPECT_EQ(reports, std::vector<std::string>{"TooMuch_Unlock"});
+  curve->GetEquation(2, x, y, z);
+  EXPECT_EQ(x->Eval(0), 8);
+  EXPECT_EQ(ErrorCodeOf([&] { curve->GetEquation(3, x, y, z); }), 0x20006u);
+  curve->Unlock();
+}
+
+// The same functions follow the curve when arcs come and go at its ends.
+TEST_F(QelCurveKvoTest, EquationsFollowTheEnds) {
+  QelCurve* const curve = Create({0, 2, 5});
+  TestCurve& implementation = TestCurve::Of(curve);
+  const QelMathFunctionX *x, *y, *z, *x1, *x1Again;
+  QelEquationLock lock(curve);
+  curve->GetGlobalEquation(x, y, z);
+  curve->GetEquation(1, x1, y, z);
+  QelMathBox before, after;
+  curve->GetInternalMaxBoundingBox(1, before);
+  const auto expectFollowed = [&](std::initializer_list<double> values) {
+    implementation.UpdateArcRange();
+    for (const double value : values)
+      EXPECT_NEAR(x->Eval(value), curve->EvalPoint(curve->CreateParam(value)).GetX(), 1e-12) << value;
+    const QelMathFunctionX* global;
+    curve->GetGlobalEquation(global, y, z);
+    EXPECT_EQ(global, x);
+  };
+
+  const Cubic a = ArcNumber(1), b = ArcNumber(2), c = ArcNumber(3), d = ArcNumber(4), e = ArcNumber(5);
+  implementation.Define({-3, 0, 2, 5, 6, 8}, {c, a, b, d, e}, 1);
+  expectFollowed({-2.5, 0, 1, 5, 5.5, 7.9});
+  curve->GetEquation(1, x1Again, y, z);
+  EXPECT_EQ(x1Again, x1);
+  curve->GetInternalMaxBoundingBox(1, after);
+  EXPECT_EQ(after.GetHigh().DistanceTo(before.GetHigh()), 0);
+
+  implementation.Define({-3, 0, 2, 5, 6, 8}, {c, a, b, d, e}, 0);  // renumbered
+  expectFollowed({-2.5, 0, 1, 5, 5.5, 7.9});
+  curve->GetEquation(2, x1Again, y, z);
+  EXPECT_EQ(x1Again, x1);
+
+  implementation.Define({0, 2, 5, 5.5}, {a, b, d}, 0);  // cut, also within an arc
+  expectFollowed({0.5, 3, 5.4});
+  implementation.Define({1, 2, 5, 7}, {e, b, c}, 0);  // nothing but the middle is left
+  expectFollowed({1.5, 3});
+  implementation.Define({10, 11, 12}, {a, b}, 0);  // another curve
+  implementation.UpdateArcRange();
+  curve->GetGlobalEquation(x, y, z);
+  expectFollowed({10.5, 11.5});
+}
+
+TEST_F(QelCurveKvoTest, BoxesCoverThePiecesOfArcs) {
+  QelCurve* const curve = Create({0, 1, 2, 3, 4});
+  QelMathOBBCloud cloud;
+  QelCrvParam low, high;
+  curve->CreateParam(1, low);
+  curve->CreateParam(3, high);  // on the arc that starts there
+  ASSERT_EQ(curve->GetAdvancedBox(QelCrvLimits(low, high), cloud), 0);
+  EXPECT_EQ(cloud.GetNumberOfChildren(), 2);
+
+  QelMathOBB box;
+  EXPECT_EQ(curve->GetAdvancedBox(QelCrvLimits(), box), 0);
+  EXPECT_FALSE(box.IsDefined());
+  const double half[3] = {0, 0, 0};
+  box.Set(QelMathOBBBase({0, 0, 2}, {1, 0, 0}, {0, 1, 0}, half, QelMathO));
+  box.ForceDirection(1);
+  EXPECT_EQ(curve->GetAdvancedBoundingBox(box), 0);
+  EXPECT_TRUE(box.IsDirectionForced());
+  EXPECT_EQ(box.GetBox().GetAxis(0).GetZ(), 1);
+
+  QelMathBox point;
+  curve->GetBox(QelCrvLimits(low, low), point);
+  EXPECT_NEAR(point.GetHigh().GetX() - point.GetLow().GetX(), 0.002, 1e-12);
+  EXPECT_TRUE(point.IsIntersecting(QelMathBox(curve->EvalPoint(low), curve->EvalPoint(low))));
+}
+
+// A curve that starts at rest, its moved copy, and the same points run through backwards.
+TEST_F(QelCurveKvoTest, ConfusedCurvesHaveAMap) {
+  const double length = 3;
+  const Cubic forth{QelMathVector(1, 2, 3), QelMathVector(), QelMathVector(1, 0, 0.5),
+                    QelMathVector(0, 1, 0)};
+  Cubic back{forth[0] + length * length * forth[2] + length * length * length * forth[3],
+             -2 * length * forth[2] - 3 * length * length * forth[3], forth[2] + 3 * length * forth[3],
+             -forth[3]};
+  QelCurve* const curve = TestCurve::Create(*factory, {0, length}, {forth});
+  QelCurve* const reversed = TestCurve::Create(*factory, {0, length}, {back});
+  Cubic shifted = forth;
+  shifted[0] += QelMathVector(5, 0, 0);
+  QelCurve* const moved = TestCurve::Create(*factory, {0, length}, {shifted});
+
+  const QelMathTransformation identity, shift(QelMathVector(5, 0, 0));
+  const auto expectMap = [&](const QelMathTransformation& motion, const QelCurve* other, double a, double b) {
+    QelMathTransformation1D map(7, 7);
+    ASSERT_TRUE(curve->IsConfused(motion, other, &map));
+    double factor, offset;
+    map.GetCoef(factor, offset);
+    EXPECT_NEAR(factor, a, 1e-15);
+    EXPECT_NEAR(offset, b, 1e-15);
+  };
+  expectMap(shift, moved, 1, 0);
+  expectMap(identity, reversed, -1, length);
+  expectMap(identity, curve, 1, 0);
+  EXPECT_FALSE(curve->IsConfused(shift, curve));
+  EXPECT_FALSE(curve->IsConfused(identity, moved));
+  EXPECT_FALSE(curve->IsInvariant(shift));
+}
+
+}  // namespace

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <array>
+#include <utility>
+#include <vector>
+
+#include "library/CurveKvo.m/Curves/QelCurveKvo.h"
+#include "library/CurveKvo.m/Curves/QelMultiArc.h"
+#include "platform/functions/QelMathPolynomX.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoClass.h"
+
+// A curve of several arcs for the tests of the bases: one cubic for each arc, in its local parameter. The
+// arcs need not join.
+class TestCurve final : public QelKvoClass<TestCurve, QelMultiArc<QelCurveKvo>, QelCurve> {
+ public:
+  static constexpr QelKvoClassInfo kInfo{"TestCurve", QelCurve::TypeCode, 0, &QelOwnedKvo::MetaObject};
+  using QelKvoClass::QelKvoClass;
+  using Cubic = std::array<QelMathVector, 4>;  // coefficients
+
+  // The cubics over their knots, with the greatest limits.
+  static QelCurve* Create(QelGeoFactory& factory, const std::vector<double>& knots,
+                          const std::vector<Cubic>& arcs) {
+    return QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->Create<TestCurve>(
+        [&](TestCurve& curve) { curve.Define(knots, arcs); });
+  }
+  static TestCurve& Of(QelCurve* curve) { return static_cast<TestCurve&>(*curve->GetImplKvo()); }
+
+  void Define(const std::vector<double>& knots, const std::vector<Cubic>& arcs, int indexOffset = 0) {
+    std::vector<int> multiplicities(knots.size(), 1);
+    multiplicities.front() = multiplicities.back() = 4;
+    _knots.SetNonUniformKnotVector(3, false, static_cast<int>(knots.size()), knots.data(),
+                                   multiplicities.data(), indexOffset);
+    _arcs = arcs;
+    double low, high;
+    _knots.GetMaxExtremities(low, _start.ArcNumber, high, _end.ArcNumber);
+    _start.LocalValue = low;
+    _end.LocalValue = high;
+  }
+  const QelCurveMultiArcParamRef& Reference() const {
+    return static_cast<const QelCurveMultiArcParamRef&>(*GetParamReference());
+  }
+
+  void SetLimits(const QelCrvLimits& limits) override { StoreLimits(limits); }
+  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override {
+    const Cubic& c = _arcs[param.GetArcNumber() + _knots.GetIndexOffset() - 1];
+    const double t = param.GetLocalParam();
+    if (command & 1 && point) *point = QelMathO + (c[0] + t * (c[1] + t * (c[2] + t * c[3])));
+    if (command & 2 && d1) *d1 = c[1] + t * (2 * c[2] + 3 * t * c[3]);
+    if (command & 4 && d2) *d2 = 2 * c[2] + 6 * t * c[3];
+    if (command & 8 && d3) *d3 = 6 * c[3];
+  }
+  void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
+                      QelMathFunctionX*& z) const override {
+    const Cubic& c = _arcs[arc + _knots.GetIndexOffset() - 1];
+    const auto make = [&c](int k) {
+      const double coefficients[4] = {c[0][k], c[1][k], c[2][k], c[3][k]};
+      return new QelMathPolynomX(3, coefficients);
+    };
+    x = make(0), y = make(1), z = make(2);
+  }
+
+  void Dump(QelKvoOutput&) const override {}
+  void Stream(QelKvoStream&) const override {}
+  void UnStream(QelListPtrQelIKvoObject&, QelKvoStream&) override {}
+
+ protected:
+  void CopyDefinition(const QelCurveKvo& source, QelCloneManager&) override {
+    const auto& curve = static_cast<const TestCurve&>(source);
+    CopyKnotsAndLimits(curve);
+    _arcs = curve._arcs;
+  }
+  void MoveDefinition(const QelMathTransformation& motion, const QelScaledParams&) override {
+    for (Cubic& arc : _arcs) {
+      arc[0] = motion * (QelMathO + arc[0]) - QelMathO;
+      for (int k = 1; k < 4; ++k) arc[k] = motion * arc[k];
+    }
+  }
+  bool CompareDefinition(const QelCurveKvo&, QelCompareContext&, QelCompareResult&) const override {
+    return true;
+  }
+
+ private:
+  std::vector<Cubic> _arcs;
+};
