@@ -51,8 +51,8 @@ class QEL_EXPORT QelKnotVector {
   void SetDegree(int degree);
   // Moves knot i, counted from 1, between its neighbours.
   void SetKnotValue(int i, double value, const QelTolerance& tolerance);
-  // Adds increasing knots, all in front or all behind. orders[i] is the order of continuity where the new arc
-  // that ends at knot i meets the former range; null means 2 everywhere. The vector is no longer periodic.
+  // Adds increasing knots, all in front or all behind, each of which ends a new arc. orders[i] is the order
+  // of continuity at the other end of that arc; null means 2 everywhere. The vector is no longer periodic.
   void Extrapol(int count, const double* knots, const int* orders);
   void SetIsUniform(bool uniform) { _uniform = uniform; }
   void SetPeriodic(bool periodic);

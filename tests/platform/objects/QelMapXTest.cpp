@@ -10,6 +10,7 @@
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelLinearMapX.h"
 #include "platform/objects/QelMathFunctionMapX.h"
 #include "platform/objects/QelSetOfPointsMapX.h"
@@ -197,6 +198,18 @@ TEST_F(QelMapXTest, ExchangedCurveWithOtherParameters) {
   }
   const QelMathTransformation1D constant(0, 1);
   EXPECT_EQ(ErrorCodeOf([&] { maps[0]->SetCurve(c, a, &constant); }), 0x20019u);
+}
+
+TEST_F(QelMapXTest, CloneLiesOnTheImagesOfTheCurves) {
+  const QelLinearMapX map(a, 0, 10, b, 5, 25, 0.5, 2, 5);
+  QelCloneManager manager(nullptr, QelDuplicate);
+  manager.Add(a, a);
+  manager.Add(b, c);
+  const std::unique_ptr<QelMapX> clone(map.Clone(manager));
+  ASSERT_TRUE(clone);
+  EXPECT_EQ(clone->GetRefCurve(), a);
+  EXPECT_EQ(clone->GetCurve(), c);
+  EXPECT_EQ(Forth(*clone, 3), 11);
 }
 
 TEST_F(QelMapXTest, CutToLimits) {
