@@ -1,4 +1,5 @@
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <chrono>
@@ -8,9 +9,11 @@
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/stream/QelKvoStream.h"
 
-// The life of a model: points are created, saved to a file, loaded back and deleted. Saving should take no
-// longer than creating took, loading at most twice as long, and ten times as many points ten times as long.
+// The life of a model: points are created, saved to memory and to a file, loaded back and deleted. Saving
+// should take no longer than creating took, loading at most twice as long, and ten times as many points ten
+// times as long.
 
 namespace {
 
@@ -31,20 +34,28 @@ struct Fastest {
 void LifeOfAModel(benchmark::State& state) {
   const int count = static_cast<int>(state.range(0));
   const char* const path = "QelKvoContainerBenchmark.dat";
-  Fastest create, save, load, close;
+  Fastest create, save, saveFile, load, close;
   for (auto _ : state) {
-    const QelFactoryOwner factory = create([&] {
+    ::malloc_trim(0);  // creating and loading both begin as in a new program, with memory from the system
+    QelFactoryOwner factory = create([&] {
       QelFactoryOwner made(QelCreateKvoContainer(0, 1.0));
       for (int i = 0; i < count; ++i) made->CreateCartesianPoint(i * 1e-3, i * 2e-3, i * 3e-3);
       return made;
     });
-    save([&] { return QelSaveKvoContainer(factory.get(), path); });
+    save([&] {
+      QelKvoStream stream(0, 11, 0);
+      return QelSaveKvoContainer(factory.get(), stream);
+    });
+    saveFile([&] { return QelSaveKvoContainer(factory.get(), path); });
+    factory.reset();
+    ::malloc_trim(0);
     QelGeoFactory* const loaded = load([&] { return QelLoadKvoContainer(path); });
     close([&] { return QelCloseKvoContainer(loaded); });
   }
   std::remove(path);
   state.counters["create_ns"] = create.seconds / count * 1e9;
   state.counters["save/create"] = save.seconds / create.seconds;
+  state.counters["file/create"] = saveFile.seconds / create.seconds;
   state.counters["load/create"] = load.seconds / create.seconds;
   state.counters["close/create"] = close.seconds / create.seconds;
 }

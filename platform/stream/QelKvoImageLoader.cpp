@@ -53,7 +53,6 @@ void QelKvoImageLoader::Load(QelListPtrQelIKvoObject* collection) {
     for (const QelKvoObject* const object : _objects)
       if (object) collection->Append(object->GetInterface());
   }
-  for (QelKvoObject* const object : _made) object->SetStreamOrigin(QelKvoReadFromStream);
   if (_image.HasRoot()) {
     data.SetLastTag(std::max(data.GetLastTag(), lastTag));
     data.SetStreamVersion(static_cast<int>(_image.GetHeader().version));
@@ -111,6 +110,7 @@ QelKvoObject& QelKvoImageLoader::ObjectOf(std::uint32_t number) {
   if (frame.state & kShown) object->Show();
   if (frame.state & kExplicit) object->SetExplicit();
   object->SetRemovable(frame.state & kRemovable);
+  object->SetStreamOrigin(QelKvoReadFromStream);
   return *object;
 }
 
