@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "library/CurveKvo.m/Curves/QelTestCurve.h"
+#include "library/CurveKvo.m/Curves/QelTestCubics.h"
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelEquationLock.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-using Cubic = TestCurve::Cubic;
+using Cubic = TestCubics::Cubic;
 
 // An arc that is told from every other by its number.
 Cubic ArcNumber(double n) {
@@ -27,7 +27,7 @@ class QelCurveKvoTest : public testing::Test {
   QelCurve* Create(const std::vector<double>& knots) {
     std::vector<Cubic> arcs;
     for (std::size_t i = 1; i < knots.size(); ++i) arcs.push_back(ArcNumber(static_cast<double>(i)));
-    return TestCurve::Create(*factory, knots, arcs);
+    return TestCubics::Create(*factory, knots, arcs);
   }
 
   const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
@@ -53,8 +53,8 @@ TEST_F(QelCurveKvoTest, FunctionsLiveUntilTheLastUnlock) {
   curve->Lock();
   curve->GetEquation(1, x, y, z);
   EXPECT_EQ(x->Eval(0), 1);
-  TestCurve::Of(curve).Define({0, 1, 2}, {ArcNumber(7), ArcNumber(8)});
-  TestCurve::Of(curve).IsModified();
+  TestCubics::Of(curve).Define({0, 1, 2}, {ArcNumber(7), ArcNumber(8)});
+  TestCubics::Of(curve).IsModified();
   EXPECT_EQ(x->Eval(0), 1);
   EXPECT_EQ(z->Eval(1), 1.13);
   curve->GetEquation(1, again, y, z);
@@ -78,7 +78,7 @@ TEST_F(QelCurveKvoTest, FunctionsLiveUntilTheLastUnlock) {
 // The same functions follow the curve when arcs come and go at its ends.
 TEST_F(QelCurveKvoTest, EquationsFollowTheEnds) {
   QelCurve* const curve = Create({0, 2, 5});
-  TestCurve& implementation = TestCurve::Of(curve);
+  TestCubics& implementation = TestCubics::Of(curve);
   const QelMathFunctionX *x, *y, *z, *x1, *x1Again;
   QelEquationLock lock(curve);
   curve->GetGlobalEquation(x, y, z);
@@ -150,11 +150,11 @@ TEST_F(QelCurveKvoTest, ConfusedCurvesHaveAMap) {
   Cubic back{forth[0] + length * length * forth[2] + length * length * length * forth[3],
              -2 * length * forth[2] - 3 * length * length * forth[3], forth[2] + 3 * length * forth[3],
              -forth[3]};
-  QelCurve* const curve = TestCurve::Create(*factory, {0, length}, {forth});
-  QelCurve* const reversed = TestCurve::Create(*factory, {0, length}, {back});
+  QelCurve* const curve = TestCubics::Create(*factory, {0, length}, {forth});
+  QelCurve* const reversed = TestCubics::Create(*factory, {0, length}, {back});
   Cubic shifted = forth;
   shifted[0] += QelMathVector(5, 0, 0);
-  QelCurve* const moved = TestCurve::Create(*factory, {0, length}, {shifted});
+  QelCurve* const moved = TestCubics::Create(*factory, {0, length}, {shifted});
 
   const QelMathTransformation identity, shift(QelMathVector(5, 0, 0));
   const auto expectMap = [&](const QelMathTransformation& motion, const QelCurve* other, double a, double b) {

@@ -16,19 +16,19 @@
 
 // A curve of several arcs for the tests of the bases: one cubic for each arc, in its local parameter. The
 // arcs need not join.
-class TestCurve final : public QelKvoClass<TestCurve, QelMultiArc<QelCurveKvo>, QelCurve> {
+class TestCubics final : public QelKvoClass<TestCubics, QelMultiArc<QelCurveKvo>, QelCurve> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"TestCurve", QelCurve::TypeCode, 0, &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"TestCubics", QelCurve::TypeCode, 0, &QelOwnedKvo::MetaObject};
   using QelKvoClass::QelKvoClass;
   using Cubic = std::array<QelMathVector, 4>;  // coefficients
 
   // The cubics over their knots, with the greatest limits.
   static QelCurve* Create(QelGeoFactory& factory, const std::vector<double>& knots,
                           const std::vector<Cubic>& arcs) {
-    return QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->Create<TestCurve>(
-        [&](TestCurve& curve) { curve.Define(knots, arcs); });
+    return QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->Create<TestCubics>(
+        [&](TestCubics& curve) { curve.Define(knots, arcs); });
   }
-  static TestCurve& Of(QelCurve* curve) { return static_cast<TestCurve&>(*curve->GetImplKvo()); }
+  static TestCubics& Of(QelCurve* curve) { return static_cast<TestCubics&>(*curve->GetImplKvo()); }
 
   void Define(const std::vector<double>& knots, const std::vector<Cubic>& arcs, int indexOffset = 0) {
     std::vector<int> multiplicities(knots.size(), 1);
@@ -71,7 +71,7 @@ class TestCurve final : public QelKvoClass<TestCurve, QelMultiArc<QelCurveKvo>, 
 
  protected:
   void CopyDefinition(const QelCurveKvo& source, QelCloneManager&) override {
-    const auto& curve = static_cast<const TestCurve&>(source);
+    const auto& curve = static_cast<const TestCubics&>(source);
     CopyKnotsAndLimits(curve);
     _arcs = curve._arcs;
   }
