@@ -45,8 +45,10 @@ class Walk {
       ++watched.uses;
     } else if (choice < 76) {
       if (watched.uses > 0) object.QelReleaseFrom(this), --watched.uses;
-    } else if (choice < 80) {
+    } else if (choice < 78) {
       object.IsModified();
+    } else if (choice < 82) {
+      if (watched_.size() < 300) choice % 2 == 0 ? Copy(itf) : Move(itf);
     } else {
       const QelReleaseReferenceScope scope(random_() % 2 == 0);
       object.GetOwningContainer()->RemovingObject(&object);
@@ -83,6 +85,9 @@ class Walk {
   QelIKvoObject* Any() {
     return std::next(watched_.begin(), static_cast<std::ptrdiff_t>(random_() % watched_.size()))->first;
   }
+  QelGeoFactory* AnyFactory() {
+    return static_cast<QelGeoFactory*>(factories_[random_() % 2]->Container().GetInterface());
+  }
   int FactoryOf(const QelTestObjectKvo& object) const {
     return object.GetOwningContainer() == factories_[0]->Container().GetHandle(QelKvoOrdinary) ? 0 : 1;
   }
@@ -95,6 +100,37 @@ class Walk {
     object->isForgetful = random_() % 2 == 0;
     object->GetInterface()->AddRef();
     watched_[object->GetInterface()];
+  }
+
+  void Copy(QelIKvoObject* object) {
+    QelCloneManager manager(AnyFactory(), random_() % 2 == 0 ? QelDuplicate : QelDeepDuplicate);
+    manager.Add(object, nullptr);
+    manager.Run();
+    EXPECT_FALSE(manager.ReadImage(object)->IsNull());
+    WatchNewObjects();
+  }
+
+  void Move(QelIKvoObject* object) {
+    const QelMathTransformation translation(QelMathVector(1, 0, 0));
+    QelTransfoManager manager(translation, AnyFactory(),
+                              random_() % 2 == 0 ? QelMovedInPlace : QelMovedCopies);
+    const double before = ImplOf(object)->position.GetX();
+    manager.Add(object, nullptr);
+    manager.Run();
+    EXPECT_EQ(ImplOf(manager.ReadImage(object))->position.GetX(), before + 1.0);
+    WatchNewObjects();
+  }
+
+  void WatchNewObjects() {
+    for (auto& factory : factories_) {
+      const QelKvoContainer& container = factory->Container();
+      const QelKvoObject* const first = container.GetFirstInternal();
+      for (const QelKvoObject* object = first; object;) {
+        if (watched_.try_emplace(object->GetInterface()).second) object->GetInterface()->AddRef();
+        object = container.GetNextInternal(object);
+        if (object == first) break;
+      }
+    }
   }
 
   void Close() {

@@ -7,10 +7,13 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometry.h"
 #include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathPoint.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoClass.h"
 #include "platform/objects/QelOwnedKvo.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
+#include "platform/objects/QelTransfoManager.h"
 
 // A geometric object that knows nothing but the objects it depends on.
 class QelTestObject : public QelInterface<QelTestObject, QelGeometry> {
@@ -49,6 +52,27 @@ class QelTestObjectKvo : public QelKvoClass<QelTestObjectKvo, QelOwnedKvo, QelTe
       if (kinds) kinds->Append(0);
     }
   }
+  // Cycles of links can't be copied: the manager reports them, and the copy goes without.
+  QelIKvoObject* Clone(QelCloneManager& manager) const override {
+    QelIKvoObject* const copy = CreateOfSameType(manager.GetFactory());
+    if (!copy) return nullptr;
+    auto& object = static_cast<QelTestObjectKvo&>(*copy->GetImplKvo());
+    object.position = position;
+    for (const Link& link : links) {
+      QelIKvoObject* const image = manager.ReadImage(link.target);
+      if (image) object.LinkTo(image, link.kind);
+    }
+    return copy;
+  }
+  void Move3D(QelTransfoManager& manager) override {
+    if (manager.GetMathTransformation()) position = *manager.GetMathTransformation() * position;
+    for (Link& link : links) {
+      QelIKvoObject* const image = manager.ReadImage(link.target);
+      if (!image || image == link.target) continue;
+      SubscribeTo(image, link.target, link.kind);
+      link.target = image;
+    }
+  }
   int _IsStreamable(int, unsigned char&) const override { return 0; }
   void Stream(QelKvoStream&) const override {}
   void UnStream(QelListPtrQelIKvoObject&, QelKvoStream&) override {}
@@ -60,6 +84,7 @@ class QelTestObjectKvo : public QelKvoClass<QelTestObjectKvo, QelOwnedKvo, QelTe
     int kind;
   };
   std::vector<Link> links;
+  QelMathPoint position;
   int drops = 0;  // how often it was told to forget what it computed
   int locks = 0;
   bool isForgetful = false;  // its Clear leaves the links to the container
