@@ -184,19 +184,45 @@ QelMathInterval QelMathFunctionXY::RComputeOptimalImage(const QelMathInterval& x
 
 bool QelMathFunctionXY::ComputeImageByChebyshev(const QelMathInterval& x, const QelMathInterval& y,
                                                 QelMathInterval& image, const QelTolerance& tolerance) const {
+  constexpr int kMaxBoxes = 32;
   const QelImagePrecision precision = GetPrecision(tolerance, nullptr);
-  for (const int nodes : {8, 16}) {
-    QelChebyshevModel model(nodes, QelInOrder(x), QelInOrder(y));
-    double samples[QelChebyshevModel::kMaxNodes * QelChebyshevModel::kMaxNodes];
-    EvalGrid(nodes, model.GetAbscissae(), nodes, model.GetOrdinates(), 1, samples, nullptr, nullptr);
-    model.Fit(samples);
-    if (!(model.GetDiscarded() <= precision.absolute)) continue;
-    const QelMathInterval range = model.GetRange(precision);
-    const double margin = 2.0 * model.GetDiscarded();
-    image = QelMathInterval(range.GetLow() - margin, range.GetHigh() + margin);
-    return true;
+  // One polynomial for a part of the box; false when it misses too much.
+  QelMathInterval whole;
+  const auto addPart = [&](const QelMathInterval& u, const QelMathInterval& v, bool& isWorseInX) {
+    for (const int nodes : {8, QelChebyshevModel::kMaxNodes}) {
+      QelChebyshevModel model(nodes, u, v);
+      double samples[QelChebyshevModel::kMaxNodes * QelChebyshevModel::kMaxNodes];
+      EvalGrid(nodes, model.GetAbscissae(), nodes, model.GetOrdinates(), 1, samples, nullptr, nullptr);
+      model.Fit(samples);
+      isWorseInX = model.IsWorseInX();
+      if (!(model.GetDiscarded() <= precision.absolute)) continue;
+      const QelMathInterval range = model.GetRange(precision);
+      const double margin = 2.0 * model.GetDiscarded();
+      whole.AddInside(QelMathInterval(range.GetLow() - margin, range.GetHigh() + margin));
+      return true;
+    }
+    return false;
+  };
+  struct Box {
+    QelMathInterval x, y;
+  };
+  Box waiting[kMaxBoxes];
+  waiting[0] = {QelInOrder(x), QelInOrder(y)};
+  for (int count = 1, boxes = 1; count > 0;) {
+    const Box box = waiting[--count];
+    bool isWorseInX;
+    if (addPart(box.x, box.y, isWorseInX)) continue;
+    if ((boxes += 2) > kMaxBoxes) return false;
+    Box halves[2] = {box, box};
+    const QelMathInterval& cut = isWorseInX ? box.x : box.y;
+    const double middle = 0.5 * (cut.GetLow() + cut.GetHigh());
+    (isWorseInX ? halves[0].x : halves[0].y) = {cut.GetLow(), middle};
+    (isWorseInX ? halves[1].x : halves[1].y) = {middle, cut.GetHigh()};
+    waiting[count++] = halves[0];
+    waiting[count++] = halves[1];
   }
-  return false;
+  image = whole;
+  return true;
 }
 
 // Extremes

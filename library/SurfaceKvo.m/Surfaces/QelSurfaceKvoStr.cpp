@@ -37,11 +37,6 @@ bool AnswerIdentity(QelMathTransformation2D* map) {
   return true;
 }
 
-// A place on the seam answers with either end of the period: take the one near the first sample's image.
-void BringIntoOneTurn(double& value, double first, double period) {
-  if (period > 0) value -= std::round((value - first) / period) * period;
-}
-
 }  // namespace
 
 bool QelSurfaceKvo::IsInvariant(const QelMathTransformation& transformation,
@@ -53,27 +48,32 @@ bool QelSurfaceKvo::IsInvariant(const QelMathTransformation& transformation,
   const QelSurLimits limits = GetMaxLimits();
   double lowU, lowV, highU, highV;
   limits.GetExtremities(lowU, lowV, highU, highV);
-  const double periodU = IsPeriodicU() ? highU - lowU : 0.0, periodV = IsPeriodicV() ? highV - lowV : 0.0;
+  const double widthU = highU - lowU, widthV = highV - lowV;
+  // Relative places: u can be an angle while v runs over the whole model.
   QelMathPoint2D from[3], to[3];
   for (int k = 0; k < 10; ++k) {
-    // Places spread over the surface, no three of the first ones on a line.
-    const double s = 0.05 + 0.1 * k;
+    // Places spread over the surface, no three of them on a line.
+    const double s = 0.05 + 0.1 * k, t = 0.5 - 2 * (s - 0.5) * (s - 0.5);
     QelSurParam param, paramOfImage;
-    param.SetParam(s, 0.5 - 2 * (s - 0.5) * (s - 0.5), limits);
+    param.SetParam(s, t, limits);
     const QelMathPoint image = transformation * EvalPoint(param);
     const QelSolutionDiagnostic found = GetParam(image, paramOfImage, limits);
     if (found != QelSolutionOne && found != QelSolutionOnSeam) return false;
     if (!tolerance.AreConfused(image, EvalPoint(paramOfImage))) return false;
     if (k >= 3) continue;
-    param.GetParams(from[k][0], from[k][1]);
-    paramOfImage.GetParams(to[k][0], to[k][1]);
+    double u, v;
+    paramOfImage.GetParams(u, v);
+    from[k] = {s, t};
+    to[k] = {(u - lowU) / widthU, (v - lowV) / widthV};
+    // A place on the seam answers with either end of the turn; neighbours are less than half a turn apart.
+    if (IsPeriodicU()) to[k][0] -= std::round(to[k][0] - to[0][0]);
+    if (IsPeriodicV()) to[k][1] -= std::round(to[k][1] - to[0][1]);
   }
   if (!map) return true;
-  for (int k = 1; k < 3; ++k) {
-    BringIntoOneTurn(to[k][0], to[0][0], periodU);
-    BringIntoOneTurn(to[k][1], to[0][1], periodV);
-  }
-  *map = QelMathTransformation2D(from, to);
+  QelMathTransformation2D toRelative, toGlobal;
+  toRelative.SetCoef(1 / widthU, 0, 0, 1 / widthV, -lowU / widthU, -lowV / widthV);
+  toGlobal.SetCoef(widthU, 0, 0, widthV, lowU, lowV);
+  *map = toGlobal * QelMathTransformation2D(from, to) * toRelative;
   return true;
 }
 

@@ -28,8 +28,8 @@ Surface& CreateSurface(QelGeoFactory& factory, SetUp&& setUp) {
 
 // --- Polynomials
 
-TestPatches& TestPatches::CreateIn(QelGeoFactory& factory, Terms terms, const std::vector<double>& knotsU,
-                                   const std::vector<double>& knotsV) {
+TestPatches& TestPatches::CreateIn(QelGeoFactory& factory, const Terms& terms,
+                                   const std::vector<double>& knotsU, const std::vector<double>& knotsV) {
   return CreateSurface<TestPatches>(factory, [&](TestPatches& surface) {
     surface.SetShape(terms);
     surface.SetGrid(knotsU, knotsV);
@@ -37,7 +37,7 @@ TestPatches& TestPatches::CreateIn(QelGeoFactory& factory, Terms terms, const st
   });
 }
 
-void TestPatches::SetShape(Terms terms) {
+void TestPatches::SetShape(const Terms& terms) {
   for (auto& coordinate : _shape) std::fill(coordinate, coordinate + kCount, 0.0);
   for (const Term& term : terms) _shape[term.coordinate][term.i * (kDegree + 1) + term.j] = term.factor;
 }
@@ -173,7 +173,8 @@ void TestCylinder::SetRadius(double radius) {
 }
 
 void TestCylinder::GetMaxLimits(QelSurLimits& limits) const {
-  SetLimitsOf(0, -GetInfinite(), Qel2PI, GetInfinite(), limits);
+  const double reach = 100 * _a.Norm();
+  SetLimitsOf(0, -reach, Qel2PI, reach, limits);
 }
 
 void TestCylinder::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {

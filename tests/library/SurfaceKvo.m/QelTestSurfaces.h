@@ -1,6 +1,5 @@
 #pragma once
 
-#include <initializer_list>
 #include <vector>
 
 #include "library/SurfaceKvo.m/Surfaces/QelElementarySurfaceKvo.h"
@@ -40,10 +39,10 @@ class TestPatches final : public QelKvoClass<TestPatches, TestSurfaceBase<QelSur
     int coordinate, i, j;
     double factor;
   };
-  using Terms = std::initializer_list<Term>;
-  static TestPatches& CreateIn(QelGeoFactory& factory, Terms terms, const std::vector<double>& knotsU,
+  using Terms = std::vector<Term>;
+  static TestPatches& CreateIn(QelGeoFactory& factory, const Terms& terms, const std::vector<double>& knotsU,
                                const std::vector<double>& knotsV);
-  void SetShape(Terms terms);
+  void SetShape(const Terms& terms);
   void SetGrid(const std::vector<double>& knotsU, const std::vector<double>& knotsV, int offsetU = 0);
 
   QelSurface* Get() const { return GetOwnSurface(); }

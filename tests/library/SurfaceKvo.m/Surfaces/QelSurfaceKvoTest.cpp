@@ -8,6 +8,7 @@
 #include <thread>
 #include <vector>
 
+#include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/functions/QelMathFunctionRN.h"
 #include "platform/interfaces/QelCurve.h"
@@ -19,6 +20,7 @@
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
+#include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathPoint2D.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
@@ -49,6 +51,51 @@ class QelSurfaceKvoTest : public testing::Test {
 
   const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
 };
+
+// The general operations of the base fulfil what every class must. A surface of one polynomial patch each,
+// and one of several.
+TEST_F(QelSurfaceKvoTest, SurfacesWithoutOperationsOfTheirOwnAreSurfaces) {
+  constexpr QelSurfaceAbilities abilities{.findsParams = false,
+                                          .makesIsoparametrics = false,
+                                          .makesOffsets = false,
+                                          .stretches = false,
+                                          .hasRecord = false,
+                                          .findsMotions = false};
+  for (const std::vector<double>& knots : {std::vector<double>{-1, 2}, {-1, -0.3, 0.5, 2}}) {
+    QelCheckSurfaces(
+        [&](QelGeoFactory& target, const QelMathPlane& plane, double size) {
+          QelMathVector a, b;
+          plane.GetDirections(a, b);
+          const QelMathVector origin = plane.GetOrigin() - QelMathO, normal = plane.GetNormal();
+          std::vector<TestPatches::Term> terms;
+          for (int k = 0; k < 3; ++k) {
+            terms.push_back({k, 0, 0, origin[k]});
+            terms.push_back({k, 1, 0, 0.4 * size * a[k]});
+            terms.push_back({k, 0, 1, 0.3 * size * b[k]});
+            terms.push_back({k, 2, 1, 0.05 * size * normal[k]});
+            terms.push_back({k, 0, 3, 0.02 * size * normal[k]});
+          }
+          return TestPatches::CreateIn(target, terms, knots, {0, 1, 2}).Get();
+        },
+        abilities);
+  }
+}
+
+TEST_F(QelSurfaceKvoTest, AnElementarySurfaceIsASurface) {
+  QelCheckSurfaces(
+      [](QelGeoFactory& target, const QelMathPlane& plane, double size) {
+        QelMathVector a, b;
+        plane.GetDirections(a, b);
+        return TestCylinder::CreateIn(target, plane.GetOrigin(), 0.3 * size * a, 0.3 * size * b, 0.4, 5, size)
+            .Get();
+      },
+      {.makesIsoparametrics = false,
+       .makesOffsets = false,
+       .stretches = false,
+       .hasRecord = false,
+       .findsMotions = false,
+       .invariantMotions = 3});
+}
 
 // --- Locks and equations
 

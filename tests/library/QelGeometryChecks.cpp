@@ -1,0 +1,67 @@
+#include "library/QelGeometryChecks.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <memory>
+#include <string>
+
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelSoftwareConfiguration.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometry.h"
+#include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelCompareGeometry.h"
+
+void QelExpectTight(const QelMathBox& box, const QelMathBox& hull, double size) {
+  double inner[6], outer[6];
+  hull.GetExtremities(inner[0], inner[1], inner[2], inner[3], inner[4], inner[5]);
+  box.GetExtremities(outer[0], outer[1], outer[2], outer[3], outer[4], outer[5]);
+  ASSERT_FALSE(box.IsEmpty());
+  for (int i = 0; i < 6; i += 2) {
+    const double slack = 0.01 * size + 1e-8 * (1 + std::abs(inner[i]) + std::abs(inner[i + 1]));
+    EXPECT_LE(outer[i], inner[i]);
+    EXPECT_GE(outer[i], inner[i] - slack);
+    EXPECT_GE(outer[i + 1], inner[i + 1]);
+    EXPECT_LE(outer[i + 1], inner[i + 1] + slack);
+  }
+}
+
+bool QelHolds(const QelMathOBB& box, const QelMathPoint& point) {
+  const QelMathVector place = box.XYZtoUVW(point);
+  for (int k = 0; k < 3; ++k) {
+    if (!(std::abs(place[k]) <= box.GetBox().GetHalfLength(k))) return false;
+  }
+  return true;
+}
+
+namespace {
+
+std::string TextOf(const QelGeometry& geometry) {
+  QelKvoOutput output(3);
+  output.SetDedicatedToPersistentData(1);
+  QelDump(&geometry, output);
+  return output.GetText();
+}
+
+}  // namespace
+
+void QelCheckRecordAndDump(QelGeoFactory& factory, const QelGeometry& geometry) {
+  const QelFactoryOwner copies(QelDuplicateKvoContainer(&factory));
+  auto* const copy = QelCast<QelGeometry>(copies->FindObjectFromTag(geometry.GetTag()));
+  ASSERT_NE(copy, nullptr);
+  EXPECT_EQ(TextOf(*copy), TextOf(geometry));
+  EXPECT_NE(TextOf(geometry), "");
+
+  QelSoftwareConfiguration* const configuration = QelCreateSoftwareConfiguration(1);
+  QelCompareContext context(configuration, 0);
+  configuration->Release();
+  context.SetCheckCurrentLimits(1);
+  context.SetCheckMaximumLimits(1);
+  const std::unique_ptr<QelCompareGeometry> compare(QelCompareGeometry::CreateCompareGeometry(&context));
+  compare->SetGeometries(&geometry, copy);
+  compare->Run();
+  EXPECT_EQ(compare->GetOutcome(), QelCompareSame);
+}

@@ -1,0 +1,527 @@
+#include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "library/QelGeometryChecks.h"
+#include "platform/functions/QelMathFunctionRN.h"
+#include "platform/functions/QelMathFunctionXY.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelEquationLock.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathAABB.h"
+#include "platform/mathematics/QelMathDirBox.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
+#include "platform/mathematics/QelMathGridOfVectors.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathOBBCloud.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathPoint2D.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelSurEvalLocal.h"
+#include "platform/objects/QelSurEvalResult.h"
+#include "platform/objects/QelSurLimits.h"
+#include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTransfoManager.h"
+
+namespace {
+
+constexpr double kRounding = std::numeric_limits<double>::epsilon();
+constexpr int kSide = 41;  // samples in u and in v
+constexpr int kEverything = QelSurEvalCommand::EvalPoint | QelSurEvalCommand::EvalFirstDerivative |
+                            QelSurEvalCommand::EvalNormal | QelSurEvalCommand::EvalSecondDerivative |
+                            QelSurEvalCommand::EvalThirdDerivative;
+
+class SurfaceChecker {
+ public:
+  SurfaceChecker(QelGeoFactory& factory, const QelMathPlane& plane, QelSurface& surface,
+                 const QelSurfaceAbilities& abilities)
+      : _factory(factory),
+        _plane(plane),
+        _surface(surface),
+        _abilities(abilities),
+        _limits(surface.GetLimits()) {
+    _surface.EvalMultiple(_limits, kSide, kSide, QelSurEvalCommand::EvalPoint | QelSurEvalCommand::EvalNormal,
+                          _samples);
+    const QelMathBox hull = HullOf(0, kSide - 1, 0, kSide - 1);
+    _size = hull.GetLow().DistanceTo(hull.GetHigh());
+    _noise = 100 * kRounding * (_size + hull.GetLow().DistanceTo(QelMathO) + 1);
+  }
+
+  void Run() {
+    ASSERT_FALSE(_limits.IsEmpty());
+    ASSERT_GT(_size, 0);
+    CheckDerivatives();
+    CheckOtherEvaluations();
+    CheckEquations();
+    CheckParams();
+    CheckParamsOfPoints();
+    CheckBoxes();
+    CheckOrientedBoxes();
+    CheckDirectionBoxes();
+    CheckMotions();
+    CheckInvariance();
+    CheckIsoparametrics();
+    CheckOffsets();
+    if (_abilities.hasRecord) QelCheckRecordAndDump(_factory, _surface);
+  }
+
+ private:
+  const QelMathPoint& Sample(int i, int j) { return _samples.GetPoints()->GetPoints()[i * kSide + j]; }
+  const QelMathVector& Normal(int i, int j) { return _samples.GetNormals()->GetVectors()[i * kSide + j]; }
+  QelSurParam ParamOf(int i, int j) const {
+    QelSurParam param;
+    param.SetParam(i / (kSide - 1.0), j / (kSide - 1.0), _limits);
+    return param;
+  }
+  QelMathBox HullOf(int i0, int i1, int j0, int j1) {
+    QelMathBox hull;
+    for (int i = i0; i <= i1; ++i) {
+      for (int j = j0; j <= j1; ++j) hull.AddInside(Sample(i, j));
+    }
+    return hull;
+  }
+  // Calls use(i, j) for some samples, those of the corners and the edges among them.
+  template <class Use>
+  static void ForSomeSamples(Use&& use) {
+    for (const int i : {0, 1, 17, 20, kSide - 1}) {
+      for (const int j : {0, 13, 20, kSide - 2, kSide - 1}) use(i, j);
+    }
+  }
+
+  // Calls check(param, stepU, stepV) at places inside of some of the patches, with small parts of their
+  // widths.
+  template <class Check>
+  void InsidePatches(Check&& check) {
+    QelSurParam low, high;
+    _limits.GetExtremities(low, high);
+    const int arcsU = high.GetPatchU() - low.GetPatchU(), arcsV = high.GetPatchV() - low.GetPatchV();
+    for (int i = low.GetPatchU(); i <= high.GetPatchU(); i += 1 + arcsU / 4) {
+      for (int j = low.GetPatchV(); j <= high.GetPatchV(); j += 1 + arcsV / 4) {
+        QelSurParam start, end;
+        _surface.GetInternalLimits(i, j).GetExtremities(start, end);
+        const double u = start.GetLocalParamU(), v = start.GetLocalParamV();
+        const double widthU = end.GetLocalParamU() - u, widthV = end.GetLocalParamV() - v;
+        if (!(widthU > 0 && widthV > 0)) continue;
+        for (const double ratio : {0.1, 0.47, 0.9}) {
+          const QelSurParam param = _surface.CreateParam(u + ratio * widthU, i, v + (1 - ratio) * widthV, j);
+          check(param, widthU / 1000, widthV / 1000);
+        }
+      }
+    }
+  }
+
+  struct Values {
+    QelMathVector orders[10];  // S | Su, Sv | ...
+    QelMathVector normal;
+    Values(const QelSurface& surface, const QelSurParam& param) {
+      QelSurEvalLocal local;
+      surface.EvalLocal(param, kEverything, local);
+      const QelMathVector values[] = {local.GetPoint() - QelMathO, local.GetFirstDerivU(),
+                                      local.GetFirstDerivV(),      local.GetSecondDerivU2(),
+                                      local.GetSecondDerivUV(),    local.GetSecondDerivV2(),
+                                      local.GetThirdDerivU3(),     local.GetThirdDerivU2V(),
+                                      local.GetThirdDerivUV2(),    local.GetThirdDerivV3()};
+      std::copy(values, values + 10, orders);
+      normal = local.GetNormal();
+    }
+  };
+
+  // Every derivative against differences of the one below, in u and in v.
+  void CheckDerivatives() {
+    InsidePatches([&](const QelSurParam& param, double stepU, double stepV) {
+      const Values here(_surface, param);
+      for (const bool alongV : {false, true}) {
+        const double step = alongV ? stepV : stepU;
+        const auto at = [&](int steps) {
+          return Values(
+              _surface,
+              _surface.CreateParam(param.GetLocalParamU() + (alongV ? 0 : steps * step), param.GetPatchU(),
+                                   param.GetLocalParamV() + (alongV ? steps * step : 0), param.GetPatchV()));
+        };
+        const Values a = at(-2), b = at(-1), c = at(1), d = at(2);
+        for (int order = 0, k = 0; order < 3; ++order) {
+          for (int inV = 0; inV <= order; ++inV, ++k) {
+            const QelMathVector expected =
+                (a.orders[k] - 8 * b.orders[k] + 8 * c.orders[k] - d.orders[k]) / (12 * step);
+            const QelMathVector derivative = here.orders[k + order + 1 + (alongV ? 1 : 0)];
+            const double below = k == 0 ? _size : here.orders[k].Norm();
+            const double noise = k == 0 ? _noise : 100 * kRounding * below;
+            EXPECT_LE((derivative - expected).Norm(),
+                      1e-5 * (derivative.Norm() + below / (1000 * step)) + noise / step)
+                << "derivative of order " << order - inV << ", " << inV << " along " << (alongV ? "v" : "u")
+                << " at " << param.GetLocalParamU() << ", " << param.GetLocalParamV() << " on patch "
+                << param.GetPatchU() << ", " << param.GetPatchV();
+          }
+        }
+      }
+      const QelMathVector cross = here.orders[1] ^ here.orders[2];
+      EXPECT_NEAR(here.normal.Norm(), 1, 1e-14);
+      EXPECT_GE(here.normal * cross, (1 - 1e-12) * cross.Norm());
+    });
+  }
+
+  // All forms give the same numbers; one parameter costs no allocation.
+  void CheckOtherEvaluations() {
+    constexpr int kU = 4, kV = 3;
+    QelSurEvalResult all;
+    _surface.EvalMultiple(_limits, kU, kV, kEverything, all);
+    QelMathGridOfPoints points(kU, kV);
+    QelMathGridOfVectors firsts(kU, 2 * kV), seconds(kU, 3 * kV);
+    _surface.Eval(_limits, 7, &points, &firsts, &seconds);
+    const auto expectSame = [](const QelMathVector& a, const QelMathVector& b) {
+      EXPECT_LE((a - b).Norm(), 1e-9 * a.Norm());
+    };
+    for (int i = 0; i < kU; ++i) {
+      for (int j = 0; j < kV; ++j) {
+        QelSurParam param;
+        param.SetParam(i / (kU - 1.0), j / (kV - 1.0), _limits);
+        QelMathPoint point;
+        QelMathDirection normal;
+        QelMathVector d[10];
+        QelSurEvalLocal local;
+        EXPECT_EQ(CountAllocations([&] {
+                    _surface.EvalPoint(param, point);
+                    _surface.EvalNormal(param, normal);
+                    _surface.EvalFirstDeriv(param, d[1], d[2]);
+                    _surface.EvalSecondDeriv(param, d[3], d[4], d[5]);
+                    _surface.EvalThirdDeriv(param, d[6], d[7], d[8], d[9]);
+                    _surface.EvalLocal(param, kEverything, local);
+                  }),
+                  0u);
+        const int place = i * kV + j;
+        EXPECT_LE(point.DistanceTo(local.GetPoint()), _noise);
+        EXPECT_LE(point.DistanceTo(all.GetPoints()->GetPoints()[place]), _noise);
+        EXPECT_LE(point.DistanceTo(points.GetPoints()[place]), _noise);
+        expectSame(normal, local.GetNormal());
+        expectSame(normal, all.GetNormals()->GetVectors()[place]);
+        const Values values(_surface, param);
+        for (int k = 1; k < 10; ++k) expectSame(d[k], values.orders[k]);
+        expectSame(d[1], all.GetFirstDerivU()->GetVectors()[place]);
+        expectSame(d[4], all.GetSecondDerivUV()->GetVectors()[place]);
+        expectSame(d[9], all.GetThirdDerivV3()->GetVectors()[place]);
+        for (int k = 0; k < 2; ++k) expectSame(d[1 + k], firsts.GetVectors()[2 * (i + kU * j) + k]);
+        for (int k = 0; k < 3; ++k) expectSame(d[3 + k], seconds.GetVectors()[3 * (i + kU * j) + k]);
+      }
+    }
+  }
+
+  void CheckEquations() {
+    QelEquationLock lock(&_surface);
+    const QelMathFunctionXY* global[3];
+    _surface.GetGlobalEquation(global[0], global[1], global[2]);
+    const QelMathFunctionRN* const implicit =
+        _surface.HasImplicitEquation() ? _surface.GetImplicitEquation() : nullptr;
+    EXPECT_EQ(implicit != nullptr, _surface.HasImplicitEquation());
+    InsidePatches([&](const QelSurParam& param, double, double) {
+      const QelMathFunctionXY* local[3];
+      _surface.GetEquation(param.GetPatchU(), param.GetPatchV(), local[0], local[1], local[2]);
+      const Values values(_surface, param);
+      double u, v, f[10];
+      param.GetParams(u, v);
+      for (int k = 0; k < 3; ++k) {
+        EXPECT_NEAR(global[k]->Eval(u, v), values.orders[0][k], _noise);
+        local[k]->EvalOrders(param.GetLocalParamU(), param.GetLocalParamV(), 3, f);
+        EXPECT_NEAR(f[0], values.orders[0][k], _noise);
+        for (int n = 1; n < 10; ++n) EXPECT_NEAR(f[n], values.orders[n][k], 1e-9 * values.orders[n].Norm());
+      }
+      if (!implicit) return;
+      const double point[] = {values.orders[0][0], values.orders[0][1], values.orders[0][2]};
+      const QelMathVector gradient(implicit->EvalFirstDeriv(0, point), implicit->EvalFirstDeriv(1, point),
+                                   implicit->EvalFirstDeriv(2, point));
+      EXPECT_LE(std::abs(implicit->Eval(point)), 10 * _noise * gradient.Norm());
+      EXPECT_LE((gradient ^ values.normal).Norm(), 1e-6 * gradient.Norm());
+    });
+  }
+
+  void CheckParams() {
+    QelSurParam low, high;
+    _limits.GetExtremities(low, high);
+    EXPECT_TRUE(_surface.GetStartLimit() == low);
+    EXPECT_TRUE(_surface.GetEndLimit() == high);
+    double u0, v0, u1, v1, u, v;
+    _limits.GetExtremities(u0, v0, u1, v1);
+    const double margin = 1e-9 * (1 + std::max({std::abs(u0), std::abs(v0), std::abs(u1), std::abs(v1)}));
+    EXPECT_TRUE(_surface.GetMaxLimits().IsContaining(_limits, margin));
+    for (const double ratio : {0.0, 0.3, 1.0}) {
+      const double askedU = u0 + ratio * (u1 - u0), askedV = v0 + ratio * (v1 - v0);
+      const QelSurParam param = _surface.CreateParam(askedU, askedV);
+      param.GetParams(u, v);
+      EXPECT_NEAR(u, askedU, margin);
+      EXPECT_NEAR(v, askedV, margin);
+      EXPECT_LE(_surface.EvalPoint(param).DistanceTo(_surface.EvalPoint(_surface.CreateParam(
+                    param.GetLocalParamU(), param.GetPatchU(), param.GetLocalParamV(), param.GetPatchV()))),
+                _noise);
+    }
+    EXPECT_NE(ErrorCodeOf([&] { _surface.SetLimits(QelSurLimits()); }), 0u);
+    EXPECT_TRUE(_surface.GetLimits() == _limits);
+  }
+
+  void CheckParamsOfPoints() {
+    QelSurParam found;
+    if (!_abilities.findsParams) {
+      EXPECT_EQ(ErrorCodeOf([&] { _surface.GetParam(Sample(0, 0), found); }), 0x20008u);
+      return;
+    }
+    ForSomeSamples([&](int i, int j) {
+      ASSERT_NE(_surface.GetParam(Sample(i, j), found), QelSolutionNone) << "sample " << i << ", " << j;
+      EXPECT_LE(_surface.EvalPoint(found).DistanceTo(Sample(i, j)), 10 * _noise + 1e-9 * _size);
+      ASSERT_NE(_surface.GetParam(Sample(i, j), found, _limits), QelSolutionNone)
+          << "sample " << i << ", " << j;
+      EXPECT_TRUE(_limits.IsContaining(found)) << "sample " << i << ", " << j;
+      EXPECT_LE(_surface.EvalPoint(found).DistanceTo(Sample(i, j)), 10 * _noise + 1e-9 * _size);
+    });
+  }
+
+  void CheckBoxes() {
+    const QelMathBox whole = HullOf(0, kSide - 1, 0, kSide - 1);
+    QelExpectTight(_surface.GetBoundingBox(), whole, _size);
+    const QelSurLimits part(ParamOf(5, 10), ParamOf(25, 40));
+    QelMathBox box;
+    _surface.GetBox(part, box);
+    QelExpectTight(box, HullOf(5, 25, 10, 40), _size);
+    QelMathAABB aligned;
+    EXPECT_EQ(_surface.GetAdvancedBox(_limits, aligned), 0);
+    QelExpectTight(aligned.GetBox(), whole, _size);
+
+    QelSurParam low, high;
+    _limits.GetExtremities(low, high);
+    QelMathBox ofPatches, ofWholePatches;
+    for (int i = low.GetPatchU(); i <= high.GetPatchU(); ++i) {
+      for (int j = low.GetPatchV(); j <= high.GetPatchV(); ++j) {
+        ofPatches.AddInside(_surface.GetInternalBoundingBox(i, j));
+        ofWholePatches.AddInside(_surface.GetInternalMaxBoundingBox(i, j));
+      }
+    }
+    QelExpectTight(ofPatches, whole, _size);
+    ForSomeSamples([&](int i, int j) {
+      EXPECT_TRUE(ofWholePatches.IsIntersecting(QelMathBox(Sample(i, j), Sample(i, j))));
+    });
+  }
+
+  void CheckOrientedBoxes() {
+    QelMathOBB box;
+    ASSERT_EQ(_surface.GetAdvancedBoundingBox(box), 0);
+    QelMathOBBCloud cloud;
+    ASSERT_EQ(_surface.GetAdvancedBoundingBox(cloud), 0);
+    double reached[3] = {};
+    for (int i = 0; i < kSide; ++i) {
+      for (int j = 0; j < kSide; ++j) {
+        EXPECT_TRUE(QelHolds(box, Sample(i, j))) << "sample " << i << ", " << j;
+        bool isHeld = false;
+        for (int k = 0; k < cloud.GetNumberOfChildren(); ++k)
+          isHeld |= QelHolds(cloud.GetChild(k), Sample(i, j));
+        EXPECT_TRUE(isHeld) << "sample " << i << ", " << j;
+        const QelMathVector place = box.XYZtoUVW(Sample(i, j));
+        for (int k = 0; k < 3; ++k) reached[k] = std::max(reached[k], std::abs(place[k]));
+      }
+    }
+    const double resolution = _surface.GetToleranceObject().GetLengthResolution();
+    for (int k = 0; k < 3; ++k)
+      EXPECT_LE(box.GetBox().GetHalfLength(k), reached[k] + 0.01 * _size + 1.001 * resolution);
+  }
+
+  void CheckDirectionBoxes() {
+    QelMathDirBox cone;
+    _surface.GetDirBox(cone);
+    ASSERT_FALSE(cone.IsEmpty());
+    double widest = 0;  // angle between two normals
+    for (int i = 0; i < kSide; ++i) {
+      for (int j = 0; j < kSide; ++j) {
+        EXPECT_LE(cone.GetAxis().GetAngleTo(Normal(i, j)), cone.GetHalfAngle() + 1e-9)
+            << "sample " << i << ", " << j;
+        widest = std::max(widest, Normal(0, 0).GetAngleTo(Normal(i, j)));
+        widest = std::max(widest, Normal(kSide / 2, kSide / 2).GetAngleTo(Normal(i, j)));
+      }
+    }
+    if (widest < 1.5) {
+      EXPECT_LE(cone.GetHalfAngle(), widest + 0.2);
+    }
+  }
+
+  void CheckMotions() {
+    const QelMathTransformation turn(0.7, QelMathLine(QelMathPoint(3, 1, 2), QelMathVector(1, 2, -1)));
+    const QelMathTransformation mirror(
+        QelMath3x3Matrix(QelMathVector(-2.5, 0, 0), QelMathVector(0, 2.5, 0), QelMathVector(0, 0, 2.5)),
+        QelMathVector(7, -8, 9));
+    const QelMathTransformation shear(
+        QelMath3x3Matrix(QelMathVector(1, 0.1, 0), QelMathVector(0.75, 1, 0), QelMathVector(0, 0.2, 2)),
+        QelMathVector(1, 2, 3));
+    CheckMotion("turned", turn, false);
+    CheckMotion("turned and mirrored", turn * mirror, false);
+    CheckMotion("turned and mirrored, with growing parameters", turn * mirror, true);
+    if (_abilities.stretches) CheckMotion("sheared", shear, false);
+  }
+
+  void CheckMotion(const char* how, const QelMathTransformation& motion, bool paramsGrow) {
+    SCOPED_TRACE(how);
+    const QelFactoryOwner target(QelCreateKvoContainer(0, 1.0));
+    QelTransfoManager manager(motion, target.get(), QelMovedCopies);
+    manager.SetIsoSimilitudeFixed(paramsGrow);
+    manager.Add(&_surface, nullptr);
+    manager.Run();
+    QelSurface* image = nullptr;
+    const QelMathTransformation2D* map = nullptr;
+    manager.ComputeUV(&_surface, image, map);
+    ASSERT_NE(image, nullptr);
+    const QelMathTransformation2D known = map ? *map : QelMathTransformation2D();
+    ExpectImage(motion, *image, known);
+    // The copy is trimmed like the original.
+    QelSurLimits trimmed;
+    _limits.ApplyTransformation2D(known, trimmed);
+    double u0, v0, u1, v1;
+    trimmed.GetExtremities(u0, v0, u1, v1);
+    const double margin = 1e-9 * std::max({std::abs(u0), std::abs(v0), std::abs(u1), std::abs(v1)});
+    EXPECT_TRUE(image->GetLimits().IsContaining(trimmed, margin));
+
+    QelMathTransformation2D found;
+    EXPECT_TRUE(_surface.IsConfused(QelMathTransformation(), &_surface, &found));
+    ExpectImage(QelMathTransformation(), _surface, found);
+    if (_abilities.findsMotions && motion.IsSimilitude()) {
+      ASSERT_TRUE(_surface.IsConfused(motion, image, &found));
+      ExpectImage(motion, *image, found);
+    }
+
+    QelTransfoManager inPlace(motion, nullptr, QelMovedInPlace);
+    inPlace.Add(image, nullptr);
+    const QelSurParam corner = image->GetStartLimit();
+    const QelMathPoint start = image->EvalPoint(corner);
+    double u, v;
+    corner.GetParams(u, v);
+    inPlace.Run();
+    QelSurface* moved = nullptr;
+    inPlace.ComputeUV(image, moved, map);
+    const QelMathPoint2D place = (map ? *map : QelMathTransformation2D()) * QelMathPoint2D(u, v);
+    EXPECT_EQ(moved, image);
+    EXPECT_LE((motion * start).DistanceTo(image->EvalPoint(image->CreateParam(place.GetX(), place.GetY()))),
+              50 * _noise);
+  }
+
+  // S'(W(u, v)) = T(S(u, v))
+  void ExpectImage(const QelMathTransformation& motion, const QelSurface& image,
+                   const QelMathTransformation2D& map) {
+    for (int i = 0; i < kSide; i += 5) {
+      for (int j = 0; j < kSide; j += 8) {
+        double u, v;
+        ParamOf(i, j).GetParams(u, v);
+        const QelMathPoint2D moved = map * QelMathPoint2D(u, v);
+        const QelMathPoint point = image.EvalPoint(image.CreateParam(moved.GetX(), moved.GetY()));
+        EXPECT_LE((motion * Sample(i, j)).DistanceTo(point), 20 * _noise + 1e-10 * _size)
+            << "sample " << i << ", " << j;
+      }
+    }
+  }
+
+  void CheckInvariance() {
+    const QelMathVector normal = _plane.GetNormal();
+    QelMathVector first;
+    _plane.GetFirstDirection(first);
+    const QelMathTransformation mirror(QelMath3x3Matrix(QelMathVector(1, 0, 0) - 2 * normal[0] * normal,
+                                                        QelMathVector(0, 1, 0) - 2 * normal[1] * normal,
+                                                        QelMathVector(0, 0, 1) - 2 * normal[2] * normal),
+                                       2 * ((_plane.GetOrigin() - QelMathO) * normal) * normal);
+    const QelMathTransformation motions[] = {
+        QelMathTransformation(1.9, QelMathLine(_plane.GetOrigin(), normal)),
+        QelMathTransformation(0.3 * _size * normal), mirror, QelMathTransformation(0.3 * _size * first)};
+    int invariant = 0;
+    for (const QelMathTransformation& motion : motions) {
+      QelMathTransformation2D map;
+      if (!_surface.IsInvariant(motion, &map)) continue;
+      ++invariant;
+      ExpectImage(motion, _surface, map);
+    }
+    EXPECT_EQ(invariant, _abilities.invariantMotions);
+  }
+
+  void CheckIsoparametrics() {
+    if (!_abilities.makesIsoparametrics) return;
+    const QelFactoryOwner target(QelCreateKvoContainer(0, 1.0));
+    for (const QelIsoParameter iso : {QelIsoParameterU, QelIsoParameterV}) {
+      for (const int fixed : {0, 20, kSide - 1}) {
+        const bool isU = iso == QelIsoParameterU;
+        const QelCurve* const curve =
+            _surface.MakeIsoParametricCurve(iso, isU ? ParamOf(fixed, 7) : ParamOf(7, fixed), target.get());
+        ASSERT_NE(curve, nullptr);
+        for (int k = 0; k < kSide; k += 8) {
+          QelCrvParam param;
+          param.SetParam(k / (kSide - 1.0), curve->GetLimits());
+          const QelMathPoint& sample = isU ? Sample(fixed, k) : Sample(k, fixed);
+          EXPECT_LE(curve->EvalPoint(param).DistanceTo(sample), 20 * _noise + 1e-10 * _size)
+              << "curve of constant " << (isU ? "u" : "v") << " " << fixed << ", sample " << k;
+        }
+      }
+    }
+  }
+
+  void CheckOffsets() {
+    if (!_abilities.makesOffsets) return;
+    for (const double distance : {0.1 * _size, -0.02 * _size}) {
+      SCOPED_TRACE("offset");
+      QelMathTransformation2D* given = nullptr;
+      const QelFactoryOwner target(QelCreateKvoContainer(0, 1.0));
+      const QelSurface* const offset = _surface.CreateOffset(target.get(), distance, _limits, given);
+      const std::unique_ptr<QelMathTransformation2D> map(given);
+      ASSERT_NE(offset, nullptr);
+      ForSomeSamples([&](int i, int j) {
+        double u, v;
+        ParamOf(i, j).GetParams(u, v);
+        const QelMathPoint2D place = (map ? *map : QelMathTransformation2D()) * QelMathPoint2D(u, v);
+        const QelMathPoint point = offset->EvalPoint(offset->CreateParam(place.GetX(), place.GetY()));
+        EXPECT_LE(point.DistanceTo(Sample(i, j) + distance * Normal(i, j)), 20 * _noise + 1e-9 * _size)
+            << "sample " << i << ", " << j;
+      });
+    }
+  }
+
+  QelGeoFactory& _factory;
+  const QelMathPlane& _plane;
+  QelSurface& _surface;
+  const QelSurfaceAbilities& _abilities;
+  const QelSurLimits _limits;
+  QelSurEvalResult _samples;
+  double _size;   // of the surface
+  double _noise;  // what rounding can do to a point
+};
+
+}  // namespace
+
+void QelCheckSurfaces(const QelSurfaceMaker& make, QelSurfaceAbilities abilities) {
+  const QelMathPlane planes[] = {
+      QelMathPlane(),
+      QelMathPlane({12.3, -45.6, 7.8}, QelMathVector(1, 0.3, -0.2), QelMathVector(0.1, 1, 0.7)),
+      QelMathPlane({812345.6, -734567.8, 456789.1}, QelMathVector(-0.3, 0.8, 0.5),
+                   QelMathVector(0.9, 0.2, -0.4)),
+  };
+  for (const QelMathPlane& plane : planes) {
+    for (const double size : {0.1, 40.0, 1e6}) {
+      SCOPED_TRACE("size " + std::to_string(size) + ", from the origin " +
+                   std::to_string(plane.GetOrigin().DistanceTo(QelMathO)));
+      const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+      QelSurface* const surface = make(*factory, plane, size);
+      ASSERT_NE(surface, nullptr);
+      SurfaceChecker(*factory, plane, *surface, abilities).Run();
+
+      SCOPED_TRACE("trimmed");
+      double u0, v0, u1, v1;
+      surface->GetLimits().GetExtremities(u0, v0, u1, v1);
+      surface->SetLimits(QelSurLimits(u0 + 0.2 * (u1 - u0), v0 + 0.1 * (v1 - v0), u0 + 0.73 * (u1 - u0),
+                                      v0 + 0.6 * (v1 - v0), surface->GetParamReference()));
+      SurfaceChecker(*factory, plane, *surface, abilities).Run();
+      if (testing::Test::HasFailure()) return;  // the others would say the same
+    }
+  }
+}
