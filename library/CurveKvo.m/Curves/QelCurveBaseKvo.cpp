@@ -2,6 +2,7 @@
 
 #include "library/CurveKvo.m/Curves/QelCurveAdvancedBox.h"
 #include "library/CurveKvo.m/Curves/QelCurveConfusion.h"
+#include "library/QelGeometricObjectsKvo.m/Notices/QelTellMaxLimitsChanged.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelGeometryCodes.h"
@@ -15,7 +16,6 @@
 #include "platform/objects/QelCrvEvalResult.h"
 #include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoContainer.h"
-#include "platform/objects/QelKvoEventExtrapolation.h"
 #include "platform/objects/QelKvoPeriodicityInfo.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTransfoManager.h"
@@ -295,11 +295,5 @@ bool QelCurveBaseKvo::QelKvoPeriodicityManager_GetInfo(QelKvoPeriodicityInfo& in
 void QelCurveBaseKvo::QelKvoPeriodicityManager_SetInfo(const QelKvoPeriodicityInfo&) { QelKvonull(); }
 
 void QelCurveBaseKvo::MaxLimitsHaveChanged(const QelCrvLimits& before, const QelCrvLimits& after) {
-  const QelKvoContainer* const container = GetOwningContainer();
-  if (container && container->HasFlag(QelKvoFlagHasSubscribers)) {
-    auto* const subscriber = static_cast<QelKvoEventExtrapolation*>(
-        container->isSubscribedOn(QelKvoEventExtrapolation::kEventKind));
-    QelKvoEventExtrapolation::Extrapolation(subscriber, GetInterface(), before, after);
-  }
-  SetDiff_Modified(1);
+  QelTellMaxLimitsChanged(*this, before, after);
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Notices/QelTellMaxLimitsChanged.h"
 #include "library/SurfaceKvo.m/Surfaces/QelMathLazyPiecewiseXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoOptData1.h"
 #include "platform/framework/QelDebug.h"
@@ -33,7 +34,6 @@
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoDelayingEquationsLifeCycle.h"
 #include "platform/objects/QelKvoEquation.h"
-#include "platform/objects/QelKvoEventExtrapolation.h"
 #include "platform/objects/QelKvoPeriodicityInfo.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 #include "platform/objects/QelKvoQueryManager.h"
@@ -526,11 +526,7 @@ void QelSurfaceKvo::IsTrimmed(unsigned char mode) {
 }
 
 void QelSurfaceKvo::MaxLimitsHaveChanged(const QelSurLimits& before, const QelSurLimits& after) {
-  const QelKvoContainer* const container = GetOwningContainer();
-  QelKvoEventExtrapolation* const subscriber =
-      container ? container->isSubscribedOn(QelKvoEventExtrapolation::kEventKind) : nullptr;
-  QelKvoEventExtrapolation::Extrapolation(subscriber, GetInterface(), before, after);
-  SetDiff_Modified(1);
+  QelTellMaxLimitsChanged(*this, before, after);
 }
 
 void QelSurfaceKvo::DropCaches() {
