@@ -1,15 +1,15 @@
 #include "platform/interfaces/QelCircle.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/CurveKvo.m/Conics/QelCircleKvo.h"
 
-double QelCircle::GetRadius() const { QelUnavailable("QelCircle::GetRadius"); }
+double QelCircle::GetRadius() const { return Impl<QelCircleKvo>().GetRadius(); }
 
-double QelCircle::GetStartAngle() const { QelUnavailable("QelCircle::GetStartAngle"); }
+double QelCircle::GetStartAngle() const { return Impl<QelCircleKvo>().GetStartAngle(); }
 
-double QelCircle::GetEndAngle() const { QelUnavailable("QelCircle::GetEndAngle"); }
+double QelCircle::GetEndAngle() const { return Impl<QelCircleKvo>().GetEndAngle(); }
 
 void QelCircle::Set(double radius, const QelMathPlane& plane, double startAngle, double endAngle) {
-  QelUnavailable("QelCircle::Set", radius, plane, startAngle, endAngle);
+  Impl<QelCircleKvo>().Set(radius, plane, startAngle, endAngle, 1);
 }
 
-void QelCircle::SetRadius(double radius) { QelUnavailable("QelCircle::SetRadius", radius); }
+void QelCircle::SetRadius(double radius) { Impl<QelCircleKvo>().SetRadius(radius); }

@@ -1,8 +1,7 @@
 #include "platform/interfaces/QelConic.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/CurveKvo.m/Conics/QelConicKvo.h"
 #include "platform/mathematics/QelMathPlane.h"
-#include "platform/mathematics/QelMathPoint.h"
 
 QelMathPlane QelConic::GetPlane() const {
   QelMathPlane result;
@@ -10,16 +9,12 @@ QelMathPlane QelConic::GetPlane() const {
   return result;
 }
 
-void QelConic::GetPlane(QelMathPlane& plane) const { QelUnavailable("QelConic::GetPlane", plane); }
+void QelConic::GetPlane(QelMathPlane& plane) const { Impl<QelConicKvo>().GetPlane(plane); }
 
-double QelConic::GetEccentricity() const { QelUnavailable("QelConic::GetEccentricity"); }
+double QelConic::GetEccentricity() const { return Impl<QelConicKvo>().GetEccentricity(); }
 
-QelMathPoint QelConic::GetCenter() const {
-  QelMathPoint result;
-  GetCenter(result);
-  return result;
-}
+QelMathPoint QelConic::GetCenter() const { return Impl<QelConicKvo>().GetCenter(); }
 
-void QelConic::GetCenter(QelMathPoint& point) const { QelUnavailable("QelConic::GetCenter", point); }
+void QelConic::GetCenter(QelMathPoint& point) const { point = Impl<QelConicKvo>().GetCenter(); }
 
-void QelConic::SetCenter(const QelMathPoint& center) { QelUnavailable("QelConic::SetCenter", center); }
+void QelConic::SetCenter(const QelMathPoint& center) { Impl<QelConicKvo>().SetCenter(center); }

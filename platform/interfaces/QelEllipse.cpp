@@ -1,20 +1,20 @@
 #include "platform/interfaces/QelEllipse.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/CurveKvo.m/Conics/QelEllipseKvo.h"
 
-double QelEllipse::GetMajorAxis() const { QelUnavailable("QelEllipse::GetMajorAxis"); }
+double QelEllipse::GetMajorAxis() const { return Impl<QelEllipseKvo>().GetMajorAxis(); }
 
-double QelEllipse::GetMinorAxis() const { QelUnavailable("QelEllipse::GetMinorAxis"); }
+double QelEllipse::GetMinorAxis() const { return Impl<QelEllipseKvo>().GetMinorAxis(); }
 
-void QelEllipse::SetMajorAxis(double major) { QelUnavailable("QelEllipse::SetMajorAxis", major); }
+void QelEllipse::SetMajorAxis(double major) { Impl<QelEllipseKvo>().SetMajorAxis(major); }
 
-void QelEllipse::SetMinorAxis(double minor) { QelUnavailable("QelEllipse::SetMinorAxis", minor); }
+void QelEllipse::SetMinorAxis(double minor) { Impl<QelEllipseKvo>().SetMinorAxis(minor); }
 
-double QelEllipse::GetStartAngle() const { QelUnavailable("QelEllipse::GetStartAngle"); }
+double QelEllipse::GetStartAngle() const { return Impl<QelEllipseKvo>().GetStartAngle(); }
 
-double QelEllipse::GetEndAngle() const { QelUnavailable("QelEllipse::GetEndAngle"); }
+double QelEllipse::GetEndAngle() const { return Impl<QelEllipseKvo>().GetEndAngle(); }
 
 void QelEllipse::Set(double major, double minor, const QelMathPlane& plane, double startAngle,
                      double endAngle) {
-  QelUnavailable("QelEllipse::Set", major, minor, plane, startAngle, endAngle);
+  Impl<QelEllipseKvo>().Set(major, minor, plane, startAngle, endAngle, 1);
 }

@@ -1,3 +1,5 @@
+#include "library/CurveKvo.m/Conics/QelCircleKvo.h"
+#include "library/CurveKvo.m/Conics/QelEllipseKvo.h"
 #include "library/CurveKvo.m/Line/QelLineKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "platform/interfaces/QelUnavailable.h"
@@ -14,12 +16,16 @@ QelLine* QelGeoFactoryKvo::CreateLineBasic(const QelMathPoint& origin, const Qel
 
 QelCircle* QelGeoFactoryKvo::CreateCircleBasic(double radius, const QelMathPlane& plane, double startAngle,
                                                double endAngle) {
-  QelUnavailable("CreateCircleBasic", radius, plane, startAngle, endAngle);
+  return Create<QelCircleKvo>(
+      [&](QelCircleKvo& circle) { circle.Set(radius, plane, startAngle, endAngle, 0); },
+      {.cleanerRule = 612});
 }
 
 QelEllipse* QelGeoFactoryKvo::CreateEllipseBasic(double major, double minor, const QelMathPlane& plane,
                                                  double startAngle, double endAngle) {
-  QelUnavailable("CreateEllipseBasic", major, minor, plane, startAngle, endAngle);
+  return Create<QelEllipseKvo>(
+      [&](QelEllipseKvo& ellipse) { ellipse.Set(major, minor, plane, startAngle, endAngle, 0); },
+      {.cleanerRule = 613});
 }
 
 QelHelix* QelGeoFactoryKvo::CreateHelixBasic(const QelMathLine& axis, const QelMathPoint& start,

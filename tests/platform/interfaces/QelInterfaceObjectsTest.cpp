@@ -36,13 +36,6 @@ TEST(InterfaceObjects, AnswerForTheirImplementation) {
   EXPECT_EQ(QelCast<QelCircle>(static_cast<QelIKvoObject*>(nullptr)), nullptr);
 
   EXPECT_EQ(circle->GetBoundingBox().GetHigh().GetX(), 1);
-  try {
-    circle->GetRadius();
-    FAIL() << "no class of the library answers this yet";
-  } catch (const QelGeometricObjectsInternalError& error) {
-    EXPECT_EQ(error.GetCode(), 0x20008u);
-    EXPECT_EQ(error.GetTexts(), std::vector<std::string>{"QelCircle::GetRadius"});
-  }
   delete ring;
 }
 

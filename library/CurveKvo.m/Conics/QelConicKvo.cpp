@@ -1,0 +1,261 @@
+#include "library/CurveKvo.m/Conics/QelConicKvo.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "library/CurveKvo.m/Conics/QelConicAffineImage.h"
+#include "library/CurveKvo.m/Curves/QelScaledParams.h"
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathTrigonometricX.h"
+#include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelEllipse.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/mathematics/QelKvoComputeAngle.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelMathVector2D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelKvoQueryManager.h"
+
+// --- Set-up
+
+void QelConicKvo::Define(const QelMathPlane& plane, double major, double minor, double startAngle,
+                         double endAngle, short flag) {
+  if (!(plane.GetNormal().SquareNorm() > 0.5))  // its vectors were parallel
+    QelGeometricObjectsInputError(0x20008).SetParameters(1, "Plane").Throw("QelConicKvo", __LINE__);
+  CheckLength(major, endAngle - startAngle, flag);
+  _center = plane.GetOrigin();
+  plane.GetDirections(_u, _v);
+  _major = major;
+  _minor = minor;
+  _unit = 1.0;
+  Prepare();
+  _start = startAngle * GetReferenceLength();
+  _end = endAngle * GetReferenceLength();
+  PlaceMaxLimits();
+  if (flag != 0) DefinitionHasChanged();
+}
+
+void QelConicKvo::CheckLength(double major, double radians, short flag) const {
+  if (const std::unique_ptr<QelError> error = CheckCurveLength(radians * major, flag))
+    error->Throw("QelConicKvo", __LINE__);
+}
+
+void QelConicKvo::SetCenter(const QelMathPoint& center) {
+  CheckPoint(center, 1);
+  _center = center;
+  DefinitionHasChanged();
+}
+
+void QelConicKvo::ChangeAxes(double major, double minor) {
+  const double formerLength = GetReferenceLength();
+  _major = major;
+  _minor = minor;
+  _unit *= GetReferenceLength() / formerLength;
+  Prepare();
+  DefinitionHasChanged();
+}
+
+void QelConicKvo::GetPlane(QelMathPlane& plane) const { plane = QelMathPlane(_center, _u, _v); }
+
+double QelConicKvo::GetEccentricity() const {
+  const double ratio = _minor / _major;
+  return std::sqrt((1 - ratio) * (1 + ratio));
+}
+
+void QelConicKvo::Prepare() {
+  _angularSpeed = _unit / GetReferenceLength();
+  _atStart = _major * _u;
+  _atQuarter = _minor * _v;
+}
+
+// --- Limits and parameters
+
+void QelConicKvo::PlaceMaxLimits() {
+  double high;
+  QelKvoComputeMaxAnglesScaleSafe(GetToleranceObject(), _start, _end, GetPeriod(), _minParam, high);
+}
+
+void QelConicKvo::GetMaxLimits(QelCrvLimits& limits) const {
+  SetLimitsOf(_minParam, _minParam + GetPeriod(), limits);
+}
+
+void QelConicKvo::SetLimitsWithin(const QelCrvLimits& limits, const char* startName, const char* endName) {
+  double start, end;
+  CheckLimits(limits, start, end);
+  QelCheckRange(startName, endName, start, end, _minParam, _minParam + GetPeriod(), GetToleranceObject());
+  StoreLimits(start, end);
+}
+
+double QelConicKvo::GetNaturalParamFromParam(const QelCrvParam& param) const {
+  return _angularSpeed * param.GetLocalParam();
+}
+
+void QelConicKvo::GetParamFromNaturalParam(double natural, QelCrvParam& param) const {
+  CreateParam(natural / _angularSpeed, param);
+}
+
+QelSolutionDiagnostic QelConicKvo::GetParam(const QelMathPoint& point, QelCrvParam& param) const {
+  const QelTolerance& tolerance = GetToleranceObject();
+  const QelMathVector arm = point - _center;
+  const double x = arm * _u, y = arm * _v;
+  if (std::abs(x) < tolerance.GetTinyLength() && std::abs(y) < tolerance.GetTinyLength())
+    return QelSolutionSingular;
+  const double period = GetPeriod();
+  double value;
+  QelKvoComputeAngleScaleSafe(tolerance, std::atan2(_major * y, _minor * x) / _angularSpeed, _minParam,
+                              period, value);
+  param = ParamAt(value);
+  const double toSeam = std::min(value - _minParam, _minParam + period - value);
+  return toSeam < GetParamMargin(point, param) ? QelSolutionOnSeam : QelSolutionOne;
+}
+
+double QelConicKvo::GetParamMargin(const QelMathPoint& point, const QelCrvParam& param) const {
+  const QelTolerance& tolerance = GetToleranceObject();
+  const double noise = tolerance.Margin(point.DistanceTo(QelMathO), _center.DistanceTo(QelMathO));
+  return std::max(tolerance.GetRelative() / _angularSpeed, noise / EvalFirstDeriv(param).Norm());
+}
+
+// --- Evaluation
+
+void QelConicKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+                       QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
+  const double speed = _angularSpeed, angle = speed * param.GetLocalParam();
+  const double c = std::cos(angle), s = std::sin(angle);
+  const auto combine = [&](double a, double b) { return a * _atStart + b * _atQuarter; };
+  if (command & QelCrvEvalCommand::EvalPoint && point) *point = _center + combine(c, s);
+  if (command & QelCrvEvalCommand::EvalFirstDerivative && d1) *d1 = combine(-speed * s, speed * c);
+  const double square = speed * speed;
+  if (command & QelCrvEvalCommand::EvalSecondDerivative && d2) *d2 = combine(-square * c, -square * s);
+  const double cube = square * speed;
+  if (command & QelCrvEvalCommand::EvalThirdDerivative && d3) *d3 = combine(cube * s, -cube * c);
+}
+
+void QelConicKvo::GetArcEquation(int, QelMathFunctionX*& x, QelMathFunctionX*& y,
+                                 QelMathFunctionX*& z) const {
+  const auto make = [this](int k) {
+    return new QelMathTrigonometricX(_atStart[k], _atQuarter[k], _center[k], _angularSpeed,
+                                     &GetToleranceObject());
+  };
+  x = make(0);
+  y = make(1);
+  z = make(2);
+}
+
+// --- Copies and motions
+
+bool QelConicKvo::IsInvariant(const QelMathTransformation& transformation,
+                              QelMathTransformation1D* map) const {
+  const QelTolerance& tolerance = GetToleranceObject();
+  const double margin = tolerance.GetSquareThreshold() * tolerance.GetSquareScale();
+  const auto stays = [&](const QelMathPoint& point) {
+    return point.SquareDistanceTo(transformation * point) <= margin;
+  };
+  const QelMathVector normal = _u ^ _v, u = transformation * _u;
+  if (!transformation.IsIsometry() || !stays(_center) || !normal.IsParallel(transformation * normal))
+    return false;
+  if (_major - _minor > tolerance.GetTinyLength() && !_u.IsParallel(u)) return false;
+  if (!stays(EvalPoint(ParamAt(_minParam)))) return false;
+  if (map) {
+    const double sense = std::copysign(1.0, (u ^ transformation * _v) * normal);
+    map->SetCoef(sense, std::atan2((_u ^ u) * normal, _u * u) / _angularSpeed);
+  }
+  return true;
+}
+
+void QelConicKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager&) {
+  const auto& conic = static_cast<const QelConicKvo&>(source);
+  CopyLimits(conic);
+  _center = conic._center;
+  _u = conic._u;
+  _v = conic._v;
+  _major = conic._major;
+  _minor = conic._minor;
+  _unit = conic._unit;
+  _minParam = conic._minParam;
+  Prepare();
+}
+
+void QelConicKvo::MoveDefinition(const QelMathTransformation& motion, const QelScaledParams& params) {
+  if (!motion.IsSimilitude()) RefuseOperation("Move3D");
+  const QelMathPoint center = motion * _center;
+  CheckPoint(center, 1);
+  _center = center;
+  _u = motion * _u;
+  _v = motion * _v;
+  _u.Normalize();
+  _v.Normalize();
+  _major *= params.GetRatio();
+  _minor *= params.GetRatio();
+  _unit *= params.GetUnitFactor();
+  _start *= params.GetParamFactor();
+  _end *= params.GetParamFactor();
+  _minParam *= params.GetParamFactor();
+  Prepare();
+}
+
+QelGeometry* QelConicKvo::CloneAndMove3D(QelTransfoManager& manager) const {
+  const QelMathTransformation* const motion = manager.GetMathTransformation();
+  return motion && !manager.IsSimilitude() ? CreateAffineImage(*motion, manager)
+                                           : QelMonoArcCurveKvo::CloneAndMove3D(manager);
+}
+
+QelGeometry* QelConicKvo::CreateAffineImage(const QelMathTransformation& motion,
+                                            QelTransfoManager& manager) const {
+  // The plane's second direction lies on the side of q, so that the image runs in the same sense.
+  const QelMathVector p = motion * _atStart, q = motion * _atQuarter;
+  QelMathPlane plane(motion * _center, p, q);
+  QelMathVector e1, e2;
+  plane.GetDirections(e1, e2);
+  const QelTolerance& tolerance = GetToleranceObject();
+  const std::optional<QelConicImage> image =
+      QelConicAffineImage({p * e1, p * e2}, {q * e1, q * e2}, GetStartAngle(), GetEndAngle(), tolerance);
+  if (!image) RefuseOperation("CloneAndMove3D");
+
+  QelGeoFactory* const factory = manager.GetFactory();
+  QelConic* conic = nullptr;
+  const double turn = image->axisAngle;
+  if (!factory) {
+  } else if (image->major - image->minor >= image->minor * tolerance.GetRelative()) {
+    const double c = std::cos(turn), s = std::sin(turn);
+    plane.SetDirections(c * e1 + s * e2, c * e2 - s * e1);
+    conic = factory->CreateEllipse(image->major, image->minor, plane, image->start, image->end);
+  } else {
+    conic = factory->CreateCircle(0.5 * (image->major + image->minor), plane, turn + image->start,
+                                  turn + image->end);
+  }
+  if (!conic) {
+    QelKvonull();
+    return nullptr;
+  }
+
+  const auto& copy = static_cast<const QelConicKvo&>(*conic->GetImplKvo());
+  const double factor = _angularSpeed / copy._angularSpeed;
+  const QelMathTransformation1D map(factor, copy._start - factor * _start);
+  if (!map.IsIdentity()) manager.SetTransfoW(GetInterface(), map);
+  return conic;
+}
+
+// A conic stands on nothing, and always is a whole turn to its users.
+void QelConicKvo::PropagateQuery(QelIKvoUnknown*, const QelCrvLimits&, QelKvoQueryManager& manager) {
+  if (manager.QueryKind > QelKvoCutLimits) QelKvonull();
+}
+
+// --- Comparison
+
+bool QelConicKvo::CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
+                                    QelCompareResult& result) const {
+  const auto& conic = static_cast<const QelConicKvo&>(other);
+  const double tolerance = context.GetTolerance();
+  return CompareLimits(conic, context, result) && SameData(_unit, conic._unit, tolerance, result) &&
+         SameData(_major, conic._major, tolerance, result) &&
+         SameData(_minor, conic._minor, tolerance, result) &&
+         (!context.GetCheckCircleMaxLimits() || SameData(_minParam, conic._minParam, tolerance, result)) &&
+         SameData(_center, conic._center, tolerance, result) && SameData(_u, conic._u, tolerance, result) &&
+         SameData(_v, conic._v, tolerance, result);
+}

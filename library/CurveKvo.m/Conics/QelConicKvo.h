@@ -1,0 +1,100 @@
+#pragma once
+
+#include "library/CurveKvo.m/Curves/QelMonoArcCurveKvo.h"
+#include "platform/mathematics/QelMathConstants.h"
+
+class QelMathPlane;
+
+// What circles and ellipses have in common:
+//   C(t) = Center + Major * cos a * U + Minor * sin a * V, with the angle a = t * Unit / L,
+// where U and V are orthogonal unit vectors, Major >= Minor > 0 the half axes, and L is a length of the
+// conic: the radius of a circle, sqrt(Major^2 + Minor^2) for an ellipse.
+//
+// The unit of a new conic is 1. New axes and scalings change the unit and keep the angle of every parameter.
+// The greatest limits are one turn. Its start is stored, so that a conic that was cut can be widened to the
+// same turn again.
+class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
+ public:
+  using QelMonoArc::QelMonoArc;
+
+  // --- Set-up
+  void SetCenter(const QelMathPoint& center);
+  const QelMathPoint& GetCenter() const { return _center; }
+  void GetPlane(QelMathPlane& plane) const;
+  double GetEccentricity() const;
+  double GetStartAngle() const { return _angularSpeed * _start; }
+  double GetEndAngle() const { return _angularSpeed * _end; }
+
+  // --- Limits and parameters. The natural parameter is the angle.
+  using QelCurveKvo::GetMaxLimits;
+  void GetMaxLimits(QelCrvLimits& limits) const override;
+  bool IsClosed() const override { return true; }
+  double GetNaturalParamFromParam(const QelCrvParam& param) const override;
+  void GetParamFromNaturalParam(double natural, QelCrvParam& param) const override;
+  using QelCurveKvo::GetParam;
+  QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const override;
+
+  // --- Evaluation
+  using QelCurveBaseKvo::Eval;
+  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override;
+  void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
+                      QelMathFunctionX*& z) const override;
+
+  // --- Copies and motions
+  // Only when the point at the start of the greatest limits stays in place too: a turn about the axis moves
+  // the conic along itself. The map is known up to whole turns.
+  bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation1D* map) const override;
+  // What isn't moved by a similitude becomes an ellipse, or a circle when its axes are equal.
+  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
+
+  void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
+
+ protected:
+  // L, from the axes.
+  virtual double GetReferenceLength() const = 0;
+
+  // Angles in radians, at most one turn apart. Flag as in the class's "Set".
+  void Define(const QelMathPlane& plane, double major, double minor, double startAngle, double endAngle,
+              short flag);
+  // Refuses an arc of so many radians that would be shorter than the resolution.
+  void CheckLength(double major, double radians, short flag) const;
+  void ChangeAxes(double major, double minor);
+  double GetMajor() const { return _major; }
+  double GetMinor() const { return _minor; }
+  const QelMathVector& GetU() const { return _u; }
+  const QelMathVector& GetV() const { return _v; }
+  double GetUnit() const { return _unit; }
+  double GetAngularSpeed() const { return _angularSpeed; }
+
+  // Within the greatest limits. Errors call the ends by these names.
+  void SetLimitsWithin(const QelCrvLimits& limits, const char* startName, const char* endName);
+  double GetParamMargin(const QelMathPoint& point, const QelCrvParam& param) const override;
+
+  void CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) override;
+  void MoveDefinition(const QelMathTransformation& motion, const QelScaledParams& params) override;
+  bool CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
+                         QelCompareResult& result) const override;
+
+  // The records differ in the names of the axes; a circle has one.
+  void WriteRecord(QelKvoStream& stream, const char* majorName, const char* minorName = nullptr) const;
+  void ReadRecord(QelKvoStream& stream, const char* majorName, const char* minorName = nullptr);
+
+ private:
+  double GetPeriod() const { return Qel2PI / _angularSpeed; }
+  void PlaceMaxLimits();
+  // For the end of every change of axes, directions or unit.
+  void Prepare();
+  QelGeometry* CreateAffineImage(const QelMathTransformation& motion, QelTransfoManager& manager) const;
+
+  QelMathPoint _center;
+  QelMathVector _u{1, 0, 0}, _v{0, 1, 0};
+  double _major = 1.0;
+  double _minor = 1.0;
+  double _unit = 1.0;
+  double _minParam = 0.0;  // where the greatest limits start
+
+  // Made from the others, for the evaluation.
+  double _angularSpeed = 1.0;          // radians for each unit of the parameter
+  QelMathVector _atStart, _atQuarter;  // from the centre to the points at angles 0 and pi / 2
+};

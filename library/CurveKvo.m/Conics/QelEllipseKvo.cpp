@@ -1,0 +1,81 @@
+#include "library/CurveKvo.m/Conics/QelEllipseKvo.h"
+
+#include <cmath>
+
+#include "library/CurveKvo.m/Curves/QelScaledParams.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/interfaces/QelCreationChecks.h"
+#include "platform/mathematics/QelMathOutput.h"
+
+QEL_KVO_CLASS_ENTRY(QelEllipse, QelEllipseKvo)
+
+namespace {
+
+void CheckAxes(double major, double minor) {
+  const char* fault = nullptr;
+  if (!(minor <= major)) {
+    fault = "Major Axis - Minor Axis";
+  } else if (!(minor > 0)) {
+    fault = "Minor Axis and Major Axis";
+  }
+  if (fault)
+    QelGeometricObjectsInputError(0x20008).SetParameters(1, fault).SetParameters(1, 0.0).Throw(
+        "QelEllipseKvo", __LINE__);
+}
+
+}  // namespace
+
+// --- Set-up
+
+double QelEllipseKvo::GetReferenceLength() const { return std::hypot(GetMajor(), GetMinor()); }
+
+void QelEllipseKvo::Set(double major, double minor, const QelMathPlane& plane, double startAngle,
+                        double endAngle, short flag) {
+  QelCheckEllipse(major, minor, plane, startAngle, endAngle);
+  CheckAxes(major, minor);
+  Define(plane, major, minor, startAngle, endAngle, flag);
+}
+
+void QelEllipseKvo::CheckNewAxes(double major, double minor) const {
+  CheckAxes(major, minor);
+  CheckLength(major, GetEndAngle() - GetStartAngle(), 1);
+}
+
+void QelEllipseKvo::SetMajorAxis(double major) {
+  CheckNewAxes(major, GetMinor());
+  ChangeAxes(major, GetMinor());
+}
+
+void QelEllipseKvo::SetMinorAxis(double minor) {
+  CheckNewAxes(GetMajor(), minor);
+  ChangeAxes(GetMajor(), minor);
+}
+
+// --- Limits
+
+void QelEllipseKvo::SetLimits(const QelCrvLimits& limits) {
+  SetLimitsWithin(limits, "Start angle (radians)", "End angle (radians)");
+}
+
+// --- Motions
+
+void QelEllipseKvo::MoveDefinition(const QelMathTransformation& motion, const QelScaledParams& params) {
+  const double ratio = params.GetRatio();
+  // An arc that was cut to less than the resolution can still be moved.
+  if (ratio < 1) CheckNewAxes(ratio * GetMajor(), ratio * GetMinor());
+  QelConicKvo::MoveDefinition(motion, params);
+}
+
+// --- Dump
+
+void QelEllipseKvo::Dump(QelKvoOutput& output) const {
+  output << " Dump Ellipse Values :\n"
+         << " ---------------------\n"
+         << " Center is " << GetCenter() << "\n"
+         << " VectorU is " << GetU() << "\n"
+         << " VectorV is " << GetV() << "\n"
+         << " Parametrization unit is " << GetUnit() << "\n"
+         << " Major & Minor axis are " << GetMajorAxis() << " & " << GetMinorAxis() << "\n"
+         << " Going from " << _start << " to " << _end << "\n";
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "library/CurveKvo.m/Conics/QelConicKvo.h"
+#include "platform/interfaces/QelEllipse.h"
+#include "platform/objects/QelKvoClass.h"
+
+// An ellipse or an arc of one: C(t) = Center + Major * cos a * U + Minor * sin a * V, with the angle
+// a = t * Unit / sqrt(Major^2 + Minor^2).
+class QEL_EXPORT QelEllipseKvo final : public QelKvoClass<QelEllipseKvo, QelConicKvo, QelEllipse> {
+ public:
+  static constexpr QelKvoClassInfo kInfo{"QelEllipseKvo", QelEllipse::TypeCode, 102,
+                                         &QelOwnedKvo::MetaObject};
+  using QelKvoClass::QelKvoClass;
+
+  // --- Set-up. Flag 0: the ellipse is being created; otherwise a refused change leaves it as it was.
+  // Half axes; angles in radians; more than a turn is cut to one.
+  void Set(double major, double minor, const QelMathPlane& plane, double startAngle, double endAngle,
+           short flag);
+  void SetMajorAxis(double major);
+  void SetMinorAxis(double minor);
+  double GetMajorAxis() const { return GetMajor(); }
+  double GetMinorAxis() const { return GetMinor(); }
+
+  // --- Limits
+  void SetLimits(const QelCrvLimits& limits) override;
+
+  // --- Dump
+  void Dump(QelKvoOutput& output) const override;
+
+  // --- Record
+  void Stream(QelKvoStream& stream) const override;
+  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+
+ protected:
+  double GetReferenceLength() const override;
+  int GetCleanerRule() const override { return 613; }
+  void MoveDefinition(const QelMathTransformation& motion, const QelScaledParams& params) override;
+
+ private:
+  // Also the length that the arc would get with them.
+  void CheckNewAxes(double major, double minor) const;
+};

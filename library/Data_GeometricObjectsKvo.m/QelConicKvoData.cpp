@@ -1,0 +1,48 @@
+#include "library/CurveKvo.m/Conics/QelConicKvo.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/stream/QelKvoStream.h"
+
+namespace {
+
+constexpr int kFirstVersionWithMinParam = 1012;
+
+}  // namespace
+
+void QelConicKvo::WriteRecord(QelKvoStream& stream, const char* majorName, const char* minorName) const {
+  QelKvoStreamImpl* const out = stream.GetImpl();
+  if (!out) return QelKvonull();
+  out->WriteLinkedObjectsCount(this, 0, 0);
+  out->WritePoint(_center, "Center");
+  out->WriteVector(_u, "U");
+  out->WriteVector(_v, "V");
+  out->WriteDouble(_major, majorName);
+  if (minorName) out->WriteDouble(_minor, minorName);
+  out->WriteDouble(_start, "Start");
+  out->WriteDouble(_end, "End");
+  out->WriteDouble(_unit, "Unit");
+  if (out->GetVersion() >= kFirstVersionWithMinParam) out->WriteDouble(_minParam, "MinParam");
+}
+
+void QelConicKvo::ReadRecord(QelKvoStream& stream, const char* majorName, const char* minorName) {
+  QelKvoStreamImpl* const in = stream.GetImpl();
+  if (!in) return QelKvonull();
+  in->SkipRemainingLinkedObjectsToRead();
+  in->ReadPoint(_center, "Center");
+  in->ReadVector(_u, "U");
+  in->ReadVector(_v, "V");
+  in->ReadDouble(_major, majorName);
+  _minor = _major;
+  if (minorName) in->ReadDouble(_minor, minorName);
+  in->ReadDouble(_start, "Start");
+  in->ReadDouble(_end, "End");
+  in->ReadDouble(_unit, "Unit");
+  if (!(_minor > 0 && _minor <= _major && _unit > 0))
+    QelGeoObIntError(4, "GeoObIntInvalidParameterValue").Throw("QelConicKvo", __LINE__);
+  Prepare();
+  if (in->GetVersion() >= kFirstVersionWithMinParam) {
+    in->ReadDouble(_minParam, "MinParam");
+  } else {
+    PlaceMaxLimits();
+  }
+}
