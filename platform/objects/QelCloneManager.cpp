@@ -4,7 +4,6 @@
 
 #include "platform/framework/QelReport.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
-#include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelLaw.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCloneManagerCopies.h"

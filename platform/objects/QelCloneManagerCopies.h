@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelPtr.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
@@ -40,7 +41,7 @@ struct QelCloneManager::Copies {
     std::optional<std::unordered_set<const QelKvoObject*>> held;  // what the source is evaluated through
   };
 
-  Copies(QelGeoFactory* factory, int kind) : target(factory), type(kind) {}
+  Copies(QelGeoFactory* factory, int kind) : target(factory), heldTarget(factory), type(kind) {}
 
   Record& Know(const QelIKvoObject* object) {
     Record& record = records[object];  // stays where it is
@@ -63,6 +64,7 @@ struct QelCloneManager::Copies {
   }
 
   QelGeoFactory* target;
+  QelPtr<QelGeoFactory> heldTarget;  // closing the factory leaves the pointer valid
   int type;
   QelSoftwareConfiguration* configuration = nullptr;
   int backTargetVersion = 999;

@@ -194,22 +194,19 @@ void QelKvoQueryManager::Run(const QelListPtrQelIKvoObject& objects) {
 
 // Objects that can't follow keep all that they have, and need all that they stand on.
 void QelKvoQueryManager::CollectRequests() {
-  std::vector<const QelIKvoObject*>& reached = records_->order;
-  std::unordered_set<const QelIKvoObject*> served;
+  const std::vector<const QelIKvoObject*>& reached = records_->order;
+  const QelOrderedSet<const QelIKvoObject*>& requests = records_->requests;
+  int served = 0;
   for (bool isNew = true; isNew;) {
-    for (std::size_t i = 0; i < reached.size(); ++i) {
+    for (std::size_t i = 0; i < reached.size(); ++i) {  // more are reached on the way
       QelKvoObject* const object = QelKvoObject::GetImplKvo(reached[i]);
       if (object && object->GetLimitsManagement() & kWantsRequest) {
         object->DoLimitsRequest(QelKvoAskLimits, *this);
       }
     }
-    isNew = false;
-    std::vector<const QelIKvoObject*> requests;
-    for (const QelIKvoObject* object : records_->requests) requests.push_back(object);
-    for (const QelIKvoObject* object : requests) {
-      if (!served.insert(object).second) continue;
-      isNew = true;
-      PropagateWithoutLimits(nullptr, const_cast<QelIKvoObject*>(object));
+    isNew = served < requests.Size();
+    for (; served < requests.Size(); ++served) {
+      PropagateWithoutLimits(nullptr, const_cast<QelIKvoObject*>(requests.begin()[served]));
     }
   }
 }

@@ -3,7 +3,6 @@
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCurve.h"
-#include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathNonLinearTransformation.h"
 #include "platform/mathematics/QelMathTransformation.h"

@@ -172,6 +172,8 @@ TEST(QelCloneManager, FitsLimitsToTheTargetsInfiniteLength) {
 
 // Whatever goes first, nothing touches what is gone. The sanitizers watch.
 TEST(QelCloneManager, SourcesCopiesFactoriesAndManagerEndInEveryOrder) {
+  QelTestFactory bystander;
+  const QelIKvoObject* const other = Make<QelTestLineKvo>(bystander)->GetInterface();
   std::array<int, 6> order{0, 1, 2, 3, 4, 5};
   do {
     auto factory = std::make_unique<QelTestFactory>(), target = std::make_unique<QelTestFactory>();
@@ -201,6 +203,7 @@ TEST(QelCloneManager, SourcesCopiesFactoriesAndManagerEndInEveryOrder) {
           break;
         case 4:
           target.reset();
+          ASSERT_FALSE(manager && manager->ReadImage(other)) << "there is no place for a copy any more";
           break;
         default:
           manager.reset();
