@@ -2,8 +2,8 @@
 #include <malloc.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <limits>
 
 #include "platform/interfaces/QelCartesianPoint.h"
@@ -17,16 +17,16 @@
 
 namespace {
 
-// The fastest of several runs: others slow a machine down, nobody speeds it up.
+// Processor time of the fastest of several runs: other work on the machine can only add to it. Waiting for
+// the disk does not count.
 struct Fastest {
   double seconds = std::numeric_limits<double>::infinity();
 
   template <class Work>
   auto operator()(Work&& work) {
-    const auto begin = std::chrono::steady_clock::now();
+    const std::clock_t begin = std::clock();
     auto result = work();
-    const std::chrono::duration<double> time = std::chrono::steady_clock::now() - begin;
-    seconds = std::min(seconds, time.count());
+    seconds = std::min(seconds, static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC);
     return result;
   }
 };
