@@ -28,8 +28,9 @@ class QEL_EXPORT QelSplineCurve : public QelInterface<QelSplineCurve, QelCurve> 
   void SetTangent(int i, double x, double y, double z);
   void SetTangentUnchecked(int i, double x, double y, double z);
   void SetParameter(int i, const double& value);
-  // Adds the given points before the first or after the last one. ix, iy and iz are the components that hold
-  // the coordinates in the sets; seconds may be null.
+  // Goes on through the given points in front of the first or behind the last one, which is the last or first
+  // of them and stays what it is. ix, iy and iz are the components that hold the coordinates in the sets;
+  // seconds may be null for a cubic curve.
   void Extrapol(const QelMathSetOfPointsND* parameters, const QelMathSetOfPointsND* points,
                 const QelMathSetOfPointsND* tangents, const QelMathSetOfPointsND* seconds, int ix, int iy,
                 int iz);

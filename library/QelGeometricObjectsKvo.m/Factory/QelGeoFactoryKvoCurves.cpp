@@ -1,8 +1,12 @@
 #include "library/CurveKvo.m/Conics/QelCircleKvo.h"
 #include "library/CurveKvo.m/Conics/QelEllipseKvo.h"
 #include "library/CurveKvo.m/Line/QelLineKvo.h"
+#include "library/CurveKvo.m/Spline/QelSplineCurveKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelUnavailable.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
 
 QelLine* QelGeoFactoryKvo::CreateLineBasic(const QelMathPoint& first, const QelMathPoint& second) {
   return Create<QelLineKvo>([&](QelLineKvo& line) { line.SetFromPoints(first, second, 0); },
@@ -41,17 +45,41 @@ QelNurbsCurve* QelGeoFactoryKvo::CreateNurbsCurveBasic(const QelKnotVector& knot
   QelUnavailable("CreateNurbsCurveBasic", knots, isRational, points, weights, option, check);
 }
 
+namespace {
+
+[[noreturn]] void RefuseSplineCurve(int line) {
+  QelGeometricObjectsInternalError(0x20002)
+      .SetParameters(1, "QelSplineCurveKvo")
+      .Throw("QelGeoFactoryKvo_Curve", line);
+}
+
+}  // namespace
+
 QelSplineCurve* QelGeoFactoryKvo::CreateSplineCurveBasic(const QelMathSetOfPointsND* params,
                                                          const QelMathSetOfPointsND* points,
                                                          const QelMathSetOfPointsND* d1,
                                                          const QelMathSetOfPointsND* d2, int ix, int iy,
                                                          int iz) {
-  QelUnavailable("CreateSplineCurveBasic", params, points, d1, d2, ix, iy, iz);
+  if (!params || !points || !d1 || !d2) {
+    QelKvonull();
+    return nullptr;
+  }
+  const int count = params->GetNumberOfPoints();
+  if (count < 2 || points->GetNumberOfPoints() != count || d1->GetNumberOfPoints() != count ||
+      d2->GetNumberOfPoints() != count)
+    RefuseSplineCurve(__LINE__);
+  return Create<QelSplineCurveKvo>(
+      [&](QelSplineCurveKvo& curve) { curve.Set(params, points, d1, d2, ix, iy, iz); });
 }
 
 QelSplineCurve* QelGeoFactoryKvo::CreateSplineCurveBasic(const QelMathSetOfPointsNDWithVectors* points,
                                                          const double* params) {
-  QelUnavailable("CreateSplineCurveBasic", points, params);
+  if (!points) {
+    QelKvonull();
+    return nullptr;
+  }
+  if (points->GetNumberOfPoints() < 2) RefuseSplineCurve(__LINE__);
+  return Create<QelSplineCurveKvo>([&](QelSplineCurveKvo& curve) { curve.Set(points, params); });
 }
 
 QelIForeignCurve* QelGeoFactoryKvo::CreateForeignCurveBasic(QelForeignCurveData* data) {

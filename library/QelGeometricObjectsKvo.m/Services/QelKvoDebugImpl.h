@@ -28,6 +28,7 @@ class QEL_EXPORT QelKvoDebugImpl final : public QelKvoDebug {
   int _QelCloseKvoContainer(QelGeoFactory* factory) override;
   bool _Duplicate(QelGeoFactory* factory, QelGeoFactory*& copy) override;
   int _GetLastStreamVersion(QelGeoFactory* factory) override;
+  bool _HasBeenDone(QelGeoFactory* factory, int status) override;
 
   // --- Saving and loading
   int _Save(QelGeoFactory* factory, const char* path, int flag, int version) override;
@@ -71,6 +72,12 @@ class QEL_EXPORT QelKvoDebugImpl final : public QelKvoDebug {
   void _Dump(const QelIKvoObject* object, QelKvoOutput& output) override;
 
   // --- Curves, surfaces and points
+  bool _QelKvoPeriodicityManager_GetInfo(const QelSurface* surface, unsigned char direction,
+                                         QelKvoPeriodicityInfo& info) override;
+  bool _QelKvoPeriodicityManager_GetInfo(const QelCurve* curve, QelKvoPeriodicityInfo& info) override;
+  void _QelKvoPeriodicityManager_SetInfo(QelCurve* curve, const QelKvoPeriodicityInfo& info) override;
+  void _QelKvoPeriodicityManager_SetInfo(QelSurface* surface, unsigned char direction,
+                                         const QelKvoPeriodicityInfo& info) override;
   QelCompareGeometry* _CreateCompareGeometry(QelCompareContext* context) override;
 };
 
