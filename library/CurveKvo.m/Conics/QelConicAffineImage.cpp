@@ -1,6 +1,5 @@
 #include "library/CurveKvo.m/Conics/QelConicAffineImage.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "platform/mathematics/QelMathVector2D.h"

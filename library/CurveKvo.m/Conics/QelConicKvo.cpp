@@ -22,6 +22,25 @@
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelKvoQueryManager.h"
 
+namespace {
+
+// In a plane with the directions that the image refers to. Null without a factory.
+QelConic* CreateConic(QelGeoFactory* factory, const QelMathPlane& plane, const QelConicImage& image) {
+  if (!factory) return nullptr;
+  const double turn = image.axisAngle;
+  if (image.major - image.minor < image.minor * QelGetDefaultTolerance().GetRelative())
+    return factory->CreateCircle(0.5 * (image.major + image.minor), plane, turn + image.start,
+                                 turn + image.end);
+  QelMathVector e1, e2;
+  plane.GetDirections(e1, e2);
+  const double c = std::cos(turn), s = std::sin(turn);
+  return factory->CreateEllipse(image.major, image.minor,
+                                QelMathPlane(plane.GetOrigin(), c * e1 + s * e2, c * e2 - s * e1),
+                                image.start, image.end);
+}
+
+}  // namespace
+
 // --- Set-up
 
 void QelConicKvo::Define(const QelMathPlane& plane, double major, double minor, double startAngle,
@@ -207,33 +226,19 @@ QelGeometry* QelConicKvo::CloneAndMove3D(QelTransfoManager& manager) const {
 
 QelGeometry* QelConicKvo::CreateAffineImage(const QelMathTransformation& motion,
                                             QelTransfoManager& manager) const {
-  // The plane's second direction lies on the side of q, so that the image runs in the same sense.
+  // The plane's second direction lies on the side of q: the image runs in the same sense.
   const QelMathVector p = motion * _atStart, q = motion * _atQuarter;
-  QelMathPlane plane(motion * _center, p, q);
+  const QelMathPlane plane(motion * _center, p, q);
   QelMathVector e1, e2;
   plane.GetDirections(e1, e2);
-  const QelTolerance& tolerance = GetToleranceObject();
-  const std::optional<QelConicImage> image =
-      QelConicAffineImage({p * e1, p * e2}, {q * e1, q * e2}, GetStartAngle(), GetEndAngle(), tolerance);
+  const std::optional<QelConicImage> image = QelConicAffineImage(
+      {p * e1, p * e2}, {q * e1, q * e2}, GetStartAngle(), GetEndAngle(), GetToleranceObject());
   if (!image) RefuseOperation("CloneAndMove3D");
-
-  QelGeoFactory* const factory = manager.GetFactory();
-  QelConic* conic = nullptr;
-  const double turn = image->axisAngle;
-  if (!factory) {
-  } else if (image->major - image->minor >= image->minor * tolerance.GetRelative()) {
-    const double c = std::cos(turn), s = std::sin(turn);
-    plane.SetDirections(c * e1 + s * e2, c * e2 - s * e1);
-    conic = factory->CreateEllipse(image->major, image->minor, plane, image->start, image->end);
-  } else {
-    conic = factory->CreateCircle(0.5 * (image->major + image->minor), plane, turn + image->start,
-                                  turn + image->end);
-  }
+  QelConic* const conic = CreateConic(manager.GetFactory(), plane, *image);
   if (!conic) {
     QelKvonull();
     return nullptr;
   }
-
   const auto& copy = static_cast<const QelConicKvo&>(*conic->GetImplKvo());
   const double factor = _angularSpeed / copy._angularSpeed;
   const QelMathTransformation1D map(factor, copy._start - factor * _start);
@@ -241,7 +246,7 @@ QelGeometry* QelConicKvo::CreateAffineImage(const QelMathTransformation& motion,
   return conic;
 }
 
-// A conic stands on nothing, and always is a whole turn to its users.
+// A conic stands on nothing that could be asked too, and its greatest limits can't be cut.
 void QelConicKvo::PropagateQuery(QelIKvoUnknown*, const QelCrvLimits&, QelKvoQueryManager& manager) {
   if (manager.QueryKind > QelKvoCutLimits) QelKvonull();
 }

@@ -45,13 +45,14 @@ class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
   // Only when the point at the start of the greatest limits stays in place too: a turn about the axis moves
   // the conic along itself. The map is known up to whole turns.
   bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation1D* map) const override;
-  // What isn't moved by a similitude becomes an ellipse, or a circle when its axes are equal.
+  // After a motion that is no similitude the copy is an ellipse, or a circle when its axes are equal. In
+  // place such a motion is refused.
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
 
   void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
 
  protected:
-  // L, from the axes.
+  // The length L.
   virtual double GetReferenceLength() const = 0;
 
   // Angles in radians, at most one turn apart. Flag as in the class's "Set".
