@@ -56,12 +56,8 @@ const QelMetaClass& QelLawKvo::GetMetaObject() const { return MetaObject(); }
 
 // --- Shape
 
-const QelMathPiecewiseX& QelLawKvo::GetShape() const {
-  if (!_shape) [[unlikely]]
-    QelGeometricObjectsInternalError(0x20008)
-        .SetParameters(1, "Law without definition")
-        .Throw(IsA(), __LINE__);
-  return *_shape;
+void QelLawKvo::ThrowUndefined() const {
+  QelGeometricObjectsInternalError(0x20008).SetParameters(1, "Law without definition").Throw(IsA(), __LINE__);
 }
 
 std::vector<double> QelLawKvo::GetParams() const {
@@ -220,48 +216,59 @@ double QelLawKvo::Fold(double t) const {
 
 // --- Evaluation
 
-void QelLawKvo::EvalOrders(int arc, double t, int order, double* out) const {
+double QelLawKvo::EvalOrder(int arc, double t, int order) const {
+  CheckBeforeUse();
   const QelMathPiecewiseX& shape = GetShape();
+  double out[4];
   if (arc == kAnyArc || HasAlwaysOneArc()) {
     shape.QelMathPiecewiseX::EvalOrders(Fold(t), order, out);
   } else {
     CheckArcIndex(arc - 1);
     shape.GetFunction(arc - 1)->EvalOrders(t - shape.GetBorders()[arc - 1], order, out);
   }
-  for (int k = 0; k <= order; ++k) out[k] *= _scaling;
-}
-
-double QelLawKvo::EvalOrder(int arc, double t, int order) const {
-  CheckBeforeUse();
-  double out[4];
-  EvalOrders(arc, t, order, out);
-  return out[order];
-}
-
-void QelLawKvo::EvalAll(int arc, const double* params, int count, int mask, double* const* results) const {
-  CheckBeforeUse();
-  int order = 3;
-  while (order >= 0 && !((mask >> order & 1) && results[order])) --order;
-  if (order < 0) return;
-  for (int i = 0; i < count; ++i) {
-    double out[4];
-    EvalOrders(arc, params[i], order, out);
-    for (int k = 0; k <= order; ++k) {
-      if ((mask >> k & 1) && results[k]) results[k][i] = out[k];
-    }
-  }
+  return _scaling * out[order];
 }
 
 void QelLawKvo::Eval(const double* params, int count, int mask, double* f, double* d1, double* d2,
                      double* d3) const {
-  double* const results[] = {f, d1, d2, d3};
-  EvalAll(kAnyArc, params, count, mask, results);
+  if (_isPeriodic || ((mask & 8) && d3)) return Eval(kAnyArc, params, count, mask, f, d1, d2, d3);
+  // The usual case: the function finds the arcs itself.
+  CheckBeforeUse();
+  const int options = (f ? mask & 1 : 0) | (d1 ? mask & 2 : 0) | (d2 ? mask & 4 : 0);
+  GetShape().QelMathPiecewiseX::EvalBatch(count, params, options, f, d1, d2);
+  if (_scaling == 1.0) return;
+  for (int i = 0; i < count; ++i) {
+    if (options & 1) f[i] *= _scaling;
+    if (options & 2) d1[i] *= _scaling;
+    if (options & 4) d2[i] *= _scaling;
+  }
 }
 
 void QelLawKvo::Eval(int arc, const double* params, int count, int mask, double* f, double* d1, double* d2,
                      double* d3) const {
-  double* const results[] = {f, d1, d2, d3};
-  EvalAll(arc, params, count, mask, results);
+  CheckBeforeUse();
+  const QelMathPiecewiseX& shape = GetShape();
+  const QelMathFunctionX* function = &shape;
+  double start = 0.0;
+  const bool isOnGivenArc = arc != kAnyArc && !HasAlwaysOneArc();
+  if (isOnGivenArc) {
+    CheckArcIndex(arc - 1);
+    function = shape.GetFunction(arc - 1);
+    start = shape.GetBorders()[arc - 1];
+  }
+  const bool isFolded = _isPeriodic && !isOnGivenArc;
+  const bool hasF = (mask & 1) && f, hasD1 = (mask & 2) && d1, hasD2 = (mask & 4) && d2,
+             hasD3 = (mask & 8) && d3;
+  const int options = (hasF ? 1 : 0) | (hasD1 ? 2 : 0) | (hasD2 ? 4 : 0);
+  for (int i = 0; i < count; ++i) {
+    const double x = isFolded ? Fold(params[i]) : params[i] - start;
+    double out[3];
+    if (options != 0) function->Eval(x, options, out, out + 1, out + 2);
+    if (hasF) f[i] = _scaling * out[0];
+    if (hasD1) d1[i] = _scaling * out[1];
+    if (hasD2) d2[i] = _scaling * out[2];
+    if (hasD3) d3[i] = _scaling * function->EvalThirdDeriv(x);
+  }
 }
 
 QelMathInterval QelLawKvo::ComputeArcRange(int arc) const {

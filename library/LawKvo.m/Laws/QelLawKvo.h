@@ -125,7 +125,11 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   using Pieces = std::vector<std::unique_ptr<QelMathFunctionX>>;
 
   // The functions f_i; throws when the law isn't defined yet.
-  const QelMathPiecewiseX& GetShape() const;
+  const QelMathPiecewiseX& GetShape() const {
+    if (!_shape) [[unlikely]]
+      ThrowUndefined();
+    return *_shape;
+  }
   std::vector<double> GetParams() const;
   // Replaces parameters and functions. Whoever calls it tells the users.
   void SetShape(const std::vector<double>& params, Pieces pieces);
@@ -162,9 +166,8 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
  private:
   static constexpr int kAnyArc = std::numeric_limits<int>::min();  // the one that contains the parameter
 
+  [[noreturn]] void ThrowUndefined() const;
   double EvalOrder(int arc, double t, int order) const;
-  void EvalOrders(int arc, double t, int order, double* out) const;
-  void EvalAll(int arc, const double* params, int count, int mask, double* const* results) const;
   double GetPeriod() const;
   // Before evaluations: throws when the parameters don't suit the scale option, and runs the debug check.
   void CheckBeforeUse() const;
