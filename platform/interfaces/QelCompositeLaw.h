@@ -23,7 +23,8 @@ class QEL_EXPORT QelCompositeLaw : public QelInterface<QelCompositeLaw, QelLaw> 
   double EvalFirstDeriv(double t, QelLawSide side) const;
   double EvalSecondDeriv(double t, QelLawSide side) const;
   double EvalThirdDeriv(double t, QelLawSide side) const;
-  // n functions and n + 1 parameters. The functions are copied and stay the caller's.
+  // Replaces the law between the first and the last of n + 1 parameters by n functions, which are copied. The
+  // parameters can extend the law; where they don't, these two must be at constraints.
   void Set(int n, const double* params, const QelMathFunctionX** functions);
 };
 

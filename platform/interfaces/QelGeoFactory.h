@@ -246,7 +246,8 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   QelSplineLaw* CreateSplineLaw(int n, const double* params, const double* values);
   // n functions and n + 1 parameters.
   QelCompositeLaw* CreateCompositeLaw(int n, const double* params, const QelMathFunctionX** functions);
-  // A copy of the law, extended smoothly to the domain [minValue, maxValue]. Mode: a QelLawExtrapolation.
+  // A copy of the law with a smooth continuation that ends flat; its values stay within the two bounds. Mode:
+  // a QelLawExtrapolation.
   QelCompositeLaw* CreateC2ExtrapolationCompositeLaw(const QelLaw* law, double minValue, double maxValue,
                                                      int mode);
 

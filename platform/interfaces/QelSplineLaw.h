@@ -28,7 +28,8 @@ class QEL_EXPORT QelSplineLaw : public QelInterface<QelSplineLaw, QelLaw> {
   void RemoveConstraint(int i);
   void RemoveSlope(int i);
   void RemoveSecondDerivative(int i);
-  // Whether the two ends join smoothly.
+  // Whether the two ends join smoothly. A change that would part joined ends is refused: to move their common
+  // value, separate them, change both and join them again.
   bool HasPeriodicConstraints() const;
   void SetPeriodicConstraints(int periodic);
 };

@@ -58,9 +58,8 @@ double FindLength(const EndValue& e, const QelMathInterval& bounds, double longe
 
 double QelCompositeLawKvo::GetDerivativeScale(int order) const {
   int xPower, fPower, reviewLevel;
-  const QelTolerance& tolerance = GetToleranceObject();
-  return GetScaleOption(xPower, fPower, reviewLevel) == 0 ? tolerance.GetScale()
-                                                          : tolerance.GetScalePower(fPower - order * xPower);
+  GetScaleOption(xPower, fPower, reviewLevel);
+  return GetModelScale(fPower - order * xPower);
 }
 
 std::unique_ptr<QelMathFunctionX> QelCompositeLawKvo::MakeExtensionArc(const double* data,

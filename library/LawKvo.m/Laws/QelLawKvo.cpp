@@ -465,25 +465,17 @@ void QelLawKvo::GetScaleOptionAttribute(QelMathAttrScaleOption& option) const {
   option.SetReview(_reviewLevel);
 }
 
-void QelLawKvo::GetScaledTolerances(double a, double b, double& aScaled, double& bScaled) const {
+double QelLawKvo::GetModelScale(int power) const {
   const QelTolerance& tolerance = GetToleranceObject();
-  const bool hasOption = _scaleOptionState != 0;
-  aScaled = a * (hasOption ? tolerance.GetScalePower(_xPower) : tolerance.GetScale());
-  bScaled = b * (hasOption ? tolerance.GetScalePower(_fPower) : tolerance.GetScale());
+  return _scaleOptionState != 0 ? tolerance.GetScalePower(power) : tolerance.GetScale();
 }
 
 double QelLawKvo::GetParamTolerance(double t) const {
-  double onParameter, onValue;
-  const double relative = GetToleranceObject().GetRelative();
-  GetScaledTolerances(relative, relative, onParameter, onValue);
-  return QelMathAtLeastRounding(onParameter, t);
+  return QelMathAtLeastRounding(GetToleranceObject().GetRelative() * GetModelScale(_xPower), t);
 }
 
 double QelLawKvo::GetValueTolerance() const {
-  double onParameter, onValue;
-  const double relative = GetToleranceObject().GetRelative();
-  GetScaledTolerances(relative, relative, onParameter, onValue);
-  return onValue;
+  return GetToleranceObject().GetRelative() * GetModelScale(_fPower);
 }
 
 void QelLawKvo::CheckBeforeUse() const {

@@ -96,8 +96,9 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   // Of the parameter measured from the arc's start.
   void GetEquation(int arc, QelMathFunctionX*& equation) const;
   void GetGlobalEquation(QelMathFunctionX*& equation) const;
-  // The function of an arc for the caller's own use: independent of the law, and of locks.
+  // The same functions for the caller's own use: independent of the law, and of locks.
   std::unique_ptr<QelMathFunctionX> MakeEquation(int arc) const;
+  std::unique_ptr<QelMathFunctionX> MakeGlobalEquation() const;
 
   // --- Scaling, and how the law follows the model's scale
   double GetScaling() const { return _scaling; }
@@ -149,8 +150,9 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   double Fold(double t) const;
   double GetParamTolerance(double t) const;
   double GetValueTolerance() const;
-  // Lengths along the parameter and along the value, given at scale 1.
-  void GetScaledTolerances(double a, double b, double& aScaled, double& bScaled) const;
+  // What something that grows with that power of the model's scale is multiplied with. Without a scale
+  // option, parameters, values and derivatives all count as lengths.
+  double GetModelScale(int power) const;
 
   // A table of the law, for laws whose definition doesn't show their shape.
   void DumpSamples(QelKvoOutput& output) const;
@@ -176,7 +178,6 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   bool HasLeastGapAtCreation() const;
   void StoreScaleOption(int xPower, int fPower, int reviewLevel);
   void CopyBaseData(const QelLawKvo& other);
-  std::unique_ptr<QelMathFunctionX> MakeGlobalEquation() const;
   template <class Make>
   QelMathFunctionX* ProvideEquation(int entry, const Make& make) const;
 
