@@ -1,6 +1,5 @@
 #include "platform/objects/QelKvoCleaner.h"
 
-#include <atomic>
 #include <map>
 #include <mutex>
 #include <set>
@@ -11,6 +10,8 @@
 #include "platform/objects/QelKvoObject.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
 
+std::atomic<bool> QelKvoCleanerDetail::isActive{false};
+
 namespace {
 
 // The rules that are known, and the objects that failed one, by serial number. Never destroyed: a factory can
@@ -19,7 +20,6 @@ struct Cleaner {
   std::mutex mutex;
   std::map<int, QelKvoCleanerRule> rules;
   std::set<std::pair<unsigned long long, int>> failures;
-  std::atomic<bool> isActive{false};
 };
 
 Cleaner& TheCleaner() {
@@ -43,8 +43,6 @@ thread_local std::vector<SelectedRule> selection;
 
 }  // namespace
 
-bool QelKvoCleanerIsActive(int) { return TheCleaner().isActive.load(std::memory_order_relaxed); }
-
 void QelKvoCleanerRegisterRule(int rule, QelKvoCleanerRule function) {
   Cleaner& cleaner = TheCleaner();
   const std::lock_guard lock(cleaner.mutex);
@@ -53,7 +51,7 @@ void QelKvoCleanerRegisterRule(int rule, QelKvoCleanerRule function) {
   } else {
     cleaner.rules.erase(rule);
   }
-  cleaner.isActive = !cleaner.rules.empty();
+  QelKvoCleanerDetail::isActive = !cleaner.rules.empty();
 }
 
 int QelKvoCleanerRun(QelIKvoObject* object, int rule) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+
 #include "platform/framework/QelExport.h"
 
 class QelIKvoObject;
@@ -16,8 +18,15 @@ struct QelGeoClnCheckParameter {
 using QelKvoCleanerRule = int (*)(QelIKvoObject* object, QelTwx_CHECKUP* report,
                                   const QelGeoClnCheckParameter* parameter);
 
-// Rules check new and changed geometry. The cleaner is active when at least one is registered.
-QEL_EXPORT bool QelKvoCleanerIsActive(int level);
+namespace QelKvoCleanerDetail {
+QEL_EXPORT extern std::atomic<bool> isActive;
+}
+
+// Rules check new and changed geometry. The cleaner is active when at least one is registered. Every new
+// parameter asks this, so it is inline.
+inline bool QelKvoCleanerIsActive(int /*level*/) {
+  return QelKvoCleanerDetail::isActive.load(std::memory_order_relaxed);
+}
 // Null takes the rule away.
 QEL_EXPORT void QelKvoCleanerRegisterRule(int rule, QelKvoCleanerRule function);
 // Selects one rule and runs it on the object; answers the number of findings. Nothing for null, for rule 0

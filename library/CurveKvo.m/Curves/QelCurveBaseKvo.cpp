@@ -14,7 +14,6 @@
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvEvalLocal.h"
 #include "platform/objects/QelCrvEvalResult.h"
-#include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoPeriodicityInfo.h"
 #include "platform/objects/QelKvoQueryManager.h"
@@ -71,9 +70,7 @@ void QelCurveBaseKvo::GetParamFromNaturalParam(double natural, QelCrvParam& para
   CreateParam(natural, param);
 }
 
-void QelCurveBaseKvo::PerformCurveCheck(const QelCrvParam& param) const {
-  if (!QelKvoCleanerIsActive(1)) [[likely]]
-    return;
+void QelCurveBaseKvo::RunParamRule(const QelCrvParam& param) const {
   const QelGeoClnCheckParameter check{.rule = 540, .size = sizeof param, .address = &param};
   QelTwx_CHECKUP::KvoCleanerCheckSelectRuleBegin(check.rule, &check);
   QelTwx_CHECKUP::KvoCleanerSpecificCheck(GetInterface(), nullptr);

@@ -5,6 +5,7 @@
 #include "platform/mathematics/QelMathVector.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCurveSource.h"
+#include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelOwnedKvo.h"
 
 class QelCrvEvalLocal;
@@ -128,7 +129,13 @@ class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
   // The curve's own interface; null once nobody holds it any more.
   QelCurve* GetOwnCurve() const;
   // Runs the cleaner's rule for new parameters.
-  void PerformCurveCheck(const QelCrvParam& param) const;
+  void PerformCurveCheck(const QelCrvParam& param) const {
+    if (QelKvoCleanerIsActive(1)) [[unlikely]]
+      RunParamRule(param);
+  }
+
+ private:
+  void RunParamRule(const QelCrvParam& param) const;
 };
 
 // Locks a curve while its equations are in use, also within const operations: the lock count is no part of

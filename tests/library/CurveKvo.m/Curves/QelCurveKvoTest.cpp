@@ -5,9 +5,12 @@
 #include "library/CurveKvo.m/Curves/QelTestCubics.h"
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathFunctionX.h"
+#include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
+#include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/objects/QelTestSupport.h"
@@ -171,6 +174,66 @@ TEST_F(QelCurveKvoTest, ConfusedCurvesHaveAMap) {
   EXPECT_FALSE(curve->IsConfused(shift, curve));
   EXPECT_FALSE(curve->IsConfused(identity, moved));
   EXPECT_FALSE(curve->IsInvariant(shift));
+}
+
+class QelClosedCurveTest : public QelCurveKvoTest {
+ protected:
+  static void ExpectBox(const QelMathBox& box, const QelMathPoint& low, const QelMathPoint& high) {
+    for (int k = 0; k < 3; ++k) {
+      EXPECT_LE(box.GetLow()[k], low[k]);
+      EXPECT_GE(box.GetLow()[k], low[k] - 1e-5);
+      EXPECT_GE(box.GetHigh()[k], high[k]);
+      EXPECT_LE(box.GetHigh()[k], high[k] + 1e-5);
+    }
+  }
+};
+
+TEST_F(QelClosedCurveTest, BoxesAreTight) {
+  const QelMathPlane plane(QelMathPoint(1000, 2000, 3000), QelMathVector(1, 0, 0), QelMathVector(0, 1, 0));
+  const QelCircle* const circle = factory->CreateCircle(5, plane, 0, Qel2PI);
+  const auto boxBetween = [&](double from, double to) {
+    QelMathBox box;
+    circle->GetBox(QelCrvLimits(5 * from, 5 * to, circle->GetParamReference()), box);
+    return box;
+  };
+  ExpectBox(boxBetween(QelPI / 6, 2 * QelPI / 3), {997.5, 2002.5, 3000}, {1004.330127, 2005, 3000});
+  // Over the seam.
+  ExpectBox(boxBetween(1.5 * QelPI, 2.5 * QelPI), {1000, 1995, 3000}, {1005, 2005, 3000});
+
+  const QelMathPlane tilted(QelMathPoint(10, -20, 30), QelMathVector(1, 2, -0.5), QelMathVector(0.3, 0.1, 1));
+  const auto expectOriented = [&](double turns, double first, double second) {
+    QelMathOBB box;
+    factory->CreateCircle(10, tilted, 0.4, 0.4 + turns * Qel2PI)->GetAdvancedBoundingBox(box);
+    EXPECT_NEAR(box.GetBox().GetHalfLength(0), first, 1e-6);
+    EXPECT_NEAR(box.GetBox().GetHalfLength(1), second, 1e-6);
+    EXPECT_NEAR(box.GetBox().GetHalfLength(2), 0.001, 1e-6);
+  };
+  expectOriented(0.25, 7.072068, 1.465466);
+  expectOriented(1, 10.001, 10.001);
+}
+
+TEST_F(QelClosedCurveTest, ParamsAreFoldedOnlyWhenAskedFor) {
+  const QelCircle* const circle = factory->CreateCircle(1, QelMathPlane(), 0, Qel2PI);
+  QelCrvParam param;
+  circle->CreateParam(Qel2PI + 0.5, param);
+  EXPECT_NEAR(param.GetParam(), 0.5, 1e-15);
+  circle->CreateParam(Qel2PI, 1, param);
+  EXPECT_EQ(param.GetParam(), Qel2PI);
+  EXPECT_EQ(circle->CreateParam(Qel2PI + 0.5).GetParam(), Qel2PI + 0.5);
+}
+
+// Turned about its axis, a circle covers itself. The map holds across the seam too.
+TEST_F(QelClosedCurveTest, TurnedCirclesAreConfused) {
+  const QelMathTransformation turn(100 * QelPI / 180,
+                                   QelMathLine(QelMathPoint(3, 4, 0), QelMathVector(0, 0, 1)));
+  const QelMathPlane plane(QelMathPoint(3, 4, 5), QelMathVector(1, 0, 0), QelMathVector(0, 1, 0));
+  const QelCircle* const circle = factory->CreateCircle(2, plane, 0, Qel2PI);
+  QelMathTransformation1D map;
+  ASSERT_TRUE(circle->IsConfused(turn, circle, &map));
+  for (double t = 0; t < 4 * QelPI; t += 0.1) {
+    const QelMathPoint expected = turn * circle->EvalPoint(circle->CreateParam(t));
+    EXPECT_LE(expected.DistanceTo(circle->EvalPoint(circle->CreateParam(map.Apply(t)))), 1e-13) << t;
+  }
 }
 
 }  // namespace
