@@ -48,6 +48,15 @@ void QelHermiteNodes::Load(Order order, const QelMathSetOfPointsND& set, const i
   }
 }
 
+const double* QelHermiteNodes::GetParams(const QelMathSetOfPointsND& params) const {
+  QelCheckCount(params.GetNumberOfPoints(), _count, "Number of Parameters");
+  if (params.GetDimension() != 1)
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, "Dimension", params.GetDimension())
+        .Throw("QelHermiteNodes", __LINE__);
+  return params.GetPoint(0);
+}
+
 // --- Evaluation
 
 int QelHermiteNodes::GetPolynomial(int arc, double h, int coordinate, double* coefficients) const {
@@ -111,22 +120,15 @@ bool QelHermiteNodes::BecomeQuintic(const double* knots, const QelTolerance& tol
   return true;
 }
 
-void QelHermiteNodes::Extend(QelKnotVector& knots, const QelMathSetOfPointsND& params,
-                             const QelHermiteNodes& added, const QelTolerance& tolerance,
-                             const char* operation) {
-  const auto refuse = [operation](int line) {
-    QelGeometricObjectsInternalError(0x20008).SetParameters(1, operation).Throw("QelHermiteNodes", line);
-  };
-  const int count = params.GetNumberOfPoints();
+void QelHermiteNodes::Extend(QelKnotVector& knots, const double* params, const QelHermiteNodes& added,
+                             const QelTolerance& tolerance, const char* operation) {
+  const int count = added._count;
   QelCheckCount(count, 2, "Number of Parameters");
-  QelCheckCount(std::min(count, added._count), std::max(count, added._count), "Number of Points");
-  if (count > QelMAXKnotsCount - _count + 1) refuse(__LINE__);
-
-  std::vector<double> values;
-  for (int i = 0; i < count; ++i) values.push_back(params.GetPoint(i)[0]);
   const auto areSame = [&tolerance](double a, double b) { return std::abs(a - b) <= tolerance.Margin(a, b); };
-  const bool isInFront = areSame(values.back(), knots.GetKnots()[0]);
-  if (!isInFront && !areSame(values.front(), knots.GetKnots()[_count - 1])) refuse(__LINE__);
+  const bool isInFront = areSame(params[count - 1], knots.GetKnots()[0]);
+  const bool isBehind = areSame(params[0], knots.GetKnots()[_count - 1]);
+  if (!(isInFront || isBehind) || count - 1 > QelMAXKnotsCount - _count || added._isQuintic < _isQuintic)
+    QelGeometricObjectsInternalError(0x20008).SetParameters(1, operation).Throw("QelHermiteNodes", __LINE__);
 
   QelHermiteNodes own = *this;
   if (added._isQuintic) own.BecomeQuintic(knots.GetKnots(), tolerance);
@@ -140,7 +142,7 @@ void QelHermiteNodes::Extend(QelKnotVector& knots, const QelMathSetOfPointsND& p
     }
   }
   QelKnotVector longer = knots;
-  longer.Extrapol(count - 1, values.data() + (isInFront ? 0 : 1), nullptr);
+  longer.Extrapol(count - 1, params + (isInFront ? 0 : 1), nullptr);
   if (own._isQuintic && !_isQuintic) longer.SetDegree(5);
   knots = longer;
   *this = std::move(all);

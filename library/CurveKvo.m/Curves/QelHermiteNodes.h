@@ -30,6 +30,8 @@ class QEL_EXPORT QelHermiteNodes {
   QelHermiteNodes(std::initializer_list<int> components, const QelMathSetOfPointsND& points,
                   const QelMathSetOfPointsND& tangents, const QelMathSetOfPointsND* seconds);
   QelHermiteNodes(int dimension, const QelMathSetOfPointsNDWithVectors& points);  // cubic
+  // The parameters in a set that goes with them: one for each node, in a set of dimension 1.
+  const double* GetParams(const QelMathSetOfPointsND& params) const;
 
   int GetDimension() const { return _dimension; }
   int GetCount() const { return _count; }
@@ -64,7 +66,7 @@ class QEL_EXPORT QelHermiteNodes {
   // Adds nodes in front or behind, with their parameters; the one that falls on an end of the curve stays
   // what it was there. They need second derivatives when the curve has some. What doesn't fit is refused,
   // with the name of the operation, before anything has changed.
-  void Extend(QelKnotVector& knots, const QelMathSetOfPointsND& params, const QelHermiteNodes& added,
+  void Extend(QelKnotVector& knots, const double* params, const QelHermiteNodes& added,
               const QelTolerance& tolerance, const char* operation);
 
   // The values in a record; the reader knows how many nodes there are.

@@ -27,10 +27,8 @@ void QelSplineCurveKvo::Set(const QelMathSetOfPointsND* params, const QelMathSet
                             int iy, int iz) {
   if (!params || !points || !tangents || !seconds) return QelKvonull();
   QelHermiteNodes nodes({ix, iy, iz}, *points, *tangents, seconds);
-  std::vector<double> values;
-  for (int i = 0; i < params->GetNumberOfPoints(); ++i) values.push_back(params->GetPoint(i)[0]);
-  QelCheckCount(static_cast<int>(values.size()), nodes.GetCount(), "Number of Parameters");
-  Define(values.data(), std::move(nodes));
+  const double* const values = nodes.GetParams(*params);
+  Define(values, std::move(nodes));
 }
 
 void QelSplineCurveKvo::Set(const QelMathSetOfPointsNDWithVectors* points, const double* params) {
@@ -126,7 +124,7 @@ void QelSplineCurveKvo::Extrapol(const QelMathSetOfPointsND* params, const QelMa
   const QelHermiteNodes added({ix, iy, iz}, *points, *tangents, seconds);
   const QelCrvLimits before = GetMaxLimits();
   const bool wasQuintic = _nodes.IsQuintic();
-  _nodes.Extend(_knots, *params, added, GetToleranceObject(), "QelSplineCurveKvo::Extrapol");
+  _nodes.Extend(_knots, added.GetParams(*params), added, GetToleranceObject(), "QelSplineCurveKvo::Extrapol");
   _periodicity = {};
   if (_nodes.IsQuintic() != wasQuintic) DropCaches();
   UpdateArcRange();

@@ -81,5 +81,5 @@ class QEL_EXPORT QelSplineCurveKvo final
   // From global values.
   void PlaceLimits(double start, double end);
 
-  QelHermiteNodes _nodes{3};  // one at each knot
+  QelHermiteNodes _nodes{3, 2};  // one at each knot
 };
