@@ -407,9 +407,12 @@ bool QelCurveKvo::CompareLimits(const QelCurveKvo& other, QelCompareContext& con
 
 void QelCurveKvo::CheckUp(QelTwx_CHECKUP* report) {
   if (!report) return QelKvonull();
-  if (!EnterCheckPass(report)) return;
+  if (EnterCheckPass(report)) CheckDefinition(*report);
+}
+
+void QelCurveKvo::CheckDefinition(QelTwx_CHECKUP& report) {
   const QelKnotVector* const knots = GetKnotVector();
-  if (knots && knots->IsPeriodic()) report->Offense(QelKvoInconsistent, this, "Periodicity", "NotAllowed");
+  if (knots && knots->IsPeriodic()) report.Offense(QelKvoInconsistent, this, "Periodicity", "NotAllowed");
 }
 
 void QelCurveKvo::CleanerCheckRule600(QelIKvoObject* object) {

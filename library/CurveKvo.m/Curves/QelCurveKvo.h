@@ -95,6 +95,9 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   void DefinitionHasChanged();
   [[noreturn]] void RefuseOperation(const char* operation) const;
 
+  // The checks of one object; each check-up asks for them once.
+  virtual void CheckDefinition(QelTwx_CHECKUP& report);
+
   // Compares what defines the curve with another one of the same class. False ends the comparison.
   virtual bool CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
                                  QelCompareResult& result) const = 0;

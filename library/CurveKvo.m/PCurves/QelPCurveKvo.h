@@ -1,0 +1,181 @@
+#pragma once
+
+#include <memory>
+
+#include "library/CurveKvo.m/Curves/QelCurveKvo.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelMathVector2D.h"
+#include "platform/objects/QelHeldLink.h"
+#include "platform/objects/QelSurLimits.h"
+#include "platform/objects/QelSurParam.h"
+
+class QelKvoStreamImpl;
+class QelMathTransformation2D;
+class QelPCurveEquationsManager;
+class QelSurface;
+class QelSurfaceKvo;
+
+// Base of the curves drawn in the parameter plane of a surface, their support: t -> (u(t), v(t)). In space
+// the curve is the image S(u(t), v(t)). The operations of the interface QelPCurve end here.
+//
+// Whatever follows from u, v and the support is given once: points and derivatives in space, equations,
+// boxes, parameters of points, copies and motions. A concrete class defines
+//   EvalOrdersUV, GetArcEquationUV, GetParamResolution, SetLimits, GetLimits, GetMaxLimits, IsClosed,
+//   GetParamReference, CopyDefinition, TransformDefinitionUV, CompareDefinitionUV, Dump, Stream, UnStream
+// and what it can do better than the general operations: GetParamUV, GetBoundingBoxUV, IsInvariant2D,
+// GetMathCurve, CreateEquivalentCurve. QelMonoArcPCurveKvo and QelMultiArc<QelPCurveKvo> supply the limits.
+//
+// The curve subscribes to its support, and locks it as often as it is locked itself. Functions in space
+// borrow the support's: those taken before a change of support must not be evaluated after it.
+class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
+ public:
+  explicit QelPCurveKvo(QelKvoContainer* container = nullptr);
+  ~QelPCurveKvo() override;
+
+  // --- Support
+  QelSurface* GetSupport() const { return _support.Get(); }
+  // Refuses null. Another surface keeps u and v; the points in space are those of the new support.
+  virtual void SetSupport(QelSurface* support);
+
+  // --- Evaluation in the parameter plane. Concrete classes define this form only; it allocates nothing and
+  // takes no lock. It writes the point (u, v), in global values, and the derivatives up to the order, 0 to 3.
+  virtual void EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const = 0;
+  // Writes what the command asks for and skips null outputs.
+  void EvalUV(const QelCrvParam& param, const QelCrvEvalCommand& command, QelSurParam* point,
+              QelMathVector2D* d1 = nullptr, QelMathVector2D* d2 = nullptr,
+              QelMathVector2D* d3 = nullptr) const;
+  QelSurParam EvalPointUV(const QelCrvParam& param) const;
+  QelMathVector2D EvalFirstDerivUV(const QelCrvParam& param) const;
+  QelMathVector2D EvalSecondDerivUV(const QelCrvParam& param) const;
+  QelMathVector2D EvalThirdDerivUV(const QelCrvParam& param) const;
+
+  // --- Evaluation in space
+  using QelCurveBaseKvo::Eval;
+  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const final;
+
+  // --- Equations. They live until the last Unlock; one of an arc takes local, a global one global values.
+  void Lock(const void* owner) override;
+  void Unlock(const void* owner) override;
+  void GetEquationUV(int arc, const QelMathFunctionX*& u, const QelMathFunctionX*& v) const;
+  void GetGlobalEquationUV(const QelMathFunctionX*& u, const QelMathFunctionX*& v) const;
+  // The functions of one arc, in its local parameter, for the cache. The arc exists.
+  virtual void GetArcEquationUV(int arc, QelMathFunctionX*& u, QelMathFunctionX*& v) const = 0;
+  // Whether GetArcEquationUV makes new functions; otherwise the class keeps those that it hands out, and
+  // gives them to RetireFunction itself.
+  virtual bool MakesArcEquationsUV() const { return true; }
+  void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
+                      QelMathFunctionX*& z) const override;
+
+  // --- Boxes in the parameter plane
+  // Between limits, also beyond the maximum limits. Made of the boxes of the arcs, which are kept; a class
+  // with a simple shape answers at once.
+  virtual void GetBoundingBoxUV(const QelCrvLimits& limits, QelSurLimits& box) const;
+  void GetBoundingBoxUV(QelSurLimits& box) const { GetBoundingBoxUV(GetLimits(), box); }
+  // The whole arc, and its part between the current limits, which can be empty.
+  void GetInternalMaxBoundingBoxUV(int arc, QelSurLimits& box) const;
+  void GetInternalBoundingBoxUV(int arc, QelSurLimits& box) const;
+  // The box of a piece of one arc, between two local values. From the equations; a class can give a quicker
+  // or tighter one.
+  virtual void ComputeUVBox(int arc, double low, double high, QelSurLimits& box) const;
+
+  // --- Boxes in space
+  void ComputeArcBox(int arc, double low, double high, QelMathBox& box) const override;
+  // Also oriented boxes in the parameter plane.
+  int GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const override;
+  bool IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const override;
+
+  // --- Parameters of points
+  // The change of the parameter that stands for rounding of u and v.
+  virtual double GetParamResolution(const QelCrvLimits& limits) const = 0;
+  // Of a point in the parameter plane that lies on the curve. Classes that can't tell it throw internal error
+  // 0x20008.
+  virtual QelSolutionDiagnostic GetParamUV(const QelSurParam& point, QelCrvParam& param) const;
+  using QelCurveKvo::GetParam;
+  QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const override;
+
+  // --- Shape
+  // The curve in space without its support, in the given factory; null when there is no simple one. The
+  // parameters in `in` are taken over into `out`.
+  virtual QelCurve* CreateEquivalentCurve(QelGeoFactory* factory, const QelSetOfCrvParams* in,
+                                          QelSetOfCrvParams* out) const;
+  int CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvParams* in,
+                       QelSetOfCrvParams* out) const override;
+
+  // --- Copies and motions. A motion in space moves the support; the curve follows what this does to the
+  // parameter plane.
+  bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation1D* map) const override;
+  // The same for a map of the parameter plane. By default only the identity leaves a curve as it is.
+  virtual bool IsInvariant2D(const QelMathTransformation2D& transformation,
+                             QelMathTransformation1D* map) const;
+  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  void Move3D(QelTransfoManager& manager) override;
+  bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;
+  // Transforms the curve in its parameter plane. The map, which can be null, takes an old parameter to that
+  // of the image point. Without a manager, parameters that are lengths stay as they are.
+  virtual void ApplyTransformation2D(QelTransfoManager* manager,
+                                     const QelMathTransformation2D& transformation,
+                                     QelMathTransformation1D* map);
+  // A transformed copy on the given support, or on the curve's own when that is null; 0, or 2 when there is
+  // none. The copy lies in the curve's factory, and so does its support: a surface of another one is copied.
+  virtual int CloneAndTransform2D(const QelMathTransformation2D* transformation, QelSurface* support,
+                                  QelPCurve*& result, QelMathTransformation1D* map) const;
+
+  // --- Changes
+  void DropCaches() override;
+  void IsTrimmed(unsigned char mode) override;
+  void UpdateArcRange() override;
+  void Clear() override;
+
+  // --- Links, queries and checks
+  void GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
+                   QelListValQelString* names) const override;
+  // Passes limits on to the support, as the part of its parameter plane that the curve uses there.
+  void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
+  // Whether the curve leaves the maximum limits of its support by more than the tolerance, and how far.
+  void CheckLimitsOnSupport(double tolerance, QelTwx_CHECKUP* report);
+  int GetStreamPreferedRank() const override { return 5; }
+
+ protected:
+  // --- For set-ups. They check everything first, then store it:
+  //   QelSurface* const own = CheckSupport(support, flag);
+  //   …the class's own checks…
+  //   StoreSupport(own);
+  //   …the definition…
+  //   if (flag != 0) DefinitionHasChanged();
+  // The surface's own interface. Null is refused with input error 0x20001; with flag 0 the curve is half
+  // made, and gives back what it holds.
+  QelSurface* CheckSupport(QelSurface* support, short flag);
+  // Tells nobody.
+  void StoreSupport(QelSurface* support);
+
+  // The support's implementation. Throws when there is none any more.
+  const QelSurfaceKvo& Surface() const;
+
+  // Applies a map of the parameter plane that is not the identity, and answers what it does to the parameter.
+  // Growth is not 1 when parameters that are lengths have to grow by it. A map that the class can't follow is
+  // refused before anything has changed.
+  virtual QelMathTransformation1D TransformDefinitionUV(const QelMathTransformation2D& transformation,
+                                                        double growth);
+  // Whether the map leaves the periodic parameters of the support as they are: 1 in the diagonal, else 0.
+  bool CheckSupportScale(const QelMathTransformation2D& transformation) const;
+  // The supports are the same already.
+  virtual bool CompareDefinitionUV(const QelPCurveKvo& other, QelCompareContext& context,
+                                   QelCompareResult& result) const = 0;
+  bool CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
+                         QelCompareResult& result) const final;
+  void CheckDefinition(QelTwx_CHECKUP& report) override;
+  // How far the curve may leave its support for a check to let it pass, in resolutions of the model.
+  virtual double GetSupportMargin() const { return 0.1; }
+  int GetCleanerRule() const override { return 510; }
+
+  // --- The head of every record: one link, to the support.
+  void WriteSupport(QelKvoStreamImpl& stream) const;
+  void ReadSupport(QelListPtrQelIKvoObject& links, QelKvoStream& stream);
+
+ private:
+  QelPCurveEquationsManager& Equations() const;
+
+  QelHeldLink<QelSurface> _support{this, QelHeldLocks::UntilReplaced};
+  mutable std::unique_ptr<QelPCurveEquationsManager> _equations;  // made when first needed
+};
