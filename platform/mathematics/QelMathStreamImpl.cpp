@@ -9,6 +9,7 @@
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/mathematics/QelKvoStreamError.h"
 #include "platform/mathematics/QelMathOutput.h"
+#include "platform/mathematics/QelReserveBytes.h"
 #include "platform/mathematics/QelTolerance.h"
 
 static_assert(std::endian::native == std::endian::little, "values are stored as they stand in memory");
@@ -22,6 +23,7 @@ QelMathStreamImpl::QelMathStreamImpl(std::vector<unsigned char> bytes)
 
 QelMathStreamImpl::QelMathStreamImpl(int streamType, std::vector<unsigned char> bytes)
     : _bytes(std::move(bytes)),
+      _position(streamType == kWriting ? _bytes.size() : 0),
       _end(_bytes.size()),
       _streamType(streamType),
       _tolerance(&QelGetDefaultTolerance()) {}
@@ -111,9 +113,38 @@ void QelMathStreamImpl::SetCSVActivated(int kind, bool on) {
 
 QelKvoStreamKvoImpl* QelMathStreamImpl::CastToKvoImpl() { return nullptr; }
 
+const std::vector<unsigned char>& QelMathStreamImpl::GetBytes() const {
+  if (_streamType == kWriting && _end > _position) {
+    _bytes.resize(_position);
+    _end = _position;
+  }
+  return _bytes;
+}
+
 std::vector<unsigned char> QelMathStreamImpl::TakeBytes() {
+  GetBytes();
   _position = _end = 0;
   return std::exchange(_bytes, {});
+}
+
+void QelMathStreamImpl::Reserve(std::size_t size) { QelReserveBytes(_bytes, size); }
+
+// Extends the buffer in small steps within a large block: new bytes are still in the processor's cache when
+// they are written.
+void QelMathStreamImpl::MakeRoom(std::size_t size) {
+  constexpr std::size_t step = 16384;
+  const std::size_t needed = _position + size;
+  if (needed > _bytes.capacity()) QelReserveBytes(_bytes, std::max(needed, 2 * _bytes.capacity()));
+  _bytes.resize(std::min(std::max(needed, _end + step), _bytes.capacity()));
+  _end = _bytes.size();
+}
+
+void QelMathStreamImpl::InsertBytes(std::size_t position, const void* bytes, std::size_t size) {
+  if (size > _end - _position) MakeRoom(size);
+  unsigned char* const place = _bytes.data() + position;
+  std::memmove(place + size, place, _position - position);
+  std::memcpy(place, bytes, size);
+  _position += size;
 }
 
 void QelMathStreamImpl::SetReadRange(std::size_t begin, std::size_t end) {
@@ -122,8 +153,8 @@ void QelMathStreamImpl::SetReadRange(std::size_t begin, std::size_t end) {
 }
 
 void QelMathStreamImpl::OverwriteULong(std::size_t position, std::uint32_t value) {
-  if (position > _bytes.size() || _bytes.size() - position < sizeof value) ThrowBadValue("");
-  std::memcpy(_bytes.data() + position, &value, sizeof value);
+  if (position > _position || _position - position < sizeof value) ThrowBadValue("");
+  OverwriteBytes(position, &value, sizeof value);
 }
 
 // The readable trace. Plain: "text {", "  label = value", "}". XML: <block name="text">,

@@ -142,16 +142,25 @@ class QEL_EXPORT QelMathStreamImpl {
 
   // For what frames the values.
 
-  const std::vector<unsigned char>& GetBytes() const { return _bytes; }
+  const std::vector<unsigned char>& GetBytes() const;
   std::vector<unsigned char> TakeBytes();  // leaves none
   // Where the next value is written or read.
-  std::size_t GetPosition() const { return _streamType == kWriting ? _bytes.size() : _position; }
+  std::size_t GetPosition() const { return _position; }
   // Reads from begin on, and nothing from end on. Both are cut to the bytes present.
   void SetReadRange(std::size_t begin, std::size_t end);
-  // Writes bytes as they stand.
+  // Room for so many bytes in all, if the number is known beforehand.
+  void Reserve(std::size_t size);
+  // Bytes as they stand: at the end; in between; in the place of others. Positions must have been written.
   void AppendBytes(const void* bytes, std::size_t size) { PutBytes(bytes, size); }
+  void InsertBytes(std::size_t position, const void* bytes, std::size_t size);
+  void OverwriteBytes(std::size_t position, const void* bytes, std::size_t size) {
+    std::memcpy(_bytes.data() + position, bytes, size);
+  }
   // Replaces four bytes that were written earlier, such as the length of a block that is now complete.
   void OverwriteULong(std::size_t position, std::uint32_t value);
+  const unsigned char* GetData() const { return _bytes.data(); }
+  // Takes back what was written from the position on.
+  void Truncate(std::size_t position) { _position = position; }
 
  private:
   static constexpr unsigned kTraceOption = 0x1;
@@ -161,8 +170,10 @@ class QEL_EXPORT QelMathStreamImpl {
       ThrowBadValue(label);
   }
   void PutBytes(const void* bytes, std::size_t size) {
-    const auto* first = static_cast<const unsigned char*>(bytes);
-    _bytes.insert(_bytes.end(), first, first + size);
+    if (size > _end - _position) [[unlikely]]
+      MakeRoom(size);
+    if (size) std::memcpy(_bytes.data() + _position, bytes, size);
+    _position += size;
   }
   void FetchBytes(void* bytes, std::size_t size, const char* label) {
     if (size > _end - _position) [[unlikely]]
@@ -170,6 +181,8 @@ class QEL_EXPORT QelMathStreamImpl {
     if (size) std::memcpy(bytes, _bytes.data() + _position, size);
     _position += size;
   }
+
+  void MakeRoom(std::size_t size);
 
   template <class Number>
   void Put(Number value, const char* label) {
@@ -230,8 +243,11 @@ class QEL_EXPORT QelMathStreamImpl {
   void Trace(const QelMathVector2D& value, const char* label);
   void TraceText(std::string_view text, const char* label);
 
-  std::vector<unsigned char> _bytes;
-  std::size_t _position = 0, _end = 0;  // of reading
+  // While it writes, the buffer is longer than what was written: the bytes from the position to the end are
+  // room.
+  mutable std::vector<unsigned char> _bytes;
+  std::size_t _position = 0;
+  mutable std::size_t _end = 0;
   int _streamType;
   int _version = 1710;
   unsigned _options = 0;

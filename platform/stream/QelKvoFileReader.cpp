@@ -12,13 +12,14 @@
 #include <system_error>
 
 #include "platform/mathematics/QelKvoStreamError.h"
+#include "platform/mathematics/QelReserveBytes.h"
 #include "platform/stream/QelKvoImageFormat.h"
 
 using namespace QelKvoImageFormat;
 
 namespace {
 
-constexpr std::size_t kPiece = std::size_t{1} << 20;
+constexpr std::size_t kPiece = std::size_t{1} << 18;
 // What isn't an image can only hold plain values. A file as large as this is something else.
 constexpr std::uint64_t kLargestPlainFile = std::uint64_t{64} << 20;
 
@@ -87,7 +88,7 @@ std::vector<unsigned char> QelKvoReadFile(const std::string& path) {
   ReadMore(bytes, sizeof(Header), readSome);
   if (!IsImage(bytes) && size > kLargestPlainFile)
     Fail(QelKvoStreamFaultFormat, path, "not a container file");
-  bytes.reserve(size);
+  QelReserveBytes(bytes, size);
   ReadMore(bytes, size - std::min<std::uint64_t>(size, bytes.size()), readSome);
   return bytes;
 }

@@ -49,6 +49,7 @@ using Link = std::uint32_t;
 constexpr unsigned char kMagic[8] = {0x89, 'Q', 'K', 'V', 'O', '\r', '\n', 0x1A};
 constexpr unsigned char kFrameMark[4] = {'K', 'O', 'B', 'J'};
 constexpr unsigned char kBlockMark[4] = {'K', 'G', 'E', 'O'};
+constexpr std::size_t kBlockLead = sizeof kBlockMark + sizeof(std::uint32_t);  // and the length of the rest
 constexpr std::uint16_t kFormat = 1;
 
 constexpr std::size_t kLeastFrame = sizeof(Frame) + sizeof(Checksum);
@@ -70,14 +71,20 @@ class TypeFunctions {
  public:
   explicit TypeFunctions(int version) : _version(version) {}
   const QelKvoVersionDefinition::Functions& Of(int type) {
-    const auto found = _functions.find(type);
-    if (found != _functions.end()) return found->second;
-    return _functions.emplace(type, QelKvoVersionDefinition::Find(type, _version)).first->second;
+    if (type == _lastType) return *_last;  // neighbours are often alike
+    auto found = _functions.find(type);
+    if (found == _functions.end())
+      found = _functions.emplace(type, QelKvoVersionDefinition::Find(type, _version)).first;
+    _lastType = type;
+    _last = &found->second;
+    return *_last;
   }
 
  private:
   int _version;
   std::unordered_map<int, QelKvoVersionDefinition::Functions> _functions;
+  int _lastType = -1;
+  const QelKvoVersionDefinition::Functions* _last = nullptr;
 };
 
 }  // namespace QelKvoImageFormat

@@ -25,13 +25,14 @@ QelKvoImageLoader::QelKvoImageLoader(QelKvoStreamKvoImpl& in, QelKvoStream& stre
 
 QelKvoImageLoader::~QelKvoImageLoader() {
   _attributes.clear();
-  _container.RemoveTogether(_made);
+  if (_areSafe) return;
+  std::erase(_objects, nullptr);
+  _container.RemoveTogether(_objects);
 }
 
 void QelKvoImageLoader::Load(QelListPtrQelIKvoObject* collection) {
   const std::uint32_t count = _image.GetCount();
   _objects.resize(count + std::size_t{1});
-  _made.reserve(count);
   std::uint32_t number = 1;
   if (_image.HasRoot()) ReadRoot();
   // Until all are in, only their own tags count: tags that grow need no search for free ones.
@@ -53,12 +54,15 @@ void QelKvoImageLoader::Load(QelListPtrQelIKvoObject* collection) {
     for (const QelKvoObject* const object : _objects)
       if (object) collection->Append(object->GetInterface());
   }
+  // Only now: readers take an object that comes from a stream for a finished one.
+  for (QelKvoObject* const object : _objects)
+    if (object) object->SetStreamOrigin(QelKvoReadFromStream);
   if (_image.HasRoot()) {
     data.SetLastTag(std::max(data.GetLastTag(), lastTag));
     data.SetStreamVersion(static_cast<int>(_image.GetHeader().version));
     data.SetBuildNumber(_image.GetHeader().buildNumber);
   }
-  _made.clear();
+  _areSafe = true;
 }
 
 void QelKvoImageLoader::ReadRoot() {
@@ -98,7 +102,6 @@ QelKvoObject& QelKvoImageLoader::ObjectOf(std::uint32_t number) {
   const QelIKvoObject* const itf = _image.GetFunctions(frame.type).constructor(&_container);
   QelKvoObject* const object = itf ? itf->GetImplKvo() : nullptr;
   if (!object) throw std::bad_alloc();
-  _made.push_back(object);  // there is room
   known = object;
 
   object->SetTag(frame.tag);
@@ -110,7 +113,6 @@ QelKvoObject& QelKvoImageLoader::ObjectOf(std::uint32_t number) {
   if (frame.state & kShown) object->Show();
   if (frame.state & kExplicit) object->SetExplicit();
   object->SetRemovable(frame.state & kRemovable);
-  object->SetStreamOrigin(QelKvoReadFromStream);
   return *object;
 }
 

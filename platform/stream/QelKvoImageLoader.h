@@ -52,8 +52,8 @@ class QelKvoImageLoader {
   QelKvoStream& _stream;
   QelKvoContainer& _container;
   QelKvoImageReader& _image;
-  std::vector<QelKvoObject*> _objects;  // by record number, from 1
-  std::vector<QelKvoObject*> _made;     // in the order of making, until they are safe
+  std::vector<QelKvoObject*> _objects;  // by record number; null for the root and for what isn't made yet
+  bool _areSafe = false;
   std::vector<PendingAttribute> _attributes;
   std::vector<std::uint32_t> _withLateLinks;
   std::vector<std::uint32_t> _toCorrect;

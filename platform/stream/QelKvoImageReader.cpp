@@ -79,6 +79,8 @@ void QelKvoImageReader::CheckFrame(std::uint32_t number, std::size_t begin) {
     FailDamaged(number);
   CheckType(frame);
   CheckLinks(record);
+  _hasGrowingTags = _hasGrowingTags && (frame.tag > _lastTag || number == 1);
+  _lastTag = frame.tag;
 }
 
 bool QelKvoImageReader::HasWholeParts(const Record& record, std::size_t end) const {
@@ -161,14 +163,13 @@ void QelKvoImageReader::CheckLinks(const Record& record) const {
 }
 
 void QelKvoImageReader::CheckTags() const {
-  const auto tagAt = [this](std::size_t begin) { return Get<std::uint32_t>(begin + offsetof(Frame, tag)); };
-  const auto isNotAbove = [&](std::size_t a, std::size_t b) { return tagAt(a) >= tagAt(b); };
-  if (std::adjacent_find(_frames.begin(), _frames.end(), isNotAbove) == _frames.end()) return;
-
+  if (_hasGrowingTags) return;
   std::vector<std::pair<std::uint32_t, std::uint32_t>> tags;  // with the records' numbers
   tags.reserve(_frames.size());
-  for (const std::size_t begin : _frames)
-    tags.emplace_back(tagAt(begin), static_cast<std::uint32_t>(tags.size() + 1));
+  for (const std::size_t begin : _frames) {
+    const Frame frame = Get<Frame>(begin);
+    tags.emplace_back(frame.tag, frame.number);
+  }
   std::sort(tags.begin(), tags.end());
   const auto twice = std::adjacent_find(tags.begin(), tags.end(),
                                         [](const auto& a, const auto& b) { return a.first == b.first; });

@@ -72,4 +72,6 @@ class QelKvoImageReader {
   QelKvoImageFormat::Header _header{};
   QelKvoImageFormat::TypeFunctions _functions{0};
   std::vector<std::size_t> _frames;  // where they begin
+  std::uint32_t _lastTag = 0;
+  bool _hasGrowingTags = true;
 };

@@ -1,9 +1,10 @@
 #include "platform/stream/QelKvoImageWriter.h"
 
 #include <algorithm>
-#include <cstdint>
 #include <cstring>
 #include <iterator>
+#include <numeric>
+#include <string>
 #include <unordered_set>
 #include <utility>
 
@@ -22,23 +23,13 @@
 
 using namespace QelKvoImageFormat;
 
-namespace {
-
-void Append(std::vector<unsigned char>& bytes, const void* values, std::size_t size) {
-  const auto* const first = static_cast<const unsigned char*>(values);
-  bytes.insert(bytes.end(), first, first + size);
-}
-
-template <class Number>
-void Append(std::vector<unsigned char>& bytes, Number value) {
-  Append(bytes, &value, sizeof value);
-}
-
-}  // namespace
-
 QelKvoImageWriter::QelKvoImageWriter(QelKvoStreamKvoImpl& out, QelKvoStream& stream, int version,
-                                     QelKvoStreamControl* control)
-    : _out(out), _stream(stream), _version(version), _control(control), _functions(version) {}
+                                     QelKvoStreamControl* control, std::size_t lead)
+    : _out(out), _stream(stream), _version(version), _control(control), _functions(version) {
+  const Header room{};
+  _out.AppendBytes(&room, lead);
+  _end = _out.GetPosition();
+}
 
 QelKvoImageWriter::~QelKvoImageWriter() {
   for (QelKvoObject* const object : _chosen) object->SetStreamed(false);
@@ -48,35 +39,36 @@ QelKvoImageWriter::~QelKvoImageWriter() {
   }
 }
 
+// --- Objects
+
 void QelKvoImageWriter::WriteRoot(QelKvoContainer& container) {
   _container = &container;
   WriteRecord(container);
 }
 
+void QelKvoImageWriter::WriteContents() {
+  constexpr std::size_t usualFrame = 80;
+  _isWhole = true;
+  _frames.reserve(_container->GetObjectCount() + std::size_t{1});
+  _out.Reserve(_end + _container->GetObjectCount() * usualFrame);
+  QelKvoObject* const first = _container->GetFirstInternal();
+  for (QelKvoObject* object = first; object;) {
+    if (!object->IsBeingDestroyed()) WriteRecord(*object);
+    object = _container->GetNextInternal(object);
+    if (object == first) break;
+  }
+}
+
 void QelKvoImageWriter::Choose(QelKvoObject& object) {
   if (object.IsStreamed()) return;
   if (!_container) _container = object.GetOwningContainer();
-  const bool isIn = _container && object.GetOwningContainer() == _container && object.GetTag() != 0;
-  if (!isIn || object.IsBeingDestroyed()) Refuse(object);
+  if (!IsSavable(object)) Refuse(object);
   _chosen.push_back(&object);
   object.SetStreamed(true);
 }
 
 void QelKvoImageWriter::WriteChosen() {
-  _records.reserve(_records.size() + _chosen.size() - _written);
-  for (; _written < _chosen.size(); ++_written) {  // it grows on the way
-    QelKvoObject& object = *_chosen[_written];
-    if (object.GetType() == kContactCurveType) continue;
-    const std::size_t links = _links.size(), attributes = _attributes.size();
-    try {
-      WriteRecord(object);
-    } catch (const QelError&) {
-      if (!_control || !_control->Rescue) throw;
-      _control->LeftOut.push_back(object.GetTag());
-      _links.resize(links);
-      _attributes.erase(_attributes.begin() + static_cast<std::ptrdiff_t>(attributes), _attributes.end());
-    }
-  }
+  for (; _written < _chosen.size(); ++_written) WriteRecord(*_chosen[_written]);  // it grows on the way
 }
 
 void QelKvoImageWriter::HoldWritten() {
@@ -89,100 +81,167 @@ void QelKvoImageWriter::HoldWritten() {
   _written = 0;
 }
 
+bool QelKvoImageWriter::IsSavable(const QelKvoObject& object) const {
+  return _container && object.GetOwningContainer() == _container && object.GetTag() != 0 &&
+         !object.IsBeingDestroyed();
+}
+
+// --- Records
+
 void QelKvoImageWriter::WriteRecord(QelKvoObject& object) {
   const int type = object.GetType();
+  if (type == kContactCurveType) return;
+  const std::size_t links = _links.size();
+  _out.Truncate(_end);
+  try {
+    WriteFrame(object, type, _end);
+    _frames.push_back(_end);
+    _end = _out.GetPosition();
+  } catch (const QelError&) {
+    if (!_control || !_control->Rescue) throw;
+    _control->LeftOut.push_back(object.GetTag());
+    _links.resize(links);
+  }
+}
+
+void QelKvoImageWriter::WriteFrame(QelKvoObject& object, int type, std::size_t begin) {
   const QelKvoVersionDefinition::Functions& functions = _functions.Of(type);
   unsigned char isExact = 1;
   if ((!functions.constructor && type != kRootType) || !object._IsStreamable(_version, isExact))
     Refuse(object);
 
-  Record record;
-  record.tag = object.GetTag();
-  record.type = static_cast<std::uint16_t>(type);
-  record.state =
+  Frame frame{{},
+              0,
+              static_cast<std::uint32_t>(_frames.size() + 1),
+              static_cast<std::uint16_t>(type),
+              0,
+              object.GetTag(),
+              0,
+              0,
+              0,
+              0,
+              0};
+  std::copy(std::begin(kFrameMark), std::end(kFrameMark), frame.mark);
+  frame.state =
       static_cast<std::uint16_t>((object.IsShown() ? kShown : 0) | (object.IsExplicit() ? kExplicit : 0) |
                                  (object.IsRemovable() ? kRemovable : 0));
   const QelKvoDynObject* const dynObject = object.GetDynObject();
   if (dynObject && dynObject->HasFlag(QelKvoDynHasColor)) {
     const QelKvoDynObject::Color& color = dynObject->GetColor();
-    record.state |= kHasColour;
-    record.colour = static_cast<std::uint32_t>(color.red << 16 | color.green << 8 | color.blue);
+    frame.state |= kHasColour;
+    frame.colour = static_cast<std::uint32_t>(color.red << 16 | color.green << 8 | color.blue);
   }
+  _hasGrowingTags = _hasGrowingTags && (frame.tag > _lastTag || type == kRootType);
+  _lastTag = frame.tag;
+  _out.AppendBytes(&frame, sizeof frame);
 
   if (_out.IsDumping()) _out.DumpCommentBegin(QelKvoName(object.GetInterface()).c_str(), 0);
-  _out.BeginRecord({0, type, record.tag, &object});
+  _out.BeginRecord({0, type, frame.tag, &object});
   _out.BeginLinks();
-  const std::size_t begin = _out.GetPosition();
+  const std::size_t data = begin + sizeof frame;
   if (functions.streaming)
     functions.streaming(&object, _stream);
   else if (type == kRootType)
     QelRootContainerKvo::StreamV2R0(&object, _stream);
   else
     object.Stream(_stream);
-  record.data = DataSince(begin);
   // A class that finds nothing to write doesn't even announce its links: its object would be lost.
   if (!_out.HasAllLinks() || _out.GetLinkedObjects().Locate(object.GetInterface())) Refuse(object);
+  frame.dataLength = LengthSince(data);
 
-  record.firstLink = _links.size();
-  record.firstAttribute = _attributes.size();
-  const auto countLinks = [&] { return static_cast<std::uint32_t>(_links.size() - record.firstLink); };
-  AddLinks(object, _out.GetLinkedObjects());
-  record.links = countLinks();
-  WriteAttributes(object, record, true);
-  record.neededLinks = countLinks();
+  _tags.clear();
+  frame.links = AddTags(object, _out.GetLinkedObjects());
   object.GetLateStreamLinks(_lateLinks);
-  if (_lateLinks.Locate(nullptr)) Refuse(object);
-  AddLinks(object, _lateLinks);
-  record.lateLinks = countLinks() - record.neededLinks;
-  WriteAttributes(object, record, false);
-  record.allLinks = countLinks();
-  _records.push_back(record);
+  frame.lateLinks = AddTags(object, _lateLinks);
+  if (std::find(_tags.begin() + frame.links, _tags.end(), 0u) != _tags.end()) Refuse(object);
+  InsertLinks(data, 0, frame.links, type == kMacroPointType ? OfMacroPoint : Own);
+  InsertLinks(data + frame.links * sizeof(Link), frame.links, frame.lateLinks, Free);
+  if (object.GetNextAttribute(nullptr)) {
+    WriteAttributes(object, frame, true);
+    WriteAttributes(object, frame, false);
+  }
   if (_out.IsDumping()) _out.DumpCommentEnd();
+
+  frame.length = LengthSince(begin) + sizeof(Checksum);
+  _out.OverwriteBytes(begin, &frame, sizeof frame);
+  const bool isFinal = _links.empty() || _links.back().record != _frames.size();
+  const Checksum checksum = isFinal ? QelCrc32c(_out.GetData() + begin, frame.length - sizeof(Checksum)) : 0;
+  _out.AppendBytes(&checksum, sizeof checksum);
 }
 
-void QelKvoImageWriter::WriteAttributes(const QelKvoObject& object, Record& record, bool neededByRecords) {
+void QelKvoImageWriter::WriteAttributes(const QelKvoObject& object, Frame& frame, bool neededByRecords) {
   for (const QelKvoStreamAttribute* attribute = object.GetNextAttribute(nullptr); attribute;
        attribute = object.GetNextAttribute(attribute)) {
     unsigned char isExact = 1;
     if (attribute->IsNeededByRecords() != neededByRecords || !attribute->_IsStreamable(_version, isExact))
       continue;
-    const QelKvoAttrId* const id = attribute->GetAttrId();
-    Attribute written{{id->GetFirstName(), id->GetSecondName()}, _links.size(), 0, {}};
-    for (const std::string& name : written.names)
-      _out.CheckIndex(std::ssize(name), 0, UINT16_MAX, "AttributeName");
-    _out.BeginLinks();
-    const std::size_t begin = _out.GetPosition();
-    attribute->Stream(_stream);
-    written.data = DataSince(begin);
-    AddLinks(object, _out.GetLinkedObjects());
-    written.links = static_cast<std::uint32_t>(_links.size() - written.firstLink);
-    _attributes.push_back(std::move(written));
-    ++record.attributes;
+    WriteAttribute(object, *attribute);
+    ++frame.attributes;
   }
 }
 
-QelKvoImageWriter::Data QelKvoImageWriter::DataSince(std::size_t begin) const {
-  const std::size_t length = _out.GetPosition() - begin;
-  _out.CheckIndex(static_cast<long long>(length), 0, INT32_MAX, "RecordLength");
-  return {begin, static_cast<std::uint32_t>(length)};
+void QelKvoImageWriter::WriteAttribute(const QelKvoObject& object, const QelKvoStreamAttribute& attribute) {
+  const std::size_t begin = _out.GetPosition();
+  std::uint32_t length = 0;
+  _out.AppendBytes(&length, sizeof length);
+  const QelKvoAttrId& id = *attribute.GetAttrId();
+  for (const char* const name : {id.GetFirstName(), id.GetSecondName()}) {
+    const std::size_t size = std::strlen(name);
+    _out.CheckIndex(static_cast<long long>(size), 0, UINT16_MAX, "AttributeName");
+    const auto stored = static_cast<std::uint16_t>(size);
+    _out.AppendBytes(&stored, sizeof stored);
+    _out.AppendBytes(name, size);
+  }
+
+  const std::size_t links = _out.GetPosition();
+  std::uint32_t counts[2] = {};  // of links, of bytes; the links come between them
+  _out.AppendBytes(counts, sizeof counts);
+  _out.BeginLinks();
+  attribute.Stream(_stream);
+  _tags.clear();
+  counts[0] = AddTags(object, _out.GetLinkedObjects());
+  counts[1] = LengthSince(links + sizeof counts);
+  _out.OverwriteBytes(links, counts, sizeof counts);
+  InsertLinks(links + sizeof counts[0], 0, counts[0], attribute.IsNeededByRecords() ? Needed : Free);
+  length = LengthSince(begin);
+  _out.OverwriteBytes(begin, &length, sizeof length);
 }
 
-void QelKvoImageWriter::AddLinks(const QelKvoObject& owner, const QelListPtrQelIKvoObject& links) {
+std::uint32_t QelKvoImageWriter::AddTags(const QelKvoObject& owner, const QelListPtrQelIKvoObject& links) {
   for (const QelIKvoObject* const linked : links) {
     if (!linked) {
-      _links.push_back(0);
+      _tags.push_back(0);
       continue;
     }
     QelKvoObject* const object = linked->GetImplKvo();
     if (!object) Refuse(owner);  // it depends on something that is gone
-    if (object->GetType() == kContactCurveType) Refuse(*object);
-    Choose(*object);
-    _links.push_back(object->GetTag());
+    if (object->GetType() == kContactCurveType || !IsSavable(*object)) Refuse(*object);
+    if (!_isWhole) Choose(*object);
+    _tags.push_back(object->GetTag());
   }
+  return static_cast<std::uint32_t>(links.Size());
+}
+
+void QelKvoImageWriter::InsertLinks(std::size_t position, std::uint32_t first, std::uint32_t count,
+                                    LinkKind kind) {
+  if (count == 0) return;
+  _out.InsertBytes(position, _tags.data() + first, count * sizeof(Link));
+  _links.push_back({position, static_cast<std::uint32_t>(_frames.size()), count, kind});
+}
+
+std::uint32_t QelKvoImageWriter::LengthSince(std::size_t begin) const {
+  const std::size_t length = _out.GetPosition() - begin;
+  _out.CheckIndex(static_cast<long long>(length), 0, INT32_MAX, "RecordLength");
+  return static_cast<std::uint32_t>(length);
 }
 
 void QelKvoImageWriter::Refuse(const QelKvoObject& object) const {
   Refuse(object.IsA(), object.GetType(), object.GetTag());
+}
+
+void QelKvoImageWriter::Refuse(std::uint32_t place) const {
+  const auto frame = Get<Frame>(_frames[place]);
+  Refuse("object", frame.type, frame.tag);
 }
 
 void QelKvoImageWriter::Refuse(const char* name, int type, unsigned tag) const {
@@ -195,173 +254,196 @@ void QelKvoImageWriter::Refuse(const char* name, int type, unsigned tag) const {
 
 // --- The image
 
-void QelKvoImageWriter::AppendImage(std::vector<unsigned char>& bytes, Contents contents,
-                                    std::uint32_t flags) {
+std::vector<unsigned char> QelKvoImageWriter::TakeImage(Contents contents, std::uint32_t flags) {
+  std::vector<unsigned char> image = Finish();
   Header header{};
   std::copy(std::begin(kMagic), std::end(kMagic), header.magic);
   header.format = kFormat;
   header.version = static_cast<std::uint32_t>(_version);
+  header.length = image.size();
+  header.records = static_cast<std::uint32_t>(_order.empty() ? _frames.size() : _order.size());
   header.contents = contents;
   header.options = _out.GetOptions() & QelMathStreamImpl::kStorableOptions;
   header.csvKinds = _out.GetCSVKinds();
   header.flags = flags;
   header.buildNumber = QelKvoBreakPoint::CurrentBuild();
-
-  const std::size_t begin = bytes.size();
-  Append(bytes, &header, sizeof header);
-  AppendFrames(bytes);
-  header.length = bytes.size() - begin;
-  header.records = static_cast<std::uint32_t>(_records.size());
   header.checksum = QelCrc32c(&header, offsetof(Header, checksum));
-  std::memcpy(bytes.data() + begin, &header, sizeof header);
+  std::memcpy(image.data(), &header, sizeof header);
+  return image;
 }
 
-void QelKvoImageWriter::AppendFrames(std::vector<unsigned char>& bytes) {
+std::vector<unsigned char> QelKvoImageWriter::TakeBlock() {
+  std::vector<unsigned char> block = Finish();
+  const auto length = static_cast<std::uint32_t>(block.size() - kBlockLead);
+  std::copy(std::begin(kBlockMark), std::end(kBlockMark), block.begin());
+  std::memcpy(block.data() + sizeof kBlockMark, &length, sizeof length);
+  return block;
+}
+
+std::vector<unsigned char> QelKvoImageWriter::Finish() {
+  _out.Truncate(_end);
   LeaveOutIncomplete();
+  if (_links.empty() && _hasGrowingTags && _isLeftOut.empty()) return _out.TakeBytes();
   ResolveLinks();
-  SortRecords();
-  _data = _out.TakeBytes();
-  std::size_t total = bytes.size();
-  for (const Record& record : _records) total += LengthOf(record);
-  bytes.reserve(total);
-  for (const std::uint32_t place : _order) AppendFrame(bytes, _records[place]);
+  if (IsInOrder()) {
+    SealLinked();
+    return _out.TakeBytes();
+  }
+  Sort();
+  return PutInOrder();
+}
+
+template <class Value>
+Value QelKvoImageWriter::Get(std::size_t position) const {
+  Value value;
+  std::memcpy(&value, _out.GetData() + position, sizeof value);
+  return value;
 }
 
 // What needs an object that was left out is left out too.
 void QelKvoImageWriter::LeaveOutIncomplete() {
   if (!_control || _control->LeftOut.empty()) return;
   std::unordered_set<unsigned> leftOut(_control->LeftOut.begin(), _control->LeftOut.end());
-  const auto isIncomplete = [&](const Record& record) {
-    const auto first = _links.begin() + static_cast<std::ptrdiff_t>(record.firstLink);
-    if (std::none_of(first, first + record.allLinks, [&](unsigned tag) { return leftOut.contains(tag); }))
-      return false;
-    leftOut.insert(record.tag);
-    _control->LeftOut.push_back(record.tag);
-    return true;
-  };
-  while (std::erase_if(_records, isIncomplete) > 0) {
+  _isLeftOut.resize(_frames.size());
+  for (bool isAgain = true; isAgain;) {
+    isAgain = false;
+    for (const Links& links : _links) {
+      for (std::uint32_t i = 0; i < links.count && !_isLeftOut[links.record]; ++i) {
+        if (!leftOut.contains(Get<Link>(links.position + i * sizeof(Link)))) continue;
+        const unsigned tag = Get<Frame>(_frames[links.record]).tag;
+        _isLeftOut[links.record] = isAgain = true;
+        leftOut.insert(tag);
+        _control->LeftOut.push_back(tag);
+      }
+    }
   }
 }
 
 // From tags to places.
 void QelKvoImageWriter::ResolveLinks() {
   std::vector<std::pair<unsigned, std::uint32_t>> places;
-  places.reserve(_records.size());
-  for (const Record& record : _records)
-    if (record.type != kRootType)
-      places.emplace_back(record.tag, static_cast<std::uint32_t>(&record - _records.data() + 1));
-  if (!std::is_sorted(places.begin(), places.end())) std::sort(places.begin(), places.end());
+  places.reserve(_frames.size());
+  for (std::uint32_t place = 0; place < _frames.size(); ++place) {
+    const auto frame = Get<Frame>(_frames[place]);
+    if (frame.type != kRootType) places.emplace_back(frame.tag, place + 1);
+  }
+  if (!_hasGrowingTags) std::sort(places.begin(), places.end());
   const auto twice = std::adjacent_find(places.begin(), places.end(),
                                         [](const auto& a, const auto& b) { return a.first == b.first; });
-  if (twice != places.end()) Refuse(_records[twice->second - 1]);
+  if (twice != places.end()) Refuse(twice->second - 1);
 
-  const auto resolve = [&](std::uint32_t& link) {
-    if (link != 0) link = std::lower_bound(places.begin(), places.end(), std::pair(link, 0u))->second;
-  };
-  for (const Record& record : _records) {
-    const auto first = _links.begin() + static_cast<std::ptrdiff_t>(record.firstLink);
-    std::for_each(first, first + record.allLinks, resolve);
+  for (const Links& links : _links) {
+    if (!_isLeftOut.empty() && _isLeftOut[links.record]) continue;
+    for (std::uint32_t i = 0; i < links.count; ++i) {
+      const std::size_t position = links.position + i * sizeof(Link);
+      const auto tag = Get<Link>(position);
+      if (tag == 0) continue;
+      const auto found = std::lower_bound(places.begin(), places.end(), std::pair(tag, 0u));
+      if (found == places.end() || found->first != tag)
+        Refuse(links.record);  // the container doesn't have it
+      _out.OverwriteBytes(position, &found->second, sizeof(Link));
+    }
   }
+}
+
+bool QelKvoImageWriter::IsInOrder() const {
+  if (!_isLeftOut.empty()) return false;
+  for (const Links& links : _links)
+    for (std::uint32_t i = 0; i < links.count && links.kind != Free; ++i)
+      if (Get<Link>(links.position + i * sizeof(Link)) > links.record) return false;
+  return true;
+}
+
+void QelKvoImageWriter::Seal(std::uint32_t place) {
+  const std::size_t begin = _frames[place];
+  const std::size_t end = begin + Get<Frame>(begin).length - sizeof(Checksum);
+  _out.OverwriteULong(end, QelCrc32c(_out.GetData() + begin, end - begin));
+}
+
+void QelKvoImageWriter::SealLinked() {
+  for (std::size_t i = 0; i < _links.size(); ++i)
+    if (i == 0 || _links[i].record != _links[i - 1].record) Seal(_links[i].record);
 }
 
 // Macro points may link to later records, but do so only when objects and macro points need each other.
-void QelKvoImageWriter::SortRecords() {
-  if (!TrySort(true)) return;
-  if (const Record* const inCircle = TrySort(false)) Refuse(*inCircle);
+void QelKvoImageWriter::Sort() {
+  if (TrySort(true) == kNone) return;
+  const std::uint32_t inCircle = TrySort(false);
+  if (inCircle != kNone) Refuse(inCircle);
 }
 
 // Goes down the links of each record in turn and takes what it finds at the bottom first. A record whose
-// links all lead to earlier ones keeps its place. Answers a record that needs itself; null when all are in
-// order.
-const QelKvoImageWriter::Record* QelKvoImageWriter::TrySort(bool followMacroPoints) {
+// links all lead to earlier ones keeps its place.
+std::uint32_t QelKvoImageWriter::TrySort(bool followMacroPoints) {
   enum State : unsigned char { New, Open, Done };
   struct Step {
     std::uint32_t place;
-    std::uint32_t link;
+    std::uint32_t link;  // index in the current links
+    std::size_t links;   // index in _links
   };
-  std::vector<unsigned char> states(_records.size(), New);
+  std::vector<unsigned char> states(_frames.size(), New);
   std::vector<Step> steps;
   const auto open = [&](std::uint32_t place) {
-    const Record& record = _records[place];
-    const bool skipsOwnLinks = record.type == kMacroPointType && !followMacroPoints;
-    steps.push_back({place, skipsOwnLinks ? record.links : 0});
+    const auto first =
+        std::lower_bound(_links.begin(), _links.end(), place,
+                         [](const Links& links, std::uint32_t record) { return links.record < record; });
+    steps.push_back({place, 0, static_cast<std::size_t>(first - _links.begin())});
     states[place] = Open;
   };
   _order.clear();
-  _order.reserve(_records.size());
-  _numbers.resize(_records.size());
-  for (std::uint32_t start = 0; start < _records.size(); ++start) {
-    if (states[start] == New) open(start);
+  _order.reserve(_frames.size());
+  for (std::uint32_t start = 0; start < _frames.size(); ++start) {
+    if (states[start] != New || (!_isLeftOut.empty() && _isLeftOut[start])) continue;
+    open(start);
     while (!steps.empty()) {
       Step& step = steps.back();
-      const Record& record = _records[step.place];
-      if (step.link == record.neededLinks) {
+      const bool hasMore = step.links < _links.size() && _links[step.links].record == step.place;
+      if (!hasMore) {
         states[step.place] = Done;
         _order.push_back(step.place);
-        _numbers[step.place] = static_cast<std::uint32_t>(_order.size());
         steps.pop_back();
         continue;
       }
-      const std::uint32_t linked = _links[record.firstLink + step.link++];
+      const Links& links = _links[step.links];
+      const bool isFollowed = links.kind < Free && (links.kind != OfMacroPoint || followMacroPoints);
+      if (!isFollowed || step.link == links.count) {
+        ++step.links;
+        step.link = 0;
+        continue;
+      }
+      const auto linked = Get<Link>(links.position + step.link++ * sizeof(Link));
       if (linked == 0 || states[linked - 1] == Done) continue;
-      if (states[linked - 1] == Open) return &record;
+      if (states[linked - 1] == Open) return step.place;
       open(linked - 1);
     }
   }
-  return nullptr;
+  return kNone;
 }
 
-std::size_t QelKvoImageWriter::LengthOf(const Attribute& attribute) {
-  return kLeastAttribute + attribute.names[0].size() + attribute.names[1].size() +
-         attribute.links * sizeof(Link) + attribute.data.length;
-}
-
-std::size_t QelKvoImageWriter::LengthOf(const Record& record) const {
-  std::size_t length =
-      kLeastFrame + (std::size_t{record.links} + record.lateLinks) * sizeof(Link) + record.data.length;
-  for (std::uint32_t i = 0; i < record.attributes; ++i)
-    length += LengthOf(_attributes[record.firstAttribute + i]);
-  return length;
-}
-
-void QelKvoImageWriter::AppendFrame(std::vector<unsigned char>& bytes, const Record& record) const {
-  const std::size_t length = LengthOf(record);
-  if (length > UINT32_MAX) Refuse(record);
-  Frame frame{{},
-              static_cast<std::uint32_t>(length),
-              _numbers[static_cast<std::size_t>(&record - _records.data())],
-              record.type,
-              record.state,
-              record.tag,
-              record.colour,
-              record.links,
-              record.lateLinks,
-              record.attributes,
-              record.data.length};
-  std::copy(std::begin(kFrameMark), std::end(kFrameMark), frame.mark);
-
-  const std::size_t begin = bytes.size();
-  Append(bytes, &frame, sizeof frame);
-  AppendLinks(bytes, record.firstLink, record.links);
-  AppendLinks(bytes, record.firstLink + record.neededLinks, record.lateLinks);
-  Append(bytes, _data.data() + record.data.begin, record.data.length);
-  for (std::uint32_t i = 0; i < record.attributes; ++i) {
-    const Attribute& attribute = _attributes[record.firstAttribute + i];
-    Append(bytes, static_cast<std::uint32_t>(LengthOf(attribute)));
-    for (const std::string& name : attribute.names) {
-      Append(bytes, static_cast<std::uint16_t>(name.size()));
-      Append(bytes, name.data(), name.size());
+std::vector<unsigned char> QelKvoImageWriter::PutInOrder() {
+  std::vector<std::uint32_t> numbers(_frames.size() + 1);  // by place from 1; 0 for no link
+  for (std::uint32_t i = 0; i < _order.size(); ++i) numbers[_order[i] + 1] = i + 1;
+  for (const Links& links : _links) {
+    if (!_isLeftOut.empty() && _isLeftOut[links.record]) continue;
+    for (std::uint32_t i = 0; i < links.count; ++i) {
+      const std::size_t position = links.position + i * sizeof(Link);
+      _out.OverwriteULong(position, numbers[Get<Link>(position)]);
     }
-    Append(bytes, attribute.links);
-    AppendLinks(bytes, attribute.firstLink, attribute.links);
-    Append(bytes, attribute.data.length);
-    Append(bytes, _data.data() + attribute.data.begin, attribute.data.length);
   }
-  Append(bytes, QelCrc32c(bytes.data() + begin, bytes.size() - begin));
-}
-
-void QelKvoImageWriter::AppendLinks(std::vector<unsigned char>& bytes, std::size_t first,
-                                    std::uint32_t count) const {
-  for (std::size_t i = first; i < first + count; ++i)
-    Append(bytes, _links[i] ? _numbers[_links[i] - 1] : Link{0});
+  for (const std::uint32_t place : _order) {
+    _out.OverwriteULong(_frames[place] + offsetof(Frame, number), numbers[place + 1]);
+    Seal(place);
+  }
+  const std::vector<unsigned char> frames = _out.TakeBytes();
+  std::vector<unsigned char> sorted(frames.begin(),
+                                    frames.begin() + static_cast<std::ptrdiff_t>(_frames.front()));
+  sorted.reserve(frames.size());
+  for (const std::uint32_t place : _order) {
+    const auto begin = frames.begin() + static_cast<std::ptrdiff_t>(_frames[place]);
+    const std::size_t next = place + std::size_t{1};
+    const auto end =
+        next < _frames.size() ? frames.begin() + static_cast<std::ptrdiff_t>(_frames[next]) : frames.end();
+    sorted.insert(sorted.end(), begin, end);
+  }
+  return sorted;
 }

@@ -2,102 +2,99 @@
 
 #include <cstddef>
 #include <cstdint>
-#include <string>
 #include <vector>
 
 #include "platform/stream/QelKvoImageFormat.h"
 
 class QelKvoContainer;
 class QelKvoStream;
+class QelKvoStreamAttribute;
 class QelKvoStreamKvoImpl;
 struct QelKvoStreamControl;
 
-// Makes one image: writes the records of the chosen objects and of what they need, then puts them in an order
-// in which every record follows those that it links to. Objects keep the mark "streamed" while the writer
-// lives.
+// Makes one image. Frames are written where they belong, in the order in which objects come; only when one
+// links to a later one are they put in another order at the end.
 class QelKvoImageWriter {
  public:
-  QelKvoImageWriter(QelKvoStreamKvoImpl& out, QelKvoStream& stream, int version,
-                    QelKvoStreamControl* control);
+  // The image begins with room for its header, or for the lead of a block.
+  QelKvoImageWriter(QelKvoStreamKvoImpl& out, QelKvoStream& stream, int version, QelKvoStreamControl* control,
+                    std::size_t lead);
   ~QelKvoImageWriter();
   QelKvoImageWriter(const QelKvoImageWriter&) = delete;
   QelKvoImageWriter& operator=(const QelKvoImageWriter&) = delete;
 
-  // The model values, as the first record.
+  // The model values, and all objects.
   void WriteRoot(QelKvoContainer& container);
-  // Each object once. All must live in one container.
+  void WriteContents();
+  // Chosen objects and what they need, each once: they keep the mark "streamed" while the writer lives. All
+  // must be in one container.
   void Choose(QelKvoObject& object);
   void WriteChosen();
-  // Lets the objects of the records written so far go before the writer does.
+  // Lets the objects that were written so far go before the writer does.
   void HoldWritten();
 
-  void AppendImage(std::vector<unsigned char>& bytes, QelKvoImageFormat::Contents contents,
-                   std::uint32_t flags);
-  void AppendFrames(std::vector<unsigned char>& bytes);
+  std::vector<unsigned char> TakeImage(QelKvoImageFormat::Contents contents, std::uint32_t flags);
+  std::vector<unsigned char> TakeBlock();
 
  private:
-  // Where a part of the scratch bytes stands.
-  struct Data {
-    std::size_t begin = 0;
-    std::uint32_t length = 0;
-  };
-  struct Attribute {
-    std::string names[2];
-    std::size_t firstLink;
-    std::uint32_t links;
-    Data data;
-  };
-  // Its links stand together: its own ones, those of the attributes that other records need, the late ones,
-  // those of the other attributes. Only the first two kinds must lead to earlier records.
-  struct Record {
-    std::size_t firstLink = 0;
-    std::uint32_t links = 0;
-    std::uint32_t neededLinks = 0;
-    std::uint32_t lateLinks = 0;
-    std::uint32_t allLinks = 0;
-    std::size_t firstAttribute = 0;
-    std::uint32_t attributes = 0;
-    std::uint32_t tag = 0;
-    std::uint32_t colour = 0;
-    std::uint16_t type = 0;
-    std::uint16_t state = 0;
-    Data data;
+  // Neighbouring links of one record: tags until all records are written, then places from 1, at last
+  // numbers. Own links and those of attributes that other records need must lead to earlier records; those of
+  // a macro point only where that is possible.
+  enum LinkKind : std::uint32_t { Own, OfMacroPoint, Needed, Free };
+  struct Links {
+    std::size_t position;
+    std::uint32_t record;  // its place, from 0
+    std::uint32_t count;
+    LinkKind kind;
   };
 
   void WriteRecord(QelKvoObject& object);
-  void WriteAttributes(const QelKvoObject& object, Record& record, bool neededByRecords);
-  Data DataSince(std::size_t begin) const;
-  void AddLinks(const QelKvoObject& owner, const QelListPtrQelIKvoObject& links);
+  void WriteFrame(QelKvoObject& object, int type, std::size_t begin);
+  void WriteAttributes(const QelKvoObject& object, QelKvoImageFormat::Frame& frame, bool neededByRecords);
+  void WriteAttribute(const QelKvoObject& object, const QelKvoStreamAttribute& attribute);
+  // Answers how many there are.
+  std::uint32_t AddTags(const QelKvoObject& owner, const QelListPtrQelIKvoObject& links);
+  void InsertLinks(std::size_t position, std::uint32_t first, std::uint32_t count, LinkKind kind);
+  bool IsSavable(const QelKvoObject& object) const;
+  std::uint32_t LengthSince(std::size_t begin) const;
   [[noreturn]] void Refuse(const QelKvoObject& object) const;
-  [[noreturn]] void Refuse(const Record& record) const { Refuse("object", record.type, record.tag); }
+  [[noreturn]] void Refuse(std::uint32_t place) const;
   [[noreturn]] void Refuse(const char* name, int type, unsigned tag) const;
 
+  std::vector<unsigned char> Finish();
+  template <class Value>
+  Value Get(std::size_t position) const;
   void LeaveOutIncomplete();
   void ResolveLinks();
-  void SortRecords();
-  const Record* TrySort(bool followMacroPoints);
-  static std::size_t LengthOf(const Attribute& attribute);
-  std::size_t LengthOf(const Record& record) const;
-  void AppendFrame(std::vector<unsigned char>& bytes, const Record& record) const;
-  void AppendLinks(std::vector<unsigned char>& bytes, std::size_t first, std::uint32_t count) const;
+  bool IsInOrder() const;
+  void Seal(std::uint32_t place);
+  void SealLinked();
+  void Sort();
+  // Answers the place of a record that needs itself, kNone when all are in order.
+  std::uint32_t TrySort(bool followMacroPoints);
+  std::vector<unsigned char> PutInOrder();
+
+  static constexpr std::uint32_t kNone = ~0u;
 
   QelKvoStreamKvoImpl& _out;
   QelKvoStream& _stream;
   int _version;
   QelKvoStreamControl* _control;
   QelKvoImageFormat::TypeFunctions _functions;
-  const QelKvoContainer* _container = nullptr;
+  QelKvoContainer* _container = nullptr;
+  bool _isWhole = false;  // every object of the container comes by itself
 
   std::vector<QelKvoObject*> _chosen;
   std::size_t _written = 0;  // of them
   std::vector<QelIKvoObject*> _held;
 
-  std::vector<Record> _records;
-  std::vector<std::uint32_t>
-      _links;  // tags until all records are written, then places in _records from 1; 0 none
-  std::vector<Attribute> _attributes;
-  std::vector<std::uint32_t> _order;    // places of the records, from 0, in the order of the image
-  std::vector<std::uint32_t> _numbers;  // the records' numbers in that order, by place
-  std::vector<unsigned char> _data;
+  std::size_t _end;                  // of the last frame
+  std::vector<std::size_t> _frames;  // where they begin
+  std::vector<Links> _links;         // by record
+  unsigned _lastTag = 0;
+  bool _hasGrowingTags = true;
+  std::vector<bool> _isLeftOut;       // by place; empty when none is
+  std::vector<std::uint32_t> _order;  // places in the order of the image
+  std::vector<std::uint32_t> _tags;   // for the record being written
   QelListPtrQelIKvoObject _lateLinks;
 };

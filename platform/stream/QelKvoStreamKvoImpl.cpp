@@ -13,6 +13,7 @@
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/mathematics/QelKvoStreamError.h"
+#include "platform/mathematics/QelReserveBytes.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoIncrementalData.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
@@ -52,8 +53,12 @@ int ResolvedVersion(int version) {
 }
 
 Bytes Copy(const void* block, std::size_t size) {
+  Bytes copy;
+  if (!block) return copy;
+  QelReserveBytes(copy, size);
   const auto* const bytes = static_cast<const unsigned char*>(block);
-  return block ? Bytes(bytes, bytes + size) : Bytes();
+  copy.insert(copy.end(), bytes, bytes + size);
+  return copy;
 }
 
 // What is left to read.
@@ -133,15 +138,15 @@ void QelKvoStreamKvoImpl::CheckOwner(const QelKvoStream& stream) const {
 }
 
 void QelKvoStreamKvoImpl::Save(QelKvoStream& stream, int version, QelKvoStreamControl* control,
-                               const Fill& fill) {
+                               std::size_t lead, const Fill& fill) {
   CheckOwner(stream);
   const int ownVersion = GetVersion();
   try {
     QelKvoStreamBinder::RunDeclared();
     EndPending();
     SetVersion(ResolvedVersion(version));
-    QelKvoImageWriter image(*this, stream, GetVersion(), control);
-    fill(image);
+    QelKvoImageWriter image(*this, stream, GetVersion(), control, lead);
+    AddOutput(fill(image));
     Deliver();
   } catch (...) {
     SetVersion(ownVersion);
@@ -151,22 +156,23 @@ void QelKvoStreamKvoImpl::Save(QelKvoStream& stream, int version, QelKvoStreamCo
   SetVersion(ownVersion);
 }
 
+void QelKvoStreamKvoImpl::AddOutput(std::vector<unsigned char> bytes) {
+  if (_output.empty())
+    _output = std::move(bytes);
+  else
+    _output.insert(_output.end(), bytes.begin(), bytes.end());
+}
+
 std::uint32_t QelKvoStreamKvoImpl::GetImageFlags() const { return _saveFlag ? kSaveFlag : 0u; }
 
 void QelKvoStreamKvoImpl::SaveContainer(QelKvoStream& stream, QelRootSharedDataKvo* sharedData, int version,
                                         QelKvoStreamControl* control, std::uint32_t flags) {
   QelKvoContainer* const container = sharedData ? sharedData->GetContainer() : nullptr;
   if (!container) return QelKvonull();
-  Save(stream, version, control, [&](QelKvoImageWriter& image) {
+  Save(stream, version, control, sizeof(Header), [&](QelKvoImageWriter& image) {
     image.WriteRoot(*container);
-    QelKvoObject* const first = container->GetFirstInternal();
-    for (QelKvoObject* object = first; object;) {
-      if (!object->IsBeingDestroyed()) image.Choose(*object);
-      object = container->GetNextInternal(object);
-      if (object == first) break;
-    }
-    image.WriteChosen();
-    image.AppendImage(_output, kWholeContainer, flags);
+    image.WriteContents();
+    return image.TakeImage(kWholeContainer, flags);
   });
 }
 
@@ -190,11 +196,11 @@ void QelKvoStreamKvoImpl::Serialize_Federators(QelKvoStream& stream, QelListPtrQ
     if (QelKvoObject* const object = QelKvoObject::GetImplKvo(itf)) objects.push_back(object);
   QelKvoContainer* const container = objects.empty() ? nullptr : objects.front()->GetOwningContainer();
   if (!container) return QelKvonull();
-  Save(stream, version, control, [&](QelKvoImageWriter& image) {
+  Save(stream, version, control, sizeof(Header), [&](QelKvoImageWriter& image) {
     image.WriteRoot(*container);
     for (QelKvoObject* const object : objects) image.Choose(*object);
     image.WriteChosen();
-    image.AppendImage(_output, kChosenObjects, GetImageFlags());
+    return image.TakeImage(kChosenObjects, GetImageFlags());
   });
 }
 
@@ -205,7 +211,8 @@ void QelKvoStreamKvoImpl::Serialize_Object(QelKvoStream& stream, QelKvoObject* o
   if (!_image) EndPending();
   try {
     if (!_image)
-      _image = std::make_unique<QelKvoImageWriter>(*this, stream, ResolvedVersion(GetVersion()), nullptr);
+      _image = std::make_unique<QelKvoImageWriter>(*this, stream, ResolvedVersion(GetVersion()), nullptr,
+                                                   sizeof(Header));
     _image->Choose(*object);
     _image->WriteChosen();
     _image->HoldWritten();
@@ -219,17 +226,11 @@ void QelKvoStreamKvoImpl::WriteGeometryY8(QelIKvoObject* const* objects, int cou
                                           int version) {
   if (!_owner) return QelKvonull();
   DumpCommentBegin(label, 0);
-  Save(*_owner, version, nullptr, [&](QelKvoImageWriter& image) {
+  Save(*_owner, version, nullptr, kBlockLead, [&](QelKvoImageWriter& image) {
     for (int i = 0; i < count; ++i)
       if (QelKvoObject* const object = QelKvoObject::GetImplKvo(objects[i])) image.Choose(*object);
     image.WriteChosen();
-    const std::size_t begin = _output.size() + sizeof kBlockMark;
-    _output.insert(_output.end(), std::begin(kBlockMark), std::end(kBlockMark));
-    _output.resize(begin + sizeof(std::uint32_t));
-    image.AppendFrames(_output);
-    const std::size_t length = _output.size() - begin - sizeof(std::uint32_t);
-    CheckIndex(static_cast<long long>(length), 0, UINT32_MAX, label);
-    std::memcpy(_output.data() + begin, &length, sizeof(std::uint32_t));
+    return image.TakeBlock();
   });
   DumpCommentEnd();
 }
@@ -237,11 +238,10 @@ void QelKvoStreamKvoImpl::WriteGeometryY8(QelIKvoObject* const* objects, int cou
 // Puts what was begun behind the complete output.
 void QelKvoStreamKvoImpl::EndPending() {
   if (_image) {
-    _image->AppendImage(_output, kLooseObjects, GetImageFlags());
+    AddOutput(_image->TakeImage(kLooseObjects, GetImageFlags()));
     _image.reset();
   } else if (GetStreamType() == kWriting) {
-    const std::vector<unsigned char> values = TakeBytes();
-    _output.insert(_output.end(), values.begin(), values.end());
+    AddOutput(TakeBytes());
   }
 }
 

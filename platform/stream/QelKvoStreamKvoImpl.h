@@ -112,8 +112,10 @@ class QEL_EXPORT QelKvoStreamKvoImpl final : public QelKvoStreamImpl {
   }
   bool HasAllLinks() const { return _announcedLinks == _linkedObjects.Size(); }
 
-  using Fill = std::function<void(QelKvoImageWriter&)>;
-  void Save(QelKvoStream& stream, int version, QelKvoStreamControl* control, const Fill& fill);
+  using Fill = std::function<std::vector<unsigned char>(QelKvoImageWriter&)>;
+  void Save(QelKvoStream& stream, int version, QelKvoStreamControl* control, std::size_t lead,
+            const Fill& fill);
+  void AddOutput(std::vector<unsigned char> bytes);
   void SaveContainer(QelKvoStream& stream, QelRootSharedDataKvo* sharedData, int version,
                      QelKvoStreamControl* control, std::uint32_t flags);
   std::uint32_t GetImageFlags() const;
