@@ -119,17 +119,18 @@ double* QelLawKvo::GetConstraintParams(int& count) const {
 }
 
 int QelLawKvo::GetNearestConstraintIndex(double t) const {
-  const std::vector<double> params = GetParams();
-  const auto nearest = std::min_element(
-      params.begin(), params.end(), [t](double a, double b) { return std::abs(t - a) < std::abs(t - b); });
-  return static_cast<int>(nearest - params.begin());
+  const double* const params = GetShape().GetBorders();
+  const double* const nearest =
+      std::min_element(params, params + GetNumberOfConstraints(),
+                       [t](double a, double b) { return std::abs(t - a) < std::abs(t - b); });
+  return static_cast<int>(nearest - params);
 }
 
 int QelLawKvo::GetArcIndex(double t) const { return GetShape().FindPiece(Fold(t)) + 1; }
 
 int QelLawKvo::GetArcLimitsAt(double t, double& low, double& high) const {
   t = Fold(t);
-  const std::vector<double> params = GetParams();
+  const double* const params = GetShape().GetBorders();
   const double tolerance = GetParamTolerance(t);
   const int arcs = GetNumberOfArcs();
   for (int i = 0; i < arcs; ++i) {
@@ -141,9 +142,9 @@ int QelLawKvo::GetArcLimitsAt(double t, double& low, double& high) const {
   const QelTolerance& scale = GetToleranceObject();
   const double reach =
       kOutside * scale.GetScale() * (_scaleOptionState != 0 ? scale.GetScalePower(_xPower) : 1.0);
-  const bool isBefore = t < params.front();
-  low = isBefore ? params.front() - reach : params.back();
-  high = isBefore ? params.front() : params.back() + reach;
+  const bool isBefore = t < params[0];
+  low = isBefore ? params[0] - reach : params[arcs];
+  high = isBefore ? params[0] : params[arcs] + reach;
   return isBefore ? 0 : arcs + 1;
 }
 

@@ -13,6 +13,7 @@
 #include "platform/functions/QelMathLinearX.h"
 #include "platform/functions/QelMathSolverX.h"
 #include "platform/functions/QelMathTrigonometricX.h"
+#include "platform/functions/QelTestAllocations.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCompositeLaw.h"
 #include "platform/interfaces/QelConstantLaw.h"
@@ -104,6 +105,8 @@ TEST_P(EveryLaw, BatchesAndEquationsAgreeWithSingleValues) {
     EXPECT_EQ(f, law.Eval(t));
     EXPECT_EQ(d2, law.EvalSecondDeriv(t));
     EXPECT_EQ(d3, law.EvalThirdDeriv(t));
+    EXPECT_EQ(CountAllocations([&] { law.Eval(arc, &t, 1, 15, &f, &d2, &d3, &d2); }), 0u);
+    EXPECT_EQ(CountAllocations([&] { law.Eval(&t, 1, 7, &f, &d2, &d3, nullptr); }), 0u);
   }
 }
 
@@ -155,7 +158,6 @@ TEST_P(EveryLaw, CopiesLiveOnWithoutTheSource) {
   {
     const QelFactoryOwner first(QelCreateKvoContainer(0, 1.0));
     QelLaw* const source = law.Duplicate(first.get());
-    source->MultiplyScaling(1.0);
     tag = source->Duplicate(second.get())->GetTag();
   }
   std::stringstream stream;
