@@ -266,8 +266,8 @@ QelMathVector QelSurfaceKvo::ComputeSingularNormal(const QelSurParam& param, con
   return normal;
 }
 
-void QelSurfaceKvo::EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command,
-                              QelSurEvalLocal& result) const {
+void QelSurfaceKvo::EvalOthers(const QelSurParam& param, const QelSurEvalCommand& command,
+                               QelSurEvalLocal& result) const {
   result.SetCommand(command);
   const auto storeFirst = [&](const QelMathVector* S) {
     if (command & QelSurEvalCommand::EvalPoint) result.SetPoint(QelMathO + S[0]);

@@ -8,6 +8,7 @@
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector.h"
 #include "platform/objects/QelGeometryKvo.h"
+#include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelSurfaceSource.h"
@@ -23,8 +24,6 @@ class QelMathOBB;
 class QelMathOBBCloud;
 class QelMathTransformation1D;
 class QelPCurve;
-class QelSurEvalCommand;
-class QelSurEvalLocal;
 class QelSurEvalResult;
 class QelSurfaceKvoOptData1;
 class QelTwx_CHECKUP;
@@ -110,7 +109,16 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   void EvalThirdDeriv(const QelSurParam& param, QelMathVector& duuu, QelMathVector& duuv, QelMathVector& duvv,
                       QelMathVector& dvvv) const;
   void EvalNormal(const QelSurParam& param, QelMathDirection& normal) const;
-  void EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command, QelSurEvalLocal& result) const;
+  void EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command, QelSurEvalLocal& result) const {
+    constexpr int quick = QelSurEvalCommand::EvalPoint | QelSurEvalCommand::EvalFirstDerivative;
+    if (command != quick) return EvalOthers(param, command, result);
+    QelMathVector S[3];
+    EvalOrders(param, 1, S);
+    result.SetCommand(command);
+    result.SetPoint({S[0].GetX(), S[0].GetY(), S[0].GetZ()});
+    result.SetFirstDerivU(S[1]);
+    result.SetFirstDerivV(S[2]);
+  }
   // Grids evenly spread over the limits, from end to end.
   void EvalMultiple(const QelSurLimits& limits, int nbU, int nbV, const QelSurEvalCommand& command,
                     QelSurEvalResult& result) const;
@@ -287,6 +295,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   const QelSurfaceKvo* GetOtherRepresentation() const;
 
  private:
+  void EvalOthers(const QelSurParam& param, const QelSurEvalCommand& command, QelSurEvalLocal& result) const;
   QelSurfaceKvoOptData1& OptData() const;
   QelMathVector ComputeSingularNormal(const QelSurParam& param, const QelMathVector& Su,
                                       const QelMathVector& Sv) const;

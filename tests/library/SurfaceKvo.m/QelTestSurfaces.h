@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <vector>
 
 #include "library/SurfaceKvo.m/Surfaces/QelElementarySurfaceKvo.h"
@@ -65,7 +66,7 @@ class TestPatches final : public QelKvoClass<TestPatches, TestSurfaceBase<QelSur
   double _shape[3][kCount] = {};  // u^i * v^j at i * (kDegree + 1) + j
   QelKnotVector _knotsU{kDegree}, _knotsV{kDegree};
   QelSurfaceKvoParamReference _reference{this};
-  mutable int _numberOfEquations = 0;
+  mutable std::atomic<int> _numberOfEquations{0};
 };
 
 // O + cos(u) A + sin(u) B + v W: a cylinder of radius |A|, as long as nobody stretches it.
