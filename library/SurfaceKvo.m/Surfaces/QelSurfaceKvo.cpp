@@ -125,6 +125,16 @@ QelSurParam QelSurfaceKvo::GetEndLimit() const {
   return param;
 }
 
+void QelSurfaceKvo::GetStartGlobalParam(double& u, double& v) const {
+  u = _startU;
+  v = _startV;
+}
+
+void QelSurfaceKvo::GetEndGlobalParam(double& u, double& v) const {
+  u = _endU;
+  v = _endV;
+}
+
 void QelSurfaceKvo::GetArcIndexing(int& offsetU, int& nbArcsU, int& offsetV, int& nbArcsV) const {
   double u0, v0, u1, v1;
   int firstU, firstV, lastU, lastV;
@@ -667,6 +677,11 @@ void QelSurfaceKvo::ContinuitySurfaceCheck(const QelSurface* surface) {
   if (!surface || !QelKvoCleanerIsActive(1)) return;
   auto* const object = const_cast<QelSurface*>(surface);
   QelKvoCheckBehavior::SetKvoCleanerRuleStatusKO(object, 601, QelKvoCleanerRun(object, 601) > 0);
+}
+
+std::size_t QelSurfaceKvo::GetDynamicMemoryBytes() const {
+  return QelGeometryKvo::GetDynamicMemoryBytes() + _protectedPCurves.capacity() * sizeof(QelPCurve*) +
+         (_optData ? _optData->GetDynamicMemoryBytes() : 0);
 }
 
 int QelSurfaceKvo::_IsStreamable(int, unsigned char& exact) const {

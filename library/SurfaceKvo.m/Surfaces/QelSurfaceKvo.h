@@ -62,6 +62,9 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   void GetEndLimit(QelSurParam& param) const;
   QelSurParam GetStartLimit() const;
   QelSurParam GetEndLimit() const;
+  // The same as they are stored; a class can have cut them for GetLimits.
+  virtual void GetStartGlobalParam(double& u, double& v) const;
+  virtual void GetEndGlobalParam(double& u, double& v) const;
   // One patch, and its part inside the current limits, which can be empty.
   void GetInternalMaxLimits(int i, int j, QelSurLimits& limits) const override;
   void GetInternalLimits(int i, int j, QelSurLimits& limits) const;
@@ -259,6 +262,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // Runs the cleaner's rule for surfaces and notes its result on the surface.
   static void ContinuitySurfaceCheck(const QelSurface* surface);
 
+  std::size_t GetDynamicMemoryBytes() const override;
   int _IsStreamable(int version, unsigned char& exact) const override;
   int GetStreamPreferedRank() const override { return 3; }
 

@@ -77,6 +77,7 @@ class SurfaceChecker {
     CheckInvariance();
     CheckIsoparametrics();
     CheckOffsets();
+    EXPECT_EQ(_surface.Completed(), 0);
     if (_abilities.hasRecord) QelCheckRecordAndDump(_factory, _surface);
   }
 

@@ -48,7 +48,8 @@ class TestPatches final : public QelKvoClass<TestPatches, TestSurfaceBase<QelSur
 
   QelSurface* Get() const { return GetOwnSurface(); }
   int GetNumberOfEquations() const { return _numberOfEquations; }  // made so far
-  bool fails = false;                                              // the next equation throws
+  bool fails = false;                                              // equations throw
+  bool turnsNormal = false;                                        // against Su x Sv
 
   const QelKnotVector* GetKnotVectorU() const override { return &_knotsU; }
   const QelKnotVector* GetKnotVectorV() const override { return &_knotsV; }
@@ -59,6 +60,12 @@ class TestPatches final : public QelKvoClass<TestPatches, TestSurfaceBase<QelSur
   QelSurfaceEquation CreateLocalEquation(int i, int j) const override;
   QelIKvoObject* Clone(QelCloneManager& manager) const override;
   void Move3D(QelTransfoManager& manager) override;
+
+ protected:
+  void ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
+                     QelMathDirection& normal) const override {
+    QelSurfaceKvo::ComputeNormal(param, turnsNormal ? Sv : Su, turnsNormal ? Su : Sv, normal);
+  }
 
  private:
   static constexpr int kDegree = 3, kCount = (kDegree + 1) * (kDegree + 1);

@@ -29,6 +29,7 @@
 #include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelSurEvalResult.h"
 #include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTwx_CHECKUP.h"
 
 namespace {
 
@@ -89,8 +90,7 @@ TEST_F(QelSurfaceKvoTest, AnElementarySurfaceIsASurface) {
         return TestCylinder::CreateIn(target, plane.GetOrigin(), 0.3 * size * a, 0.3 * size * b, 0.4, 5, size)
             .Get();
       },
-      {.makesIsoparametrics = false,
-       .makesOffsets = false,
+      {.makesOffsets = false,
        .stretches = false,
        .hasRecord = false,
        .findsMotions = false,
@@ -302,6 +302,21 @@ TEST_F(QelSurfaceKvoTest, TheOrientedBoxFollowsTheSurface) {
   EXPECT_NEAR(box.GetBox().GetHalfLength(0), 50, 1e-4);
   EXPECT_NEAR(box.GetBox().GetHalfLength(1), 1, 1e-4);
   EXPECT_LT(box.GetBox().GetHalfLength(2), 1e-4);
+}
+
+// --- Checks
+
+TEST_F(QelSurfaceKvoTest, ANormalThatPointsTheWrongWayIsAFault) {
+  TestPatches& wave = CreateWave();
+  for (const bool isWrong : {false, true}) {
+    wave.turnsNormal = isWrong;
+    QelTwx_CHECKUP report;
+    EXPECT_EQ(wave.Check(&report), isWrong ? 1 : 0);
+    EXPECT_EQ(wave.Check(&report), 0);  // once for each report
+    if (isWrong) {
+      EXPECT_EQ(report.GetFindings()[0].diagnostic, "Mismatch");
+    }
+  }
 }
 
 // --- Threads
