@@ -46,11 +46,12 @@ struct QelMathLazyPiecewiseXY::Grid {
   }
 };
 
-QelMathLazyPiecewiseXY::QelMathLazyPiecewiseXY(const QelSurfaceKvo& surface, int coordinate, const Grid& grid)
+QelMathLazyPiecewiseXY::QelMathLazyPiecewiseXY(std::shared_ptr<Source> source, int coordinate,
+                                               const Grid& grid)
     : QelMathPiecewiseXY(grid.CountU(), grid.knotsU.data(), grid.CountV(), grid.knotsV.data(),
                          std::vector<const QelMathFunctionXY*>(grid.CountU() * grid.CountV()).data(), nullptr,
                          nullptr),
-      _surface(&surface),
+      _source(std::move(source)),
       _coordinate(coordinate),
       _firstU(grid.firstU),
       _firstV(grid.firstV) {}
@@ -61,15 +62,16 @@ QelSurfaceEquation QelMathLazyPiecewiseXY::CreateXYZ(const QelSurfaceKvo& surfac
     QelKvonull();
     return {};
   }
+  const auto source = std::make_shared<Source>(Source{&surface});
   std::unique_ptr<QelMathLazyPiecewiseXY> xyz[3];
-  for (int k = 0; k < 3; ++k) xyz[k].reset(new QelMathLazyPiecewiseXY(surface, k, grid));
+  for (int k = 0; k < 3; ++k) xyz[k].reset(new QelMathLazyPiecewiseXY(source, k, grid));
   CreateAndShareStateXYZ(xyz[0].get(), xyz[1].get(), xyz[2].get());
   return {std::move(xyz[0]), std::move(xyz[1]), std::move(xyz[2])};
 }
 
 void QelMathLazyPiecewiseXY::FollowGrid() {
   Grid grid;
-  if (!_surface || !grid.Read(*_surface)) return QelKvonull();
+  if (!_source->surface || !grid.Read(*_source->surface)) return QelKvonull();
   const int nbV = GetNumberOfPatches() > 0 ? GetCountV() : 0;
   std::vector<const QelMathFunctionXY*> patches(grid.CountU() * grid.CountV());
   for (int k = 0; k < GetNumberOfPatches(); ++k) {
@@ -88,7 +90,8 @@ bool QelMathLazyPiecewiseXY::IsAKindOf(const char* name) const {
 
 bool QelMathLazyPiecewiseXY::IsOption(int option) const {
   if ((option & ~_confirmedOptions) == 0) return true;
-  if (!_surface || !_surface->HasHomogeneousEquations()) return QelMathPiecewiseXY::IsOption(option);
+  const QelSurfaceKvo* const surface = _source->surface;
+  if (!surface || !surface->HasHomogeneousEquations()) return QelMathPiecewiseXY::IsOption(option);
   const QelMathFunctionXY* const patch = GetFunction(0);
   if (!patch || !patch->IsOption(option)) return false;
   _confirmedOptions |= option;
@@ -96,15 +99,16 @@ bool QelMathLazyPiecewiseXY::IsOption(int option) const {
 }
 
 const QelMathFunctionXY* QelMathLazyPiecewiseXY::GetFunction(int k) const {
-  if (_patches[k] || !_surface) return _patches[k];
-  if (!_surface->IsLocked()) {
+  const QelSurfaceKvo* const surface = _source->surface;
+  if (_patches[k] || !surface) return _patches[k];
+  if (!surface->IsLocked()) {
     QelKvonull();
     return nullptr;
   }
   const int nbV = GetCountV();
   const QelMathFunctionXY* xyz[3] = {};
   try {
-    _surface->GetEquation(_firstU + k / nbV, _firstV + k % nbV, xyz[0], xyz[1], xyz[2]);
+    surface->GetEquation(_firstU + k / nbV, _firstV + k % nbV, xyz[0], xyz[1], xyz[2]);
   } catch (...) {  // evaluation never throws
     return nullptr;
   }

@@ -17,8 +17,9 @@ class QEL_EXPORT QelMathLazyPiecewiseXY final : public QelMathPiecewiseXY {
 
   // Takes over the surface's present grid. Patches that stayed keep their functions.
   void FollowGrid();
-  // The surface changes its shape: no patch of the new one may mix with those of the old.
-  void ForgetSurface() { _surface = nullptr; }
+  // The surface changes its shape: no patch of the new one may mix with those of the old. Copies forget it
+  // too.
+  void ForgetSurface() { _source->surface = nullptr; }
 
   const char* IsA() const override { return "QelMathLazyPiecewiseXY"; }
   bool IsAKindOf(const char* name) const override;
@@ -31,12 +32,15 @@ class QEL_EXPORT QelMathLazyPiecewiseXY final : public QelMathPiecewiseXY {
 
  private:
   struct Grid;
-  QelMathLazyPiecewiseXY(const QelSurfaceKvo& surface, int coordinate, const Grid& grid);
+  struct Source {
+    const QelSurfaceKvo* surface;
+  };
+  QelMathLazyPiecewiseXY(std::shared_ptr<Source> source, int coordinate, const Grid& grid);
   QelMathLazyPiecewiseXY(const QelMathLazyPiecewiseXY&) = default;
 
   int GetCountV() const;
 
-  const QelSurfaceKvo* _surface;
-  int _coordinate;       // 0 x, 1 y, 2 z
-  int _firstU, _firstV;  // numbers of the first patch
+  std::shared_ptr<Source> _source;  // the same for x, y, z and all copies
+  int _coordinate;                  // 0 x, 1 y, 2 z
+  int _firstU, _firstV;             // numbers of the first patch
 };

@@ -166,11 +166,14 @@ TEST_F(QelSurfaceKvoTest, TheGlobalEquationFetchesPatchesWhenTheyAreNeeded) {
   wave.GetEquation(2, 3, local[0], local[1], local[2]);
   EXPECT_EQ(local[2]->Eval(1.5, 1), 3.625);
 
-  // The old functions show the old shape, or nothing.
+  // The old functions show the old shape, or nothing; so do copies of them.
+  const std::unique_ptr<const QelMathFunctionXY> copy(global[0]->Duplicate());
   wave.SetShape({{0, 1, 0, 1}});
   wave.IsModified();
-  EXPECT_EQ(global[0]->Eval(2.5, 4), 25);
-  EXPECT_EQ(global[0]->Eval(2.5, 1), QelMathInfinite);
+  for (const QelMathFunctionXY* const x : {global[0], copy.get()}) {
+    EXPECT_EQ(x->Eval(2.5, 4), 25);
+    EXPECT_EQ(x->Eval(2.5, 1), QelMathInfinite);
+  }
 }
 
 TEST_F(QelSurfaceKvoTest, EquationsAndBoxesFollowTheGrid) {
