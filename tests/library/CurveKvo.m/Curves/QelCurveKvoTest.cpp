@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <string>
+#include <thread>
+#include <vector>
 
 #include "library/CurveKvo.m/Curves/QelTestCubics.h"
 #include "platform/framework/QelReport.h"
@@ -174,6 +176,29 @@ TEST_F(QelCurveKvoTest, ConfusedCurvesHaveAMap) {
   EXPECT_FALSE(curve->IsConfused(shift, curve));
   EXPECT_FALSE(curve->IsConfused(identity, moved));
   EXPECT_FALSE(curve->IsInvariant(shift));
+}
+
+TEST_F(QelCurveKvoTest, ThreadsShareACurve) {
+  QelCurve* const curve = Create({0, 1, 2, 3, 4});
+  const QelMathBox expected = Create({0, 1, 2, 3, 4})->GetBoundingBox();
+  const auto ask = [&] {
+    for (int i = 0; i < 100; ++i) {
+      const QelMathBox box = curve->GetBoundingBox();
+      EXPECT_EQ(box.GetHigh().DistanceTo(expected.GetHigh()), 0);
+      QelMathBox part;
+      curve->GetBox(QelCrvLimits(0.5, 1.5 + 0.01 * i, curve->GetParamReference()), part);
+      EXPECT_TRUE(box.IsIntersecting(part));
+      QelEquationLock lock(curve);
+      const QelMathFunctionX *x, *y, *z;
+      curve->GetEquation(1 + i % 4, x, y, z);
+      EXPECT_EQ(x->Eval(0), 1 + i % 4);
+      curve->GetGlobalEquation(x, y, z);
+      EXPECT_EQ(x->Eval(3), 4);
+    }
+  };
+  std::vector<std::thread> threads;
+  for (int i = 0; i < 4; ++i) threads.emplace_back(ask);
+  for (std::thread& thread : threads) thread.join();
 }
 
 class QelClosedCurveTest : public QelCurveKvoTest {
