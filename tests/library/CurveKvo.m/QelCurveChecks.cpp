@@ -5,14 +5,11 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <memory>
 #include <string>
 #include <vector>
 
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelSoftwareConfiguration.h"
+#include "library/QelGeometryChecks.h"
 #include "platform/functions/QelMathFunctionX.h"
-#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -26,8 +23,6 @@
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCompareContext.h"
-#include "platform/objects/QelCompareGeometry.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvEvalLocal.h"
 #include "platform/objects/QelCrvEvalResult.h"
@@ -61,7 +56,7 @@ class CurveChecker {
     CheckBoxes();
     CheckOrientedBoxes();
     CheckMovedCopies();
-    CheckRecordAndDump();
+    QelCheckRecordAndDump(_factory, _curve);
   }
 
  private:
@@ -196,21 +191,11 @@ class CurveChecker {
     }
   }
 
-  // Holds all samples from one to the other, and is not much larger than that.
+  // The box of the samples from one to the other.
   void ExpectTight(const QelMathBox& box, int first, int last) {
     QelMathBox hull;
     for (int i = first; i <= last; ++i) hull.AddInside(Sample(i));
-    double inner[6], outer[6];
-    hull.GetExtremities(inner[0], inner[1], inner[2], inner[3], inner[4], inner[5]);
-    box.GetExtremities(outer[0], outer[1], outer[2], outer[3], outer[4], outer[5]);
-    ASSERT_FALSE(box.IsEmpty());
-    for (int i = 0; i < 6; i += 2) {
-      const double slack = 0.01 * _size + 1e-8 * (1 + std::abs(inner[i]) + std::abs(inner[i + 1]));
-      EXPECT_LE(outer[i], inner[i]);
-      EXPECT_GE(outer[i], inner[i] - slack);
-      EXPECT_GE(outer[i + 1], inner[i + 1]);
-      EXPECT_LE(outer[i + 1], inner[i + 1] + slack);
-    }
+    QelExpectTight(box, hull, _size);
   }
 
   void CheckBoxes() {
@@ -237,14 +222,6 @@ class CurveChecker {
     }
   }
 
-  static bool Holds(const QelMathOBB& box, const QelMathPoint& point) {
-    const QelMathVector place = box.XYZtoUVW(point);
-    for (int k = 0; k < 3; ++k) {
-      if (!(std::abs(place[k]) <= box.GetBox().GetHalfLength(k))) return false;
-    }
-    return true;
-  }
-
   void CheckOrientedBoxes() {
     QelMathOBB box;
     ASSERT_EQ(_curve.GetAdvancedBoundingBox(box), 0);
@@ -252,9 +229,9 @@ class CurveChecker {
     ASSERT_EQ(_curve.GetAdvancedBoundingBox(cloud), 0);
     double reached[3] = {};
     for (int i = 0; i < 1000; ++i) {
-      EXPECT_TRUE(Holds(box, Sample(i))) << "sample " << i;
+      EXPECT_TRUE(QelHolds(box, Sample(i))) << "sample " << i;
       bool isHeld = false;
-      for (int k = 0; k < cloud.GetNumberOfChildren(); ++k) isHeld |= Holds(cloud.GetChild(k), Sample(i));
+      for (int k = 0; k < cloud.GetNumberOfChildren(); ++k) isHeld |= QelHolds(cloud.GetChild(k), Sample(i));
       EXPECT_TRUE(isHeld) << "sample " << i;
       const QelMathVector place = box.XYZtoUVW(Sample(i));
       for (int k = 0; k < 3; ++k) reached[k] = std::max(reached[k], std::abs(place[k]));
@@ -311,31 +288,6 @@ class CurveChecker {
       image.CreateParam(map.Apply(param.GetParam()), moved);
       EXPECT_LE((motion * Sample(i)).DistanceTo(image.EvalPoint(moved)), 20 * _noise) << "sample " << i;
     }
-  }
-
-  void CheckRecordAndDump() {
-    const QelFactoryOwner copies(QelDuplicateKvoContainer(&_factory));
-    auto* const copy = QelCast<QelCurve>(copies->FindObjectFromTag(_curve.GetTag()));
-    ASSERT_NE(copy, nullptr);
-    EXPECT_EQ(TextOf(*copy), TextOf(_curve));
-    EXPECT_NE(TextOf(_curve), "");
-
-    QelSoftwareConfiguration* const configuration = QelCreateSoftwareConfiguration(1);
-    QelCompareContext context(configuration, 0);
-    configuration->Release();
-    context.SetCheckCurrentLimits(1);
-    context.SetCheckMaximumLimits(1);
-    const std::unique_ptr<QelCompareGeometry> compare(QelCompareGeometry::CreateCompareGeometry(&context));
-    compare->SetGeometries(&_curve, copy);
-    compare->Run();
-    EXPECT_EQ(compare->GetOutcome(), QelCompareSame);
-  }
-
-  static std::string TextOf(const QelCurve& curve) {
-    QelKvoOutput output(3);
-    output.SetDedicatedToPersistentData(1);
-    QelDump(&curve, output);
-    return output.GetText();
   }
 
   QelGeoFactory& _factory;
