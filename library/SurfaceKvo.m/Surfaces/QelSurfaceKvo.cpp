@@ -5,6 +5,7 @@
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Notices/QelTellMaxLimitsChanged.h"
+#include "library/QelGeometricObjectsKvo.m/Notices/QelTellMaxLimitsChanged.h"
 #include "library/SurfaceKvo.m/Surfaces/QelMathLazyPiecewiseXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoOptData1.h"
 #include "platform/framework/QelDebug.h"
@@ -31,7 +32,6 @@
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoAttrIsopar.h"
 #include "platform/objects/QelKvoCleaner.h"
-#include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoDelayingEquationsLifeCycle.h"
 #include "platform/objects/QelKvoEquation.h"
 #include "platform/objects/QelKvoPeriodicityInfo.h"
