@@ -1,18 +1,18 @@
 #include "platform/interfaces/QelPCurve.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
 #include "platform/mathematics/QelMathVector2D.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
 
-QelSurface* QelPCurve::GetSupport() const { QelUnavailable("QelPCurve::GetSupport"); }
+QelSurface* QelPCurve::GetSupport() const { return Impl<QelPCurveKvo>().GetSupport(); }
 
-void QelPCurve::SetSupport(QelSurface* support) { QelUnavailable("QelPCurve::SetSupport", support); }
+void QelPCurve::SetSupport(QelSurface* support) { Impl<QelPCurveKvo>().SetSupport(support); }
 
 void QelPCurve::EvalUV(const QelCrvParam& param, const QelCrvEvalCommand& command, QelSurParam& point,
                        QelMathVector2D* d1, QelMathVector2D* d2, QelMathVector2D* d3) const {
-  QelUnavailable("QelPCurve::EvalUV", param, command, point, d1, d2, d3);
+  Impl<QelPCurveKvo>().EvalUV(param, command, &point, d1, d2, d3);
 }
 
 QelSurParam QelPCurve::EvalPointUV(const QelCrvParam& param) const {
@@ -43,16 +43,16 @@ QelMathVector2D QelPCurve::EvalThirdDerivUV(const QelCrvParam& param) const {
 }
 
 void QelPCurve::GetEquationUV(int arc, const QelMathFunctionX*& u, const QelMathFunctionX*& v) const {
-  QelUnavailable("QelPCurve::GetEquationUV", arc, u, v);
+  Impl<QelPCurveKvo>().GetEquationUV(arc, u, v);
 }
 
 void QelPCurve::GetGlobalEquationUV(const QelMathFunctionX*& u, const QelMathFunctionX*& v) const {
-  QelUnavailable("QelPCurve::GetGlobalEquationUV", u, v);
+  Impl<QelPCurveKvo>().GetGlobalEquationUV(u, v);
 }
 
-void QelPCurve::LockEquation(void* holder) { QelUnavailable("QelPCurve::LockEquation", holder); }
+void QelPCurve::LockEquation(void* holder) { Impl<QelPCurveKvo>().LockEquation(holder); }
 
-void QelPCurve::UnLockEquation(void* holder) { QelUnavailable("QelPCurve::UnLockEquation", holder); }
+void QelPCurve::UnLockEquation(void* holder) { Impl<QelPCurveKvo>().UnLockEquation(holder); }
 
 QelSurLimits QelPCurve::GetBoundingBoxUV() const {
   QelSurLimits result;
@@ -61,7 +61,7 @@ QelSurLimits QelPCurve::GetBoundingBoxUV() const {
 }
 
 void QelPCurve::GetBoundingBoxUV(QelSurLimits& limits) const {
-  QelUnavailable("QelPCurve::GetBoundingBoxUV", limits);
+  Impl<QelPCurveKvo>().GetBoundingBoxUV(limits);
 }
 
 QelSurLimits QelPCurve::GetBoundingBoxUV(const QelCrvLimits& range) const {
@@ -71,7 +71,7 @@ QelSurLimits QelPCurve::GetBoundingBoxUV(const QelCrvLimits& range) const {
 }
 
 void QelPCurve::GetBoundingBoxUV(const QelCrvLimits& range, QelSurLimits& limits) const {
-  QelUnavailable("QelPCurve::GetBoundingBoxUV", range, limits);
+  Impl<QelPCurveKvo>().GetBoundingBoxUV(range, limits);
 }
 
 QelSurLimits QelPCurve::GetInternalBoundingBoxUV(int arc) const {
@@ -81,24 +81,24 @@ QelSurLimits QelPCurve::GetInternalBoundingBoxUV(int arc) const {
 }
 
 void QelPCurve::GetInternalBoundingBoxUV(int arc, QelSurLimits& limits) const {
-  QelUnavailable("QelPCurve::GetInternalBoundingBoxUV", arc, limits);
+  Impl<QelPCurveKvo>().GetInternalBoundingBoxUV(arc, limits);
 }
 
 void QelPCurve::GetInternalMaxBoundingBoxUV(int arc, QelSurLimits& limits) const {
-  QelUnavailable("QelPCurve::GetInternalMaxBoundingBoxUV", arc, limits);
+  Impl<QelPCurveKvo>().GetInternalMaxBoundingBoxUV(arc, limits);
 }
 
 double QelPCurve::GetParamResolution(const QelCrvLimits& limits) const {
-  QelUnavailable("QelPCurve::GetParamResolution", limits);
+  return Impl<QelPCurveKvo>().GetParamResolution(limits);
 }
 
 QelCurve* QelPCurve::CreateEquivalentCurve(QelGeoFactory* factory, const QelSetOfCrvParams* in,
                                            QelSetOfCrvParams* out) const {
-  QelUnavailable("QelPCurve::CreateEquivalentCurve", factory, in, out);
+  return Impl<QelPCurveKvo>().CreateEquivalentCurve(factory, in, out);
 }
 
 int QelPCurve::GetParamUV(const QelSurParam& point, QelCrvParam& param) const {
-  QelUnavailable("QelPCurve::GetParamUV", point, param);
+  return Impl<QelPCurveKvo>().GetParamUV(point, param);
 }
 
 int QelPCurve::GetParam(const QelSurParam& point, QelCrvParam& param) const {
@@ -107,12 +107,12 @@ int QelPCurve::GetParam(const QelSurParam& point, QelCrvParam& param) const {
 
 bool QelPCurve::IsInvariant2D(const QelMathTransformation2D& transformation,
                               QelMathTransformation1D* map) const {
-  QelUnavailable("QelPCurve::IsInvariant2D", transformation, map);
+  return Impl<QelPCurveKvo>().IsInvariant2D(transformation, map);
 }
 
 int QelPCurve::CloneAndTransform2D(const QelMathTransformation2D* transformation, QelSurface* support,
                                    QelPCurve*& result, QelMathTransformation1D* map) const {
-  QelUnavailable("QelPCurve::CloneAndTransform2D", transformation, support, result, map);
+  return Impl<QelPCurveKvo>().CloneAndTransform2D(transformation, support, result, map);
 }
 
 QelCurve* QelPCurve::GetCurve() const { return const_cast<QelPCurve*>(this); }

@@ -1,18 +1,26 @@
 #include "platform/interfaces/QelPLine.h"
 
-#include "platform/interfaces/QelUnavailable.h"
-#include "platform/objects/QelSurParam.h"
+#include "library/CurveKvo.m/PLine/QelPLineKvo.h"
+#include "platform/interfaces/QelCreationChecks.h"
 
-QelIsoParameter QelPLine::GetIsoKind() const { QelUnavailable("QelPLine::GetIsoKind"); }
+QelIsoParameter QelPLine::GetIsoKind() const { return Impl<QelPLineKvo>().GetIsoKind(); }
 
-QelSurParam QelPLine::GetStartPoint() const { QelUnavailable("QelPLine::GetStartPoint"); }
+QelSurParam QelPLine::GetStartPoint() const { return Impl<QelPLineKvo>().GetStartPoint(); }
 
-QelSurParam QelPLine::GetEndPoint() const { QelUnavailable("QelPLine::GetEndPoint"); }
+QelSurParam QelPLine::GetEndPoint() const { return Impl<QelPLineKvo>().GetEndPoint(); }
 
 void QelPLine::Set(const QelSurParam& start, const QelSurParam& end, QelSurface* support) {
-  QelUnavailable("QelPLine::Set", start, end, support);
+  QelCheckParam(start);
+  QelCheckParam(end);
+  Impl<QelPLineKvo>().Set(start, end, support, 1);
 }
 
-void QelPLine::SetStartPoint(const QelSurParam& start) { QelUnavailable("QelPLine::SetStartPoint", start); }
+void QelPLine::SetStartPoint(const QelSurParam& start) {
+  QelCheckParam(start);
+  Impl<QelPLineKvo>().SetStartPoint(start);
+}
 
-void QelPLine::SetEndPoint(const QelSurParam& end) { QelUnavailable("QelPLine::SetEndPoint", end); }
+void QelPLine::SetEndPoint(const QelSurParam& end) {
+  QelCheckParam(end);
+  Impl<QelPLineKvo>().SetEndPoint(end);
+}

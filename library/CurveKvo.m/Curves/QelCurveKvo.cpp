@@ -193,17 +193,17 @@ void QelCurveKvo::CheckLocked() const {
 void QelCurveKvo::GetEquation(int arc, const QelMathFunctionX*& x, const QelMathFunctionX*& y,
                               const QelMathFunctionX*& z) const {
   CheckLocked();
-  OptData().GetArcEquation(arc, x, y, z);
+  const QelMathFunctionX* xyz[3];
+  OptData().GetArcEquation(arc, xyz);
+  x = xyz[0], y = xyz[1], z = xyz[2];
 }
 
 void QelCurveKvo::GetGlobalEquation(const QelMathFunctionX*& x, const QelMathFunctionX*& y,
                                     const QelMathFunctionX*& z) const {
   CheckLocked();
-  if (GetParamReference()->IsMonoArc()) {
-    OptData().GetArcEquation(1, x, y, z);
-  } else {
-    OptData().GetGlobalEquation(x, y, z);
-  }
+  const QelMathFunctionX* xyz[3];
+  OptData().GetGlobalEquation(xyz);
+  x = xyz[0], y = xyz[1], z = xyz[2];
 }
 
 // --- Boxes
@@ -348,16 +348,8 @@ void QelCurveKvo::IsModified() {
 }
 
 void QelCurveKvo::IsTrimmed(unsigned char mode) {
-  if (_optData) {
-    _optData->UpdateArcRange();
-    _optData->ReleaseGlobalBox();
-  }
-  QelCurveBaseKvo::IsTrimmed(mode);
-}
-
-void QelCurveKvo::UpdateArcRange() {
   if (_optData) _optData->UpdateArcRange();
-  QelCurveBaseKvo::IsTrimmed(1);
+  QelCurveBaseKvo::IsTrimmed(mode);
 }
 
 // Functions that are in use live on, given to the object base.

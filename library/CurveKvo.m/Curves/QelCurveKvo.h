@@ -74,7 +74,7 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   bool IsOptData() const override;
   void Clear() override;
   // Arcs were added or taken away at the ends, or renumbered; the others kept their shape.
-  virtual void UpdateArcRange();
+  void UpdateArcRange() { IsTrimmed(1); }
 
   // --- Comparison and checks
   // Settles null, other classes and the object itself, then asks CompareDefinition.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "library/CurveKvo.m/Curves/QelCurveKvo.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
@@ -45,9 +46,6 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
               QelMathVector2D* d1 = nullptr, QelMathVector2D* d2 = nullptr,
               QelMathVector2D* d3 = nullptr) const;
   QelSurParam EvalPointUV(const QelCrvParam& param) const;
-  QelMathVector2D EvalFirstDerivUV(const QelCrvParam& param) const;
-  QelMathVector2D EvalSecondDerivUV(const QelCrvParam& param) const;
-  QelMathVector2D EvalThirdDerivUV(const QelCrvParam& param) const;
 
   // --- Evaluation in space
   using QelCurveBaseKvo::Eval;
@@ -91,16 +89,16 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   // Of a point in the parameter plane that lies on the curve. Classes that can't tell it throw internal error
   // 0x20008.
   virtual QelSolutionDiagnostic GetParamUV(const QelSurParam& point, QelCrvParam& param) const;
-  using QelCurveKvo::GetParam;
+  // Of a point in space that lies on the curve; without limits, within the maximum limits.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const override;
+  QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
+                                 const QelCrvLimits& limits) const override;
 
   // --- Shape
   // The curve in space without its support, in the given factory; null when there is no simple one. The
   // parameters in `in` are taken over into `out`.
   virtual QelCurve* CreateEquivalentCurve(QelGeoFactory* factory, const QelSetOfCrvParams* in,
                                           QelSetOfCrvParams* out) const;
-  int CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvParams* in,
-                       QelSetOfCrvParams* out) const override;
 
   // --- Copies and motions. A motion in space moves the support; the curve follows what this does to the
   // parameter plane.
@@ -110,6 +108,7 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
                              QelMathTransformation1D* map) const;
   QelIKvoObject* Clone(QelCloneManager& manager) const override;
   void Move3D(QelTransfoManager& manager) override;
+  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;
   // Transforms the curve in its parameter plane. The map, which can be null, takes an old parameter to that
   // of the image point. Without a manager, parameters that are lengths stay as they are.
@@ -124,7 +123,6 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   // --- Changes
   void DropCaches() override;
   void IsTrimmed(unsigned char mode) override;
-  void UpdateArcRange() override;
   void Clear() override;
 
   // --- Links, queries and checks
@@ -132,25 +130,27 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
                    QelListValQelString* names) const override;
   // Passes limits on to the support, as the part of its parameter plane that the curve uses there.
   void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
-  // Whether the curve leaves the maximum limits of its support by more than the tolerance, and how far.
-  void CheckLimitsOnSupport(double tolerance, QelTwx_CHECKUP* report);
+  // Reports a curve that leaves the maximum limits of its support by more than the tolerance: as a fault when
+  // it does so by a length that counts in the model.
+  void CheckLimitsOnSupport(double tolerance, QelTwx_CHECKUP& report);
   int GetStreamPreferedRank() const override { return 5; }
 
  protected:
   // --- For set-ups. They check everything first, then store it:
-  //   QelSurface* const own = CheckSupport(support, flag);
+  //   QelSurface* const own = CheckSurfacePointer(support, flag);
   //   …the class's own checks…
-  //   StoreSupport(own);
+  //   SubscribeToSupport(own);
   //   …the definition…
   //   if (flag != 0) DefinitionHasChanged();
   // The surface's own interface. Null is refused with input error 0x20001; with flag 0 the curve is half
   // made, and gives back what it holds.
-  QelSurface* CheckSupport(QelSurface* support, short flag);
-  // Tells nobody.
-  void StoreSupport(QelSurface* support);
+  QelSurface* CheckSurfacePointer(QelSurface* support, short flag);
+  // Moves the curve's locks along, and tells nobody.
+  void SubscribeToSupport(QelSurface* support);
 
   // The support's implementation. Throws when there is none any more.
   const QelSurfaceKvo& Surface() const;
+  bool IsOnPlane() const;
 
   // Applies a map of the parameter plane that is not the identity, and answers what it does to the parameter.
   // Growth is not 1 when parameters that are lengths have to grow by it. A map that the class can't follow is
@@ -165,16 +165,25 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   bool CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
                          QelCompareResult& result) const final;
   void CheckDefinition(QelTwx_CHECKUP& report) override;
-  // How far the curve may leave its support for a check to let it pass, in resolutions of the model.
+  // How far the curve may leave its support before a check looks closer, in resolutions of the model.
   virtual double GetSupportMargin() const { return 0.1; }
+  // Whether the curve, whose box leaves the support's limits, stays within them when they are widened by the
+  // gap. The text tells how far it goes.
+  virtual bool StaysOnSupport(const QelSurLimits& limits, const QelSurLimits& box, double gap,
+                              std::string& text) const;
   int GetCleanerRule() const override { return 510; }
 
-  // --- The head of every record: one link, to the support.
+  // --- What records have in common. Their head is one link, to the support.
   void WriteSupport(QelKvoStreamImpl& stream) const;
-  void ReadSupport(QelListPtrQelIKvoObject& links, QelKvoStream& stream);
+  void ReadSupport(QelListPtrQelIKvoObject& links);
+  // At the end of a record: for those that leave out limits equal to these.
+  void SaveLimitData(QelKvoStreamImpl& stream) const;
 
  private:
+  friend class QelPCurveEquationsManager;
+
   QelPCurveEquationsManager& Equations() const;
+  void ComputeBoxUV(const QelCrvLimits& limits, QelSurLimits& box) const;
 
   QelHeldLink<QelSurface> _support{this, QelHeldLocks::UntilReplaced};
   mutable std::unique_ptr<QelPCurveEquationsManager> _equations;  // made when first needed

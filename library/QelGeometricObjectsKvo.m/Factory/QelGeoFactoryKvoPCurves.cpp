@@ -1,9 +1,11 @@
+#include "library/CurveKvo.m/PLine/QelPLineKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "platform/interfaces/QelUnavailable.h"
 
 QelPLine* QelGeoFactoryKvo::CreatePLineBasic(QelSurface* support, const QelSurParam& start,
                                              const QelSurParam& end) {
-  QelUnavailable("CreatePLineBasic", support, start, end);
+  return Create<QelPLineKvo>([&](QelPLineKvo& line) { line.Set(start, end, support, 0); },
+                             {.cleanerRule = 510});
 }
 
 QelPCircle* QelGeoFactoryKvo::CreatePCircleBasic(double radius, const QelSurParam& center, double startAngle,

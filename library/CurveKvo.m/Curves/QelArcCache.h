@@ -1,0 +1,75 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <utility>
+#include <vector>
+
+#include "platform/objects/QelCrvLimits.h"
+
+class QelCurveKvo;
+class QelMathFunctionX;
+class QelMathPiecewiseX;
+
+// What a curve keeps of its shape, in space or in a parameter plane: the coordinate functions and the box of
+// each arc, the functions over all arcs, and the box of the curve between its current limits. Each is made
+// when it is first asked for.
+//
+// It follows the curve when arcs are added or taken away at the ends, or renumbered: what is still valid
+// stays, and the functions over all arcs grow or shrink in place. Functions that go are given to the curve,
+// which keeps them as long as it is locked.
+//
+// Several threads may ask at the same time: they compute aside, and the first result stays.
+template <int kCoordinates, class Box>
+class QelArcCache {
+ public:
+  // The functions of the arcs are the cache's own, or the curve's.
+  explicit QelArcCache(QelCurveKvo& owner, bool ownsFunctions = true);
+  virtual ~QelArcCache();
+  QelArcCache(const QelArcCache&) = delete;
+  QelArcCache& operator=(const QelArcCache&) = delete;
+
+  using Functions = const QelMathFunctionX* [kCoordinates];
+  // An arc that the curve doesn't have is input error 0x20006. Nulls, with a null report, when the curve has
+  // no functions.
+  void GetArcEquation(int arc, Functions& functions);
+  void GetGlobalEquation(Functions& functions);
+  void GetArcBox(int arc, Box& box);
+  void GetGlobalBox(Box& box);
+
+  // The arcs changed at the ends.
+  void UpdateArcRange();
+  void ReleaseEquations();
+
+ protected:
+  // What the cache keeps. Equations come all or none.
+  virtual void MakeArcEquation(int arc, QelMathFunctionX* (&functions)[kCoordinates]) const = 0;
+  virtual void MakeArcBox(int arc, Box& box) const = 0;
+  virtual void MakeBox(const QelCrvLimits& limits, Box& box) const = 0;
+
+ private:
+  struct Arc {
+    const QelMathFunctionX* functions[kCoordinates] = {};
+    std::optional<Box> box;
+  };
+  // The arcs of the curve's greatest limits: their numbers, and the global values between them. Arc a starts
+  // at borders[a + indexOffset - 1].
+  struct Layout {
+    explicit Layout(const QelCurveKvo& curve);
+    int GetNumberOfArcs() const { return static_cast<int>(borders.size()) - 1; }
+
+    int indexOffset;
+    std::vector<double> borders;
+  };
+
+  Arc& Find(int arc);
+  void BuildGlobalEquation();
+  void Retire(Arc& arc);
+
+  QelCurveKvo& _owner;
+  const bool _ownsFunctions;
+  Layout _layout;
+  std::vector<Arc> _arcs;
+  std::unique_ptr<QelMathPiecewiseX> _global[kCoordinates];
+  std::optional<std::pair<QelCrvLimits, Box>> _globalBox;
+};

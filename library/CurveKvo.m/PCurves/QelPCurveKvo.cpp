@@ -1,0 +1,545 @@
+#include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "library/CurveKvo.m/Curves/QelArcPieces.h"
+#include "library/CurveKvo.m/PCurves/QelPCurveEquationsManager.h"
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelKvoMutex.h"
+#include "platform/framework/QelReport.h"
+#include "platform/framework/QelString.h"
+#include "platform/functions/QelMathFunctionX.h"
+#include "platform/functions/QelMathFunctionXY.h"
+#include "platform/functions/QelMathSolverX.h"
+#include "platform/interfaces/QelExactUVBox.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelPCurve.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathAttr.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathOBB2D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelComputeUVTolerance.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelKvoCleaner.h"
+#include "platform/objects/QelKvoPeriodicityManager.h"
+#include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelProjectPointOnCurve.h"
+#include "platform/objects/QelTwx_CHECKUP.h"
+
+QelPCurveKvo::QelPCurveKvo(QelKvoContainer* container) : QelCurveKvo(container) {}
+
+QelPCurveKvo::~QelPCurveKvo() = default;
+
+// --- Support
+
+QelSurface* QelPCurveKvo::CheckSurfacePointer(QelSurface* support, short flag) {
+  if (QelSurface* const own = QelOwnInterface(support)) return own;
+  if (flag == 0) SelfDestruction();
+  QelGeometricObjectsInputError(0x20001).SetParameters(1, "Surface pointer").Throw("QelPCurveKvo", __LINE__);
+}
+
+void QelPCurveKvo::SubscribeToSupport(QelSurface* support) { _support.Set(support, QelKvoSubscription); }
+
+void QelPCurveKvo::SetSupport(QelSurface* support) {
+  QelSurface* const own = CheckSurfacePointer(support, 1);
+  if (own != GetSupport()) {
+    SubscribeToSupport(own);
+    const QelKvoPeriodicityKeeper keeper(GetInterface());
+    IsModified();
+  }
+  QelKvoCleanerRun(GetInterface(), 511);
+}
+
+const QelSurfaceKvo& QelPCurveKvo::Surface() const {
+  const QelSurface* const support = GetSupport();
+  const QelKvoObject* const surface = support ? support->GetImplKvo() : nullptr;
+  if (!surface) [[unlikely]]
+    QelGeoObInError(0, "GeoObInInvalidPointer")
+        .SetParameters(1, "Surface pointer")
+        .Throw("QelPCurveKvo", __LINE__);
+  return static_cast<const QelSurfaceKvo&>(*surface);
+}
+
+bool QelPCurveKvo::IsOnPlane() const {
+  const QelSurface* const shape = Surface().GetGeometricRep();
+  return shape && shape->IsATypeOf(QelPlane::TypeCode);
+}
+
+// --- Evaluation in the parameter plane
+
+namespace {
+
+int HighestOrder(const QelCrvEvalCommand& command) {
+  return command & QelCrvEvalCommand::EvalThirdDerivative    ? 3
+         : command & QelCrvEvalCommand::EvalSecondDerivative ? 2
+         : command & QelCrvEvalCommand::EvalFirstDerivative  ? 1
+                                                             : 0;
+}
+
+}  // namespace
+
+void QelPCurveKvo::EvalUV(const QelCrvParam& param, const QelCrvEvalCommand& command, QelSurParam* point,
+                          QelMathVector2D* d1, QelMathVector2D* d2, QelMathVector2D* d3) const {
+  QelMathVector2D uv[4];
+  EvalOrdersUV(param, HighestOrder(command), uv);
+  if (command & QelCrvEvalCommand::EvalPoint && point)
+    point->SetParam(uv[0].GetX(), uv[0].GetY(), Surface().GetParamReference());
+  if (command & QelCrvEvalCommand::EvalFirstDerivative && d1) *d1 = uv[1];
+  if (command & QelCrvEvalCommand::EvalSecondDerivative && d2) *d2 = uv[2];
+  if (command & QelCrvEvalCommand::EvalThirdDerivative && d3) *d3 = uv[3];
+}
+
+QelSurParam QelPCurveKvo::EvalPointUV(const QelCrvParam& param) const {
+  QelSurParam point;
+  EvalUV(param, QelCrvEvalCommand::EvalPoint, &point);
+  return point;
+}
+
+// --- Evaluation in space
+
+namespace {
+
+// The derivatives of S(u(t), v(t)) up to an order, by the chain rule.
+void Compose(const QelMathVector2D* uv, const QelMathVector* S, int order, QelMathVector* out) {
+  const double u1 = uv[1].GetX(), v1 = uv[1].GetY();
+  out[1] = u1 * S[1] + v1 * S[2];
+  if (order < 2) return;
+  const double u2 = uv[2].GetX(), v2 = uv[2].GetY();
+  out[2] = u2 * S[1] + v2 * S[2] + u1 * u1 * S[3] + 2 * u1 * v1 * S[4] + v1 * v1 * S[5];
+  if (order < 3) return;
+  const double u3 = uv[3].GetX(), v3 = uv[3].GetY();
+  out[3] = u3 * S[1] + v3 * S[2] + 3 * (u1 * u2 * S[3] + (u2 * v1 + u1 * v2) * S[4] + v1 * v2 * S[5]) +
+           u1 * u1 * u1 * S[6] + 3 * u1 * u1 * v1 * S[7] + 3 * u1 * v1 * v1 * S[8] + v1 * v1 * v1 * S[9];
+}
+
+}  // namespace
+
+void QelPCurveKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+                        QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
+  const int order = HighestOrder(command);
+  QelMathVector2D uv[4];
+  EvalOrdersUV(param, order, uv);
+  const QelSurfaceKvo& surface = Surface();
+  const QelSurParam place(uv[0].GetX(), uv[0].GetY(), surface.GetParamReference());
+  if (order == 0) {
+    if (command & QelCrvEvalCommand::EvalPoint && point) surface.EvalPoint(place, *point);
+    return;
+  }
+  QelMathVector S[QelSurfaceKvo::NumberOfOrders(3)], out[4];
+  surface.EvalOrders(place, order, S);
+  Compose(uv, S, order, out);
+  if (command & QelCrvEvalCommand::EvalPoint && point) *point = QelMathO + S[0];
+  if (command & QelCrvEvalCommand::EvalFirstDerivative && d1) *d1 = out[1];
+  if (command & QelCrvEvalCommand::EvalSecondDerivative && d2) *d2 = out[2];
+  if (command & QelCrvEvalCommand::EvalThirdDerivative && d3) *d3 = out[3];
+}
+
+// --- Equations
+
+QelPCurveEquationsManager& QelPCurveKvo::Equations() const {
+  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+  if (!_equations) _equations = std::make_unique<QelPCurveEquationsManager>(const_cast<QelPCurveKvo&>(*this));
+  return *_equations;
+}
+
+void QelPCurveKvo::Lock(const void* owner) {
+  _support.Lock();
+  QelCurveKvo::Lock(owner);
+}
+
+void QelPCurveKvo::Unlock(const void* owner) {
+  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+  QelCurveKvo::Unlock(owner);
+  if (_equations && !IsLocked() && !IsBeingDestroyed()) _equations->ReleaseEquations();
+  _support.Unlock();
+}
+
+void QelPCurveKvo::GetEquationUV(int arc, const QelMathFunctionX*& u, const QelMathFunctionX*& v) const {
+  if (!IsLocked()) QelTwxEquationError(this, "GetEquationUV_NotLocked", nullptr, 0);
+  const QelMathFunctionX* uv[2];
+  Equations().GetArcEquation(arc, uv);
+  u = uv[0], v = uv[1];
+}
+
+void QelPCurveKvo::GetGlobalEquationUV(const QelMathFunctionX*& u, const QelMathFunctionX*& v) const {
+  if (!IsLocked()) QelTwxEquationError(this, "GetGlobalEquationUV_NotLocked", nullptr, 0);
+  const QelMathFunctionX* uv[2];
+  Equations().GetGlobalEquation(uv);
+  u = uv[0], v = uv[1];
+}
+
+void QelPCurveKvo::GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
+                                  QelMathFunctionX*& z) const {
+  const QelMathFunctionX *u, *v;
+  GetEquationUV(arc, u, v);
+  const QelMathFunctionXY *ofX, *ofY, *ofZ;
+  Surface().GetGlobalEquation(ofX, ofY, ofZ);
+  if (!u || !ofX) return;  // reported
+  x = ofX->CreateCompositionX(u, v);
+  y = ofY->CreateCompositionX(u, v);
+  z = ofZ->CreateCompositionX(u, v);
+}
+
+// --- Boxes in the parameter plane
+
+void QelPCurveKvo::GetBoundingBoxUV(const QelCrvLimits& limits, QelSurLimits& box) const {
+  if (!limits.IsEmpty() && limits == GetLimits()) return Equations().GetGlobalBox(box);
+  ComputeBoxUV(limits, box);
+}
+
+void QelPCurveKvo::ComputeBoxUV(const QelCrvLimits& limits, QelSurLimits& box) const {
+  box = QelSurLimits();
+  QelForEachArcPiece(*this, limits, [&](int arc, double low, double high, bool isWhole) {
+    QelSurLimits piece;
+    if (isWhole) {
+      Equations().GetArcBox(arc, piece);
+    } else {
+      ComputeUVBox(arc, low, high, piece);
+    }
+    box.AddInside(piece);
+  });
+}
+
+void QelPCurveKvo::GetInternalMaxBoundingBoxUV(int arc, QelSurLimits& box) const {
+  QelCrvLimits limits;
+  GetInternalMaxLimits(arc, limits);
+  GetBoundingBoxUV(limits, box);
+}
+
+void QelPCurveKvo::GetInternalBoundingBoxUV(int arc, QelSurLimits& box) const {
+  const QelCrvLimits limits = GetLimits();
+  box = QelSurLimits();
+  if (arc < limits.GetLow().GetArcNumber() || arc > limits.GetHigh().GetArcNumber()) return;
+  QelSurLimits whole;
+  GetBoundingBoxUV(limits, whole);
+  GetInternalMaxBoundingBoxUV(arc, box);
+  box.SetToIntersection(whole);
+}
+
+void QelPCurveKvo::ComputeUVBox(int arc, double low, double high, QelSurLimits& box) const {
+  static const QelMathAttrScaleOption scale(1, 1);
+  const QelTolerance& tolerance = GetToleranceObject();
+  const double relative = tolerance.GetRelative();
+  const QelSurfaceKvo& surface = Surface();
+  const QelCurveLock lock(*this);
+  const QelMathFunctionX *u, *v;
+  GetEquationUV(arc, u, v);
+  box = QelSurLimits();
+  if (!u) return;
+
+  double limitsLow[2], limitsHigh[2];
+  surface.GetMaxLimits().GetExtremities(limitsLow[0], limitsLow[1], limitsHigh[0], limitsHigh[1]);
+  const auto findRange = [&](const QelMathFunctionX& function, int k, bool isPeriodic) {
+    const QelMathInterval image =
+        ComputeOptimalImageFunctionX(&function, {low, high}, tolerance,
+                                     QelTolerance_IsScaleNeeded(tolerance) ? &scale : nullptr, 0, nullptr);
+    double start = image.GetLow() - relative * std::abs(image.GetLow());
+    double end = image.GetHigh() + relative * std::abs(image.GetHigh());
+    // A whole turn must not reach over the seam because of rounding.
+    const double margin = 10 * relative * (std::abs(start) + tolerance.GetScale() + std::abs(end));
+    if (isPeriodic && start < limitsLow[k] && limitsLow[k] - start < margin) start = limitsLow[k];
+    if (isPeriodic && end > limitsHigh[k] && end - limitsHigh[k] < margin) end = limitsHigh[k];
+    return QelMathInterval(start, std::max(start, end));
+  };
+  const QelMathInterval rangeU = findRange(*u, 0, surface.IsPeriodicU());
+  const QelMathInterval rangeV = findRange(*v, 1, surface.IsPeriodicV());
+  box.SetExtremities(rangeU.GetLow(), rangeV.GetLow(), rangeU.GetHigh(), rangeV.GetHigh(),
+                     surface.GetParamReference());
+}
+
+// --- Boxes in space
+
+namespace {
+
+// The parts of the limits in which a range lies; a periodic one can reach over the seam. Answers their
+// number.
+int FindParts(const QelMathInterval& range, const QelMathInterval& limits, bool isPeriodic,
+              QelMathInterval (&parts)[2]) {
+  const double period = limits.GetLength();
+  if (!isPeriodic) {
+    parts[0].SetToIntersection(range, limits);
+    return 1;
+  }
+  if (range.GetLength() >= period) {
+    parts[0] = limits;
+    return 1;
+  }
+  const double start = limits.PeriodicResidue(range.GetLow(), period), end = start + range.GetLength();
+  parts[0] = {start, std::min(end, limits.GetHigh())};
+  parts[1] = {limits.GetLow(), end - period};
+  return end > limits.GetHigh() ? 2 : 1;
+}
+
+}  // namespace
+
+void QelPCurveKvo::ComputeArcBox(int arc, double low, double high, QelMathBox& box) const {
+  // On a plane the functions are as simple as in the parameter plane, and their box is tight.
+  if (IsOnPlane()) return QelCurveKvo::ComputeArcBox(arc, low, high, box);
+  const QelSurfaceKvo& surface = Surface();
+  const QelSurLimits limits = surface.GetMaxLimits();
+  QelSurLimits ofCurve;
+  ComputeUVBox(arc, low, high, ofCurve);
+  box.SetEmpty();
+  if (ofCurve.IsEmpty()) return;
+  double u0, v0, u1, v1, lowU, lowV, highU, highV;
+  ofCurve.GetExtremities(u0, v0, u1, v1);
+  limits.GetExtremities(lowU, lowV, highU, highV);
+  QelMathInterval partsU[2], partsV[2];
+  const int countU = FindParts({u0, u1}, {lowU, highU}, surface.IsPeriodicU(), partsU);
+  const int countV = FindParts({v0, v1}, {lowV, highV}, surface.IsPeriodicV(), partsV);
+  const auto add = [&](const QelSurLimits& part) {
+    QelMathBox ofPart;
+    surface.GetBox(part, ofPart);
+    box.AddInside(ofPart);
+  };
+  for (int i = 0; i < countU; ++i) {
+    for (int j = 0; j < countV; ++j) {
+      if (partsU[i].IsEmpty() || partsV[j].IsEmpty()) continue;
+      add({partsU[i].GetLow(), partsV[j].GetLow(), partsU[i].GetHigh(), partsV[j].GetHigh(),
+           surface.GetParamReference()});
+    }
+  }
+  // Beside the support: the curve lies where the support would go on, or anywhere.
+  if (box.IsEmpty())
+    add(limits.IsContaining(ofCurve, GetToleranceObject().GetLengthResolution()) ? ofCurve : limits);
+  box.Inflate(GetToleranceObject().GetTinyLength());
+}
+
+bool QelPCurveKvo::IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const {
+  return type == QelMathOBB2DType || QelCurveKvo::IsAdvancedBoundingBoxTypeAvailable(type);
+}
+
+int QelPCurveKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const {
+  if (box.GetType() != QelMathOBB2DType) return QelCurveKvo::GetAdvancedBox(limits, box);
+  if (limits.IsEmpty()) return 0;
+  static const QelMathAttrScaleOption scale(1, 1);
+  const QelTolerance& tolerance = GetToleranceObject();
+  // Along the chord, or on a closed piece towards its middle.
+  QelMathVector2D start, end;
+  EvalOrdersUV(limits.GetLow(), 0, &start);
+  EvalOrdersUV(limits.GetHigh(), 0, &end);
+  if ((end - start).SquareNorm() <= tolerance.GetSquareLengthResolution()) {
+    QelCrvParam middle;
+    middle.SetParam(0.5, limits);
+    EvalOrdersUV(middle, 0, &end);
+  }
+  QelMathVector2D axes[2] = {end - start, {}};
+  axes[0].Normalize();
+  axes[1] = {-axes[0].GetY(), axes[0].GetX()};
+
+  const QelCurveLock lock(*this);
+  QelMathInterval extents[2];
+  bool hasFailed = false;
+  QelForEachArcPiece(*this, limits, [&](int arc, double low, double high, bool) {
+    const QelMathFunctionX* uv[2];
+    GetEquationUV(arc, uv[0], uv[1]);
+    for (int k = 0; k < 2; ++k) {
+      const double coefficients[2] = {axes[k].GetX(), axes[k].GetY()};
+      const std::unique_ptr<QelMathFunctionX> along(QelMathFunctionX::CreateCombination(2, uv, coefficients));
+      hasFailed |= !along;
+      if (along)
+        extents[k].AddInside(
+            ComputeOptimalImageFunctionX(along.get(), {low, high}, tolerance, &scale, 0, nullptr));
+    }
+  });
+  if (hasFailed) return -1;
+  double half[2];
+  QelMathVector2D centre;
+  for (int k = 0; k < 2; ++k) {
+    half[k] = 0.5 * extents[k].GetLength();
+    centre += 0.5 * (extents[k].GetLow() + extents[k].GetHigh()) * axes[k];
+  }
+  static_cast<QelMathOBB2D&>(box).Set(axes[0], axes[1], half, QelMathPoint2D() + centre);
+  return 0;
+}
+
+// --- Parameters of points
+
+QelSolutionDiagnostic QelPCurveKvo::GetParamUV(const QelSurParam&, QelCrvParam&) const {
+  QelGeometricObjectsInternalError(0x20008)
+      .SetParameters(1, "QelPCurve::GetParam")
+      .Throw("QelPCurveKvo", __LINE__);
+}
+
+QelSolutionDiagnostic QelPCurveKvo::GetParam(const QelMathPoint& point, QelCrvParam& param) const {
+  return GetParam(point, param, GetMaxLimits());
+}
+
+QelSolutionDiagnostic QelPCurveKvo::GetParam(const QelMathPoint& point, QelCrvParam& param,
+                                             const QelCrvLimits& limits) const {
+  const QelSurfaceKvo& surface = Surface();
+  const QelSurLimits limitsOfSurface = surface.GetMaxLimits();
+  QelSurParam place;
+  const QelSolutionDiagnostic onSurface = surface.GetParam(point, place, limitsOfSurface);
+  if (onSurface == QelSolutionNone) return QelSolutionNone;
+  if (onSurface == QelSolutionSingular) {  // one of the parameters means nothing
+    double distance;
+    return QelProjectPointOnCurve(point, GetOwnCurve(), limits, 0, param, distance) == 1 ? QelSolutionOne
+                                                                                         : QelSolutionNone;
+  }
+
+  // A place on the seam has a second parameter, and the curve can run over the seam: the parameter whose
+  // point lies nearest to where it comes from is the right one.
+  double u, v, lowU, lowV, highU, highV;
+  place.GetParams(u, v);
+  limitsOfSurface.GetExtremities(lowU, lowV, highU, highV);
+  const double periodU = surface.IsPeriodicU() ? highU - lowU : 0;
+  const double periodV = surface.IsPeriodicV() ? highV - lowV : 0;
+  QelSolutionDiagnostic best = QelSolutionNone;
+  double nearest = std::numeric_limits<double>::infinity();
+  for (const int i : {0, 1, -1}) {
+    for (const int j : {0, 1, -1}) {
+      if ((i != 0 && periodU == 0) || (j != 0 && periodV == 0)) continue;
+      const QelMathVector2D from(u + i * periodU, v + j * periodV);
+      QelCrvParam candidate;
+      QelSolutionDiagnostic found =
+          GetParamUV({from.GetX(), from.GetY(), surface.GetParamReference()}, candidate);
+      if (found == QelSolutionSingular && best == QelSolutionNone) best = found;
+      if (found == QelSolutionNone || found == QelSolutionSingular) continue;
+      found = KeepWithinLimits(found, candidate, GetParamMargin(point, candidate), limits, candidate);
+      if (found == QelSolutionNone) continue;
+      QelMathVector2D to;
+      EvalOrdersUV(candidate, 0, &to);
+      const double distance = (to - from).SquareNorm();
+      if (!(distance < nearest)) continue;
+      nearest = distance;
+      best = found;
+      param = candidate;
+    }
+  }
+  return best;
+}
+
+// --- Shape
+
+QelCurve* QelPCurveKvo::CreateEquivalentCurve(QelGeoFactory*, const QelSetOfCrvParams*,
+                                              QelSetOfCrvParams*) const {
+  return nullptr;
+}
+
+// --- Changes
+
+void QelPCurveKvo::DropCaches() {
+  if (_equations) _equations->ReleaseEquations();
+  _equations.reset();
+  QelCurveKvo::DropCaches();
+}
+
+void QelPCurveKvo::IsTrimmed(unsigned char mode) {
+  if (_equations) _equations->UpdateArcRange();
+  QelCurveKvo::IsTrimmed(mode);
+}
+
+void QelPCurveKvo::Clear() {
+  QelCurveKvo::Clear();
+  _support.Clear();
+}
+
+// --- Links and queries
+
+void QelPCurveKvo::GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
+                               QelListValQelString* names) const {
+  QelCurveKvo::GetLinksKvo(links, type, kinds, names);
+  links.Append(GetSupport());
+  if (kinds) kinds->Append(0);
+  if (names) names->Append("Support");
+}
+
+void QelPCurveKvo::PropagateQuery(QelIKvoUnknown*, const QelCrvLimits& limits, QelKvoQueryManager& manager) {
+  if (manager.QueryKind == QelKvoCutLimits && manager.Forced) return;
+  QelCurve* const own = GetOwnCurve();
+  if (!own || manager.QueryKind != QelKvoCollectLimits) return QelKvonull();
+  QelSurface* const support = GetSupport();
+  QelListPtrQelIKvoObject links;
+  GetLinks(links, QelKvoOwnLinks);
+  for (QelIKvoObject* const link : links) {
+    if (link != support) manager.PropagateWithoutLimits(own, link);
+  }
+
+  const QelTolerance& tolerance = GetToleranceObject();
+  const QelSurLimits limitsOfSurface = Surface().GetMaxLimits();
+  QelSurLimits box;
+  GetBoundingBoxUV(limits, box);
+  if (!limitsOfSurface.IsContaining(box, tolerance.GetTinyLength()))
+    QelExactUVBox(static_cast<QelPCurve*>(own), limits, box);
+  // What isn't a number isn't contained either.
+  if (!limitsOfSurface.IsContaining(box, 0.1 * tolerance.GetLengthResolution()))
+    return manager.AddLimitsRequest(1, own);
+  if (manager.MustPropagateToSurface(own, box, support)) support->PropagateQuery(own, box, manager);
+}
+
+// --- Comparison and checks
+
+bool QelPCurveKvo::CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
+                                     QelCompareResult& result) const {
+  const auto& pcurve = static_cast<const QelPCurveKvo&>(other);
+  return CompareGeometricEntities(GetSupport(), pcurve.GetSupport(), context, result) &&
+         CompareDefinitionUV(pcurve, context, result);
+}
+
+void QelPCurveKvo::CheckDefinition(QelTwx_CHECKUP& report) {
+  QelCurveKvo::CheckDefinition(report);
+  CheckLimitsOnSupport(GetSupportMargin() * GetResolution(QelResolutionLength), report);
+}
+
+namespace {
+
+// The change of a parameter, in the middle of the surface, that stands for a length which counts.
+double ComputeUVGap(const QelPCurveKvo& curve, const QelSurLimits& limits) {
+  const double length = 100 * curve.GetToleranceObject().GetLengthResolution();
+  try {
+    double u, v;
+    limits.GetMiddle(u, v);
+    QelComputeUVTolerance gap(curve.GetSupport(), QelSurParam(u, v, limits.GetParamReference()), length);
+    gap.Run();
+    return gap.GetUVTolerance() == 0.0 ? length : gap.GetUVTolerance();
+  } catch (const QelError&) {
+    return 0.0;
+  }
+}
+
+}  // namespace
+
+bool QelPCurveKvo::StaysOnSupport(const QelSurLimits& limits, const QelSurLimits& box, double gap,
+                                  std::string& text) const {
+  double u0, v0, u1, v1, lowU, lowV, highU, highV;
+  box.GetExtremities(u0, v0, u1, v1);
+  limits.GetExtremities(lowU, lowV, highU, highV);
+  const double excess = std::max({v1 - highV, u1 - highU, lowV - v0, lowU - u0});
+  text = QelNumberText(excess);
+  return excess < gap;
+}
+
+void QelPCurveKvo::CheckLimitsOnSupport(double tolerance, QelTwx_CHECKUP& report) {
+  const QelSurLimits limits = Surface().GetMaxLimits();
+  const QelCrvLimits whole = GetMaxLimits();
+  QelSurLimits box;
+  GetBoundingBoxUV(whole, box);
+  if (limits.IsContaining(box, tolerance)) return;
+  QelExactUVBox(static_cast<QelPCurve*>(GetOwnCurve()), whole, box);
+  if (limits.IsContaining(box, tolerance)) return;
+
+  double u0, v0, u1, v1, lowU, lowV, highU, highV;
+  box.GetExtremities(u0, v0, u1, v1);
+  limits.GetExtremities(lowU, lowV, highU, highV);
+  const bool isDefined =
+      !box.IsEmpty() && std::isfinite(u0) && std::isfinite(v0) && std::isfinite(u1) && std::isfinite(v1);
+  QelTwx_CHECKUP::Texts text(1);
+  if (isDefined && StaysOnSupport(limits, box, 0, text[0])) return;
+  const bool isAccepted = isDefined && StaysOnSupport(limits, box, ComputeUVGap(*this, limits), text[0]);
+  const auto tell = isAccepted ? &QelTwx_CHECKUP::KeepItAsBribe : &QelTwx_CHECKUP::PotDeVin;
+  (report.*tell)(QelKvoInconsistent, this, "MaxLimits", "OutsideSupport", {GetSupport()}, {}, text);
+
+  const auto warn = [&](const char* item, double low, double high, double least, double most) {
+    if (low >= least - tolerance && high <= most + tolerance) return;
+    report.Warning(this, item, "OutsideSupport", {GetSupport()}, {},
+                   {QelNumberText(low), QelNumberText(high), QelNumberText(least), QelNumberText(most)});
+  };
+  warn("MaxLimitsU", u0, u1, lowU, highU);
+  warn("MaxLimitsV", v0, v1, lowV, highV);
+}

@@ -1,0 +1,143 @@
+// Copies and motions of QelPCurveKvo.
+#include <cmath>
+
+#include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelPCurve.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelKvoCleaner.h"
+#include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelKvoPeriodicityManager.h"
+#include "platform/objects/QelTransfoManager.h"
+
+// --- Invariance
+
+bool QelPCurveKvo::IsInvariant(const QelMathTransformation& transformation,
+                               QelMathTransformation1D* map) const {
+  QelMathTransformation2D induced;
+  return Surface().IsInvariant(transformation, &induced) && CheckSupportScale(induced) &&
+         IsInvariant2D(induced, map);
+}
+
+bool QelPCurveKvo::IsInvariant2D(const QelMathTransformation2D& transformation,
+                                 QelMathTransformation1D* map) const {
+  QelMathPoint2D centre;
+  double ratio;
+  if (!transformation.IsScaling(centre, ratio) || ratio != 1.0) return false;
+  if (map) *map = {};
+  return true;
+}
+
+bool QelPCurveKvo::CheckSupportScale(const QelMathTransformation2D& transformation) const {
+  double c[6];
+  transformation.GetCoef(c);
+  const double margin = GetToleranceObject().GetRelative();
+  const auto keeps = [margin](double same, double other, double shift) {
+    return std::abs(same - 1) <= margin && std::abs(other) <= margin && std::abs(shift) <= margin;
+  };
+  const QelSurfaceKvo& surface = Surface();
+  return (!surface.IsPeriodicU() || keeps(c[0], c[2], c[4])) &&
+         (!surface.IsPeriodicV() || keeps(c[3], c[1], c[5]));
+}
+
+bool QelPCurveKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const {
+  if (!QelCurveKvo::IsDeepConfused(manager, other)) return false;
+  if (!other->IsATypeOf(QelPCurve::TypeCode)) return true;
+  return manager.Add(GetSupport(), static_cast<const QelPCurve*>(other)->GetSupport());
+}
+
+// --- Copies and motions
+
+QelIKvoObject* QelPCurveKvo::Clone(QelCloneManager& manager) const {
+  // The support first: without it there is no copy.
+  auto* const support = static_cast<QelSurface*>(manager.ReadImage(GetSupport()));
+  QelIKvoObject* const copy = support ? CreateOfSameType(manager.GetFactory()) : nullptr;
+  QelKvoObject* const object = GetImplKvo(copy);
+  if (!object) {
+    QelKvonull();
+    return nullptr;
+  }
+  auto& pcurve = static_cast<QelPCurveKvo&>(*object);
+  pcurve.SubscribeToSupport(support);
+  pcurve.CopyDefinition(*this, manager);
+  ReframeDesignRange(object, GetInfinite(), manager);
+  return copy;
+}
+
+QelGeometry* QelPCurveKvo::CloneAndMove3D(QelTransfoManager& manager) const {
+  return QelCurveBaseKvo::CloneAndMove3D(manager);  // any motion that the support can follow
+}
+
+void QelPCurveKvo::Move3D(QelTransfoManager& manager) {
+  QelSurface* const before = GetSupport();
+  QelSurface* image = nullptr;
+  const QelMathTransformation2D* induced = nullptr;
+  manager.ComputeUV(before, image, induced);
+  if (!image) return QelKvonull();
+  if (image != before) SetSupport(image);
+  if (induced && !IsIdentity2D(*induced, 1)) {
+    try {
+      QelMathTransformation1D map;
+      ApplyTransformation2D(&manager, *induced, &map);
+      if (!map.IsIdentity()) manager.SetTransfoW(GetInterface(), map);
+    } catch (...) {
+      if (image != before) SetSupport(before);
+      throw;
+    }
+  }
+  QelKvoCleanerRun(GetInterface(), GetCleanerRule());
+}
+
+QelMathTransformation1D QelPCurveKvo::TransformDefinitionUV(const QelMathTransformation2D&, double) {
+  RefuseOperation("ApplyTransformation2D");
+}
+
+void QelPCurveKvo::ApplyTransformation2D(QelTransfoManager* manager,
+                                         const QelMathTransformation2D& transformation,
+                                         QelMathTransformation1D* map) {
+  double ratio = 1, growth = 1;
+  if (manager && QelIsoSimilitudeFixed(*manager) && transformation.IsSimilitude(&ratio) && ratio != 0)
+    growth = std::abs(ratio);
+  const QelMathTransformation1D change = TransformDefinitionUV(transformation, growth);
+  const QelKvoPeriodicityKeeper keeper(GetInterface());
+  IsModified();
+  if (map) *map = change;
+}
+
+int QelPCurveKvo::CloneAndTransform2D(const QelMathTransformation2D* transformation, QelSurface* support,
+                                      QelPCurve*& result, QelMathTransformation1D* map) const {
+  result = nullptr;
+  if (map) *map = {};
+  QelGeoFactory* const factory = GetFactory();
+  if (!factory || !transformation) {
+    QelKvonull();
+    return 2;
+  }
+  QelSurface* target = support ? support : GetSupport();
+  const QelKvoObject* const object = GetImplKvo(target);
+  if (object && object->GetOwningContainer() && object->GetOwningContainer() != GetOwningContainer()) {
+    QelCloneManager copier(factory, QelDeepDuplicate);
+    target = static_cast<QelSurface*>(copier.ReadImage(target));
+  }
+
+  QelCloneManager copier(factory, QelDeepDuplicate);
+  copier.Add(GetInterface(), nullptr);
+  copier.Add(GetSupport(), target);
+  copier.Run();
+  result = static_cast<QelPCurve*>(copier.ReadImage(GetInterface()));
+  QelKvoObject* const copy = GetImplKvo(result);
+  if (!copy) return 2;
+  if (IsIdentity2D(*transformation, 0)) return 0;
+  try {
+    static_cast<QelPCurveKvo*>(copy)->ApplyTransformation2D(nullptr, *transformation, map);
+  } catch (...) {
+    factory->Remove(result, 0);
+    result = nullptr;
+    throw;
+  }
+  return 0;
+}

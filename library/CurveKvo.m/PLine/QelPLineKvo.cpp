@@ -1,0 +1,491 @@
+#include "library/CurveKvo.m/PLine/QelPLineKvo.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathLinearX.h"
+#include "platform/interfaces/QelCone.h"
+#include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelDraftSurface.h"
+#include "platform/interfaces/QelFilletSurface.h"
+#include "platform/interfaces/QelGenericFillet.h"
+#include "platform/interfaces/QelGenericRuledSurface.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelOffsetSurface.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathCircle.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathOBB2D.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
+#include "platform/objects/QelSetOfCrvParams.h"
+
+QEL_KVO_CLASS_ENTRY(QelPLine, QelPLineKvo)
+
+namespace {
+
+QelMathVector2D ValuesOf(const QelSurParam& point) {
+  double u, v;
+  point.GetParams(u, v);
+  return {u, v};
+}
+
+}  // namespace
+
+// --- Set-up
+
+void QelPLineKvo::Set(const QelSurParam& start, const QelSurParam& end, QelSurface* support, short flag) {
+  SubscribeToSupport(CheckSurfacePointer(support, flag));
+  ComputeFromExtremities(ValuesOf(start), ValuesOf(end));
+  if (flag != 0) DefinitionHasChanged();
+}
+
+void QelPLineKvo::SetStartPoint(const QelSurParam& start) {
+  ComputeFromExtremities(ValuesOf(start), PointAt(_end));
+  DefinitionHasChanged();
+}
+
+void QelPLineKvo::SetEndPoint(const QelSurParam& end) {
+  ComputeFromExtremities(PointAt(_start), ValuesOf(end));
+  DefinitionHasChanged();
+}
+
+void QelPLineKvo::ComputeFromExtremities(const QelMathVector2D& start, const QelMathVector2D& end) {
+  const QelTolerance& tolerance = GetToleranceObject();
+  const QelMathVector2D chord = end - start;
+  for (const int k : {0, 1}) {  // u, then v is constant
+    const int running = 1 - k;
+    if (!(tolerance.Margin(start[k], end[k]) > std::abs(chord[k]) && chord[running] > 0)) continue;
+    _origin = _direction = QelMathVector2D();
+    _origin[k] = start[k];
+    _direction[running] = 1;
+    _start = start[running];
+    _end = end[running];
+    return;
+  }
+  const double length = chord.Norm();
+  _origin = 0.5 * (start + end);
+  _direction = length > tolerance.GetNumerical() ? chord / length : QelMathVector2D(1, 0);
+  _end = 0.5 * length;
+  _start = -_end;
+}
+
+void QelPLineKvo::SetEquation(const QelMathVector2D& origin, const QelMathVector2D& direction) {
+  const QelTolerance& tolerance = GetToleranceObject();
+  const double rounding = tolerance.GetNumerical();
+  const double shift = (std::abs(origin[0]) + tolerance.GetScale() + std::abs(origin[1])) * rounding;
+  _origin = origin;
+  _direction = direction;
+  for (const int k : {0, 1}) {
+    const int running = 1 - k;
+    if (!(std::abs(direction[k]) < rounding && std::abs(direction[running] - 1) < rounding &&
+          std::abs(origin[running]) < shift))
+      continue;
+    _origin[running] = _direction[k] = 0;
+    _direction[running] = 1;
+  }
+}
+
+QelIsoParameter QelPLineKvo::GetStoredKind() const {
+  if (_direction[0] == 0 && _direction[1] == 1 && _origin[1] == 0) return QelIsoParameterU;
+  if (_direction[0] == 1 && _direction[1] == 0 && _origin[0] == 0) return QelIsoParameterV;
+  return QelIsoParameterNone;
+}
+
+QelIsoParameter QelPLineKvo::GetIsoKind() const {
+  const double rounding = GetToleranceObject().GetRelative() * _direction.Norm();
+  return std::abs(_direction[0]) < rounding   ? QelIsoParameterU
+         : std::abs(_direction[1]) < rounding ? QelIsoParameterV
+                                              : QelIsoParameterNone;
+}
+
+// --- Limits and parameters
+
+void QelPLineKvo::GetMaxLimits(QelCrvLimits& limits) const {
+  const double start = std::min(_start, _end), end = std::max(_start, _end);
+  double low, high;
+  if (!FindLimitsOnSupport(low, high)) {
+    low = start;
+    high = end;
+  } else if (IsOnPlane()) {
+    low = std::min(low, start);
+    high = std::max(high, end);
+  }
+  SetLimitsOf(low, high, limits);
+}
+
+// False when the line runs beside the support, or as good as never leaves it.
+bool QelPLineKvo::FindLimitsOnSupport(double& low, double& high) const {
+  const QelTolerance& tolerance = GetToleranceObject();
+  const QelSurfaceKvo& surface = Surface();
+  const double speed = _direction.Norm();
+  const QelMathVector2D unit = _direction / speed;
+  double least[2], most[2];
+  surface.GetMaxLimits().GetExtremities(least[0], least[1], most[0], most[1]);
+  // The lengths along the line between which one coordinate runs through its limits.
+  const auto cross = [&](int k) {
+    const double a = (least[k] - _origin[k]) / unit[k], b = (most[k] - _origin[k]) / unit[k];
+    return QelMathInterval(std::min(a, b), std::max(a, b));
+  };
+  // How far a coordinate lies outside at one end counts by what it means in space.
+  const auto isInside = [&](double t, int k) {
+    const QelMathVector2D point = _origin + t * unit;
+    const double excess = std::max(least[k] - point[k], point[k] - most[k]);
+    if (excess < 1e-5 * tolerance.GetScale()) return true;
+    QelMathVector2D border = point;
+    border[k] = std::clamp(point[k], least[k], most[k]);
+    QelMathVector derivatives[2];
+    surface.EvalFirstDeriv({border[0], border[1], surface.GetParamReference()}, derivatives[0],
+                           derivatives[1]);
+    return derivatives[k].SquareNorm() * excess * excess < tolerance.GetSquareLengthResolution();
+  };
+
+  const double squareSize =
+      (most[0] - least[0]) * (most[0] - least[0]) + (most[1] - least[1]) * (most[1] - least[1]);
+  const double flat = std::max(1.0, squareSize / tolerance.GetSquareScale()) * tolerance.GetSquareRelative();
+  const int along = std::abs(unit[0]) > std::abs(unit[1]) ? 0 : 1, across = 1 - along;
+  const double slope = unit[across] * unit[across];
+  QelMathInterval range = cross(along);
+  if (slope >= flat) {
+    const bool isNearlyParallel = slope < 0.01 * unit[along] * unit[along];
+    if (!(isNearlyParallel && isInside(range.GetLow(), across) && isInside(range.GetHigh(), across))) {
+      const double longest = 1e8 * tolerance.GetScale();
+      if (!range.SetToIntersection(range, cross(across)) ||
+          std::max(std::abs(range.GetLow()), std::abs(range.GetHigh())) > longest)
+        return false;
+    }
+  }
+  low = range.GetLow() / speed;
+  high = range.GetHigh() / speed;
+  return true;
+}
+
+double QelPLineKvo::GetNaturalParamFromParam(const QelCrvParam& param) const {
+  return _direction.Norm() * param.GetLocalParam();
+}
+
+void QelPLineKvo::GetParamFromNaturalParam(double natural, QelCrvParam& param) const {
+  CreateParam(natural / _direction.Norm(), param);
+}
+
+double QelPLineKvo::GetParamResolution(const QelCrvLimits& limits) const {
+  double low, high;
+  limits.GetExtremities(low, high);
+  const double longest = std::max(std::abs(low), std::abs(high));
+  const double speed = std::abs(_direction[0]) + std::abs(_direction[1]);
+  return (2 * speed * longest + std::abs(_origin[0]) + std::abs(_origin[1])) *
+         GetToleranceObject().GetNumerical();
+}
+
+QelSolutionDiagnostic QelPLineKvo::GetParamUV(const QelSurParam& point, QelCrvParam& param) const {
+  const QelMathVector2D fromOrigin = ValuesOf(point) - _origin;
+  param = ParamAt((fromOrigin * _direction) / _direction.SquareNorm());
+  return QelSolutionOne;
+}
+
+// --- Evaluation and shape
+
+void QelPLineKvo::EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const {
+  out[0] = PointAt(param.GetLocalParam());
+  if (order >= 1) out[1] = _direction;
+  if (order >= 2) out[2] = {};
+  if (order >= 3) out[3] = {};
+}
+
+void QelPLineKvo::GetArcEquationUV(int, QelMathFunctionX*& u, QelMathFunctionX*& v) const {
+  u = new QelMathLinearX(_origin[0], _direction[0]);
+  v = new QelMathLinearX(_origin[1], _direction[1]);
+}
+
+bool QelPLineKvo::HasMathCurve() const {
+  const QelSurface* const shape = Surface().GetGeometricRep();
+  if (!shape) {
+    QelKvonull();
+    return false;
+  }
+  if (shape->IsATypeOf(QelPlane::TypeCode)) return true;
+  if (shape->IsATypeOf(QelDraftSurface::TypeCode) || shape->IsATypeOf(QelFilletSurface::TypeCode) ||
+      shape->IsATypeOf(QelOffsetSurface::TypeCode))
+    return false;
+  const QelIsoParameter kind = GetIsoKind();
+  return kind != QelIsoParameterNone && Surface().HasMathCurve(kind, GetStartPoint());
+}
+
+QelMathCurve* QelPLineKvo::GetMathCurve() const {
+  const QelSurface* const shape = Surface().GetGeometricRep();
+  if (!shape) {
+    QelKvonull();
+    return nullptr;
+  }
+  if (shape->IsATypeOf(QelGenericFillet::TypeCode)) return nullptr;
+  const QelIsoParameter kind = GetIsoKind();
+  const QelCrvLimits limits = GetMaxLimits();
+  QelCrvParam middle;
+  middle.SetParam(0.5, limits);
+  const double t = middle.GetParam();
+  QelMathPoint point;
+  QelMathVector tangent;
+  Eval(middle, QelCrvEvalCommand::EvalPoint | QelCrvEvalCommand::EvalFirstDerivative, &point, &tangent,
+       nullptr, nullptr);
+
+  const bool isRuling = kind == QelIsoParameterU &&
+                        (shape->IsATypeOf(QelCylinder::TypeCode) || shape->IsATypeOf(QelCone::TypeCode) ||
+                         shape->IsATypeOf(QelGenericRuledSurface::TypeCode));
+  if (isRuling || shape->IsATypeOf(QelPlane::TypeCode)) {
+    const QelCrvParam zero = ParamAt(0);
+    return new QelMathLine(limits.IsContaining(zero) ? EvalPoint(zero) : point - t * tangent, tangent);
+  }
+  if (kind == QelIsoParameterNone) return nullptr;
+
+  std::unique_ptr<QelMathCurve> curve(shape->GetMathCurve(kind, EvalPointUV(middle)));
+  if (!curve || !curve->IsATypeOf(QelMathCircle::TypeCode)) return nullptr;
+  auto& circle = static_cast<QelMathCircle&>(*curve);
+  const double radius = circle.GetRadius();
+  if (!(Qel2PI * radius > GetResolution(QelResolutionLength))) return nullptr;
+  // The circle turns as the line runs, at its speed.
+  QelMathVector u, v;
+  circle.GetDirections(u, v);
+  const QelMathVector outwards = point - circle.GetCenter();
+  double angle = std::atan2(outwards * v, outwards * u);
+  double speed = tangent * (std::cos(angle) * v - std::sin(angle) * u) / radius;
+  if (speed < 0) {
+    circle.SetDirections(u, -v);
+    angle = -angle;
+    speed = -speed;
+  }
+  circle.SetScale(speed);
+  circle.SetShift(angle - speed * t);
+  return curve.release();
+}
+
+QelCurve* QelPLineKvo::CreateEquivalentCurve(QelGeoFactory* factory, const QelSetOfCrvParams* in,
+                                             QelSetOfCrvParams* out) const {
+  if (!factory) {
+    QelKvonull();
+    return nullptr;
+  }
+  if (_start == _end) return nullptr;
+  const QelSurParam start = GetStartPoint(), end = GetEndPoint();
+  QelCurve* curve = nullptr;
+  bool isReversed = false;
+  if (IsOnPlane()) {
+    curve = factory->CreateLine(EvalPoint(ParamAt(_start)), EvalPoint(ParamAt(_end)));
+  } else {
+    // The surface's own curve runs over its current limits only.
+    const QelIsoParameter kind = GetIsoKind();
+    const QelSurLimits covered(start, end, 1), limits = Surface().GetLimits();
+    double u0, v0, u1, v1;
+    covered.GetExtremities(u0, v0, u1, v1);
+    const double margin = GetToleranceObject().Margin(std::max(std::abs(u0), std::abs(u1)),
+                                                      std::max(std::abs(v0), std::abs(v1)));
+    if (kind == QelIsoParameterNone || !limits.IsContaining(covered, margin)) return nullptr;
+    QelCrvLimits limitsOfCurve;
+    curve = Surface().CreateIsoParametricCurve(kind, start, covered, limitsOfCurve, factory);
+    if (!curve) {
+      QelKvonull();
+      return nullptr;
+    }
+    if (curve->IsATypeOf(QelPCurve::TypeCode)) {
+      factory->Remove(curve, 0);
+      return nullptr;
+    }
+    curve->SetLimits(limitsOfCurve);
+    isReversed = (end - start)[kind == QelIsoParameterU ? 1 : 0] < 0;
+  }
+  if (!in || !out) return curve;
+  const QelCrvLimits limits = curve->GetLimits();
+  out->SetParamReference(curve->GetParamReference());
+  out->SetNumberOfPoints(in->GetNumberOfPoints());
+  for (int i = 0; i < in->GetNumberOfPoints(); ++i) {
+    const double ratio = (in->GetPoint(i).GetParam() - _start) / (_end - _start);
+    QelCrvParam param;
+    param.SetParam(isReversed ? 1 - ratio : ratio, limits);
+    out->SetPoint(i, param);
+  }
+  return curve;
+}
+
+// --- Boxes
+
+void QelPLineKvo::GetBoundingBoxUV(const QelCrvLimits& limits, QelSurLimits& box) const {
+  box = QelSurLimits();
+  if (limits.IsEmpty()) return;
+  const QelMathVector2D low = PointAt(limits.GetLow().GetLocalParam());
+  const QelMathVector2D high = PointAt(limits.GetHigh().GetLocalParam());
+  // Reversed limits of a line of constant u or v stay reversed.
+  const int isOrdered = GetStoredKind() == QelIsoParameterNone;
+  box = QelSurLimits(low[0], low[1], high[0], high[1], Surface().GetParamReference(), isOrdered);
+}
+
+void QelPLineKvo::GetBoundingBox(QelMathBox& box) const {
+  IsOnPlane() ? GetBox(GetLimits(), box) : QelPCurveKvo::GetBoundingBox(box);
+}
+
+void QelPLineKvo::GetBox(const QelCrvLimits& limits, QelMathBox& box) const {
+  if (limits.IsEmpty() || !IsOnPlane()) return QelPCurveKvo::GetBox(limits, box);
+  const QelMathPoint low = EvalPoint(limits.GetLow()), high = EvalPoint(limits.GetHigh());
+  box = QelMathBox(low, high);
+  box.Inflate(10 * GetToleranceObject().Margin(low.DistanceTo(QelMathO), high.DistanceTo(QelMathO)));
+}
+
+int QelPLineKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const {
+  if (box.GetType() != QelMathOBB2DType || limits.IsEmpty()) return QelPCurveKvo::GetAdvancedBox(limits, box);
+  const double low = limits.GetLow().GetLocalParam(), high = limits.GetHigh().GetLocalParam();
+  const double speed = _direction.Norm(), extent = 0.5 * std::abs(high - low) * speed;
+  const QelMathPoint2D centre = QelMathPoint2D() + PointAt(0.5 * (low + high));
+  auto& oriented = static_cast<QelMathOBB2D&>(box);
+  const QelIsoParameter kind = GetStoredKind();
+  if (kind == QelIsoParameterNone) {
+    const QelMathVector2D along = _direction / speed;
+    const double half[2] = {extent, 0};
+    oriented.Set(along, {-along[1], along[0]}, half, centre);
+  } else {
+    const double half[2] = {kind == QelIsoParameterV ? extent : 0, kind == QelIsoParameterU ? extent : 0};
+    oriented.Set({1, 0}, {0, 1}, half, centre);
+  }
+  return 0;
+}
+
+// --- Copies and motions
+
+bool QelPLineKvo::IsInvariant2D(const QelMathTransformation2D& transformation,
+                                QelMathTransformation1D* map) const {
+  const double speed = _direction.Norm();
+  const QelMathVector2D unit = _direction / speed, image = transformation * unit;
+  if (!image.IsParallel(unit)) return false;
+  const QelMathVector2D origin = transformation * (QelMathPoint2D() + _origin) - QelMathPoint2D();
+  const QelMathVector2D shift = origin - _origin;
+  const QelTolerance& tolerance = GetToleranceObject();
+  const double threshold = (origin.SquareNorm() + tolerance.GetSquareScale() + _origin.SquareNorm()) *
+                           tolerance.GetSquareRelative();
+  const double aside = unit[0] * shift[1] - unit[1] * shift[0];
+  if (aside * aside > threshold) return false;
+  if (map) map->SetCoef(image * unit, (shift * unit) / speed);
+  return true;
+}
+
+void QelPLineKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager&) {
+  const auto& line = static_cast<const QelPLineKvo&>(source);
+  CopyLimits(line);
+  _origin = line._origin;
+  _direction = line._direction;
+}
+
+QelMathTransformation1D QelPLineKvo::TransformDefinitionUV(const QelMathTransformation2D& transformation,
+                                                           double growth) {
+  const QelMathVector2D origin = transformation * (QelMathPoint2D() + _origin) - QelMathPoint2D();
+  const QelMathVector2D direction = transformation * _direction;
+  if (!(direction.SquareNorm() > 0 && std::isfinite(direction.SquareNorm())))
+    RefuseOperation("ApplyTransformation2D");  // a point
+  SetEquation(origin, direction / growth);
+  _start *= growth;
+  _end *= growth;
+  return {growth, 0};
+}
+
+namespace {
+
+// A coordinate of the old model in the new one: what reached its end reaches the end again.
+double Reframe(double value, double oldInfinite, double infinite) {
+  if (!(std::abs(value) > 0.9 * oldInfinite)) return value;
+  if (infinite < oldInfinite && std::abs(value) < oldInfinite) return value * infinite / oldInfinite;
+  return value + std::copysign(infinite - oldInfinite, value);
+}
+
+}  // namespace
+
+QelKvoAttrReframeDesignLimits* QelPLineKvo::ReframeDesignLimits(const double& oldInfinite,
+                                                                const QelCloneManager* manager) {
+  if (!IsOnPlane()) {
+    const auto* const change =
+        manager ? QelKvoAttrReframeDesignLimits::ReadReframeAssoc(GetImplKvo(GetSupport())) : nullptr;
+    if (change && change->GetMapUV()) ApplyTransformation2D(nullptr, *change->GetMapUV(), nullptr);
+    return nullptr;
+  }
+  QelMathTransformation1D toLength;
+  Surface().GetMappingU(toLength);
+  double unit, shift;
+  toLength.GetCoef(unit, shift);
+  const double before = oldInfinite / unit, after = GetInfinite() / unit;
+
+  const int along = std::abs(_direction[0]) > std::abs(_direction[1]) ? 0 : 1, across = 1 - along;
+  const double width = std::abs((_end - _start) * _direction[across]);
+  for (double* const limit : {&_start, &_end}) {
+    const double reached = PointAt(*limit)[along];
+    *limit += (Reframe(reached, before, after) - reached) / _direction[along];
+  }
+  if (width <= GetResolution(QelResolutionLength)) _origin[across] = Reframe(_origin[across], before, after);
+  return nullptr;
+}
+
+// --- Comparison, checks and dump
+
+bool QelPLineKvo::CompareDefinitionUV(const QelPCurveKvo& other, QelCompareContext& context,
+                                      QelCompareResult& result) const {
+  const auto& line = static_cast<const QelPLineKvo&>(other);
+  if (GetStoredKind() != line.GetStoredKind()) return result.SetOutcome(QelCompareDifferent);
+  const double tolerance = context.GetTolerance();
+  return CompareLimits(line, context, result) && SameData(_origin, line._origin, tolerance, result) &&
+         SameData(_direction, line._direction, tolerance, result);
+}
+
+bool QelPLineKvo::StaysOnSupport(const QelSurLimits& limits, const QelSurLimits&, double gap,
+                                 std::string& text) const {
+  // A line whose box leaves the support can still cross it.
+  double lowU, lowV, highU, highV, start, end;
+  limits.GetExtremities(lowU, lowV, highU, highV);
+  GetMaxLimits().GetExtremities(start, end);
+  const auto inSpace = [](const QelMathVector2D& point) { return QelMathPoint(point[0], point[1], 0); };
+  const QelMathBox support({lowU - gap, lowV - gap, 0}, {highU + gap, highV + gap, 0});
+  text = "No Gap Value";
+  return support.IsIntersecting(QelMathLine(inSpace(PointAt(start)), inSpace(PointAt(end))));
+}
+
+void QelPLineKvo::Dump(QelKvoOutput& output) const {
+  output << " Dump PLine on Surface :\n"
+         << " ______________________\n";
+  switch (GetStoredKind()) {
+    case QelIsoParameterU:
+      output << " Explicit IsoParametric: U=" << _origin[0] << "\n";
+      break;
+    case QelIsoParameterV:
+      output << " Explicit IsoParametric: V=" << _origin[1] << "\n";
+      break;
+    default:
+      output << " Origin is U=" << _origin[0] << ", V=" << _origin[1] << "\n"
+             << " Direction is " << _direction[0] << " , " << _direction[1] << "\n";
+  }
+  const QelSurface* const support = GetSupport();
+  if (!support) return;
+  output << "Support is a " << support->IsA() << " with tag " << support->GetTag() << "\n"
+         << " Going from " << _start << " to " << _end << "\n";
+  const QelCrvLimits limits = GetMaxLimits();
+  const auto dumpEnd = [&](const char* title, const QelCrvParam& param) {
+    output << title << "\n   CrvParam = " << param.GetParam() << "\n";
+    if (output.IsDedicatedToPersistentData()) return;
+    const QelMathVector2D place = PointAt(param.GetLocalParam());
+    const QelMathPoint point = EvalPoint(param);
+    output << "   SurParam = ( " << place[0] << " , " << place[1] << " ) \n   3D : x = " << point.GetX()
+           << " , y = " << point.GetY() << " , z = " << point.GetZ() << "\n";
+  };
+  output << "================\nMaximum Limits :\n";
+  dumpEnd("Low Param : ", limits.GetLow());
+  dumpEnd("High Param : ", limits.GetHigh());
+  if (output.IsDedicatedToPersistentData()) return;
+  double u0, v0, u1, v1;
+  Surface().GetMaxLimits().GetExtremities(u0, v0, u1, v1);
+  output << "================\nSupport Maximum Limits : \n   Umin = " << u0 << "\n   Vmin = " << v0
+         << "\n   Umax = " << u1 << "\n   Vmax = " << v1 << "\n";
+}
