@@ -362,17 +362,17 @@ int QelPLineKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& 
 
 bool QelPLineKvo::IsInvariant2D(const QelMathTransformation2D& transformation,
                                 QelMathTransformation1D* map) const {
-  const double speed = _direction.Norm();
-  const QelMathVector2D unit = _direction / speed, image = transformation * unit;
-  if (!image.IsParallel(unit)) return false;
+  const QelMathVector2D direction = transformation * _direction;
+  if (!direction.IsParallel(_direction)) return false;
   const QelMathVector2D origin = transformation * (QelMathPoint2D() + _origin) - QelMathPoint2D();
   const QelMathVector2D shift = origin - _origin;
   const QelTolerance& tolerance = GetToleranceObject();
+  const double square = _direction.SquareNorm();
   const double threshold = (origin.SquareNorm() + tolerance.GetSquareScale() + _origin.SquareNorm()) *
                            tolerance.GetSquareRelative();
-  const double aside = unit[0] * shift[1] - unit[1] * shift[0];
-  if (aside * aside > threshold) return false;
-  if (map) map->SetCoef(image * unit, (shift * unit) / speed);
+  const double aside = _direction[0] * shift[1] - _direction[1] * shift[0];
+  if (aside * aside > threshold * square) return false;
+  if (map) map->SetCoef((direction * _direction) / square, (shift * _direction) / square);
   return true;
 }
 

@@ -56,7 +56,7 @@ class CurveChecker {
     CheckBoxes();
     CheckOrientedBoxes();
     CheckMovedCopies();
-    QelCheckRecordAndDump(_factory, _curve);
+    if (_abilities.hasRecord) QelCheckRecordAndDump(_factory, _curve);
   }
 
  private:
@@ -195,7 +195,7 @@ class CurveChecker {
   void ExpectTight(const QelMathBox& box, int first, int last) {
     QelMathBox hull;
     for (int i = first; i <= last; ++i) hull.AddInside(Sample(i));
-    QelExpectTight(box, hull, _size);
+    QelExpectTight(box, hull, _abilities.fitsBoxes ? _size : 100 * _size);
   }
 
   void CheckBoxes() {
@@ -236,9 +236,9 @@ class CurveChecker {
       const QelMathVector place = box.XYZtoUVW(Sample(i));
       for (int k = 0; k < 3; ++k) reached[k] = std::max(reached[k], std::abs(place[k]));
     }
-    const double resolution = _curve.GetToleranceObject().GetLengthResolution();
-    for (int k = 0; k < 3; ++k)
-      EXPECT_LE(box.GetBox().GetHalfLength(k), reached[k] + 0.01 * _size + 1.001 * resolution);
+    const double margin =
+        (_abilities.fitsBoxes ? 1.001 : 2.001) * _curve.GetToleranceObject().GetLengthResolution();
+    for (int k = 0; k < 3; ++k) EXPECT_LE(box.GetBox().GetHalfLength(k), reached[k] + 0.01 * _size + margin);
   }
 
   // At the parameters that the maps tell, the copy runs through the images of the points.
@@ -253,7 +253,7 @@ class CurveChecker {
     CheckMovedCopy("turned", turn, false);
     CheckMovedCopy("turned and mirrored", turn * mirror, false);
     CheckMovedCopy("turned and mirrored, with growing parameters", turn * mirror, true);
-    CheckMovedCopy("sheared", shear, false);
+    if (_abilities.stretches) CheckMovedCopy("sheared", shear, false);
   }
 
   void CheckMovedCopy(const char* how, const QelMathTransformation& motion, bool paramsGrow) {

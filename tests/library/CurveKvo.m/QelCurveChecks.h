@@ -12,6 +12,9 @@ using QelCurveMaker =
 
 struct QelCurveAbilities {
   bool findsParams = true;  // GetParam is offered
+  bool stretches = true;    // copies under maps that are no similitudes
+  bool hasRecord = true;    // saving, loading, comparison and dump
+  bool fitsBoxes = true;    // boxes in space are hardly larger than the curve
 };
 
 // What must hold for every curve, whatever its class: derivatives, equations, parameters of points, boxes,
