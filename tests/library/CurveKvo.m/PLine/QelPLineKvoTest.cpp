@@ -2,24 +2,204 @@
 
 #include <gtest/gtest.h>
 
+#include <string>
+#include <vector>
+
+#include "library/CurveKvo.m/PLine/QelPLineKvo.h"
 #include "library/CurveKvo.m/QelPCurveChecks.h"
+#include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/interfaces/QelGeoFactory.h"
-#include "platform/objects/QelSurLimits.h"
-#include "platform/objects/QelSurParam.h"
+#include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelTestSupport.h"
+#include "platform/stream/LimitCompactInfo.h"
+#include "platform/stream/QelKvoStream.h"
 
 namespace {
 
-TEST(QelPLineKvoTest, IsAPCurve) {
+class QelPLineKvoTest : public testing::Test {
+ protected:
+  TestPatches& CreatePatch(double u0 = 0, double v0 = 0, double u1 = 10, double v1 = 10) {
+    return TestPatches::CreateIn(*factory, {{0, 1, 0, 1.0}, {1, 0, 1, 1.0}}, {u0, u1}, {v0, v1});
+  }
+  QelPLine* Create(QelSurface* support, double u0, double v0, double u1, double v1) {
+    return factory->CreatePLine(QelSurParam(u0, v0, nullptr), QelSurParam(u1, v1, nullptr), support);
+  }
+  static void ExpectLine(const QelPLine* line, QelIsoParameter kind, double low, double high) {
+    EXPECT_EQ(line->GetIsoKind(), kind);
+    ExpectRange(line->GetLimits(), low, high);
+  }
+  static void ExpectRange(const QelCrvLimits& limits, double low, double high) {
+    double start, end;
+    limits.GetExtremities(start, end);
+    EXPECT_NEAR(start, low, 1e-6);
+    EXPECT_NEAR(end, high, 1e-6);
+  }
+  static void ExpectPoint(const QelSurParam& point, double u, double v) {
+    EXPECT_NEAR(point.GetParamU(), u, 1e-9);
+    EXPECT_NEAR(point.GetParamV(), v, 1e-9);
+  }
+
+  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
+};
+
+TEST_F(QelPLineKvoTest, IsAPCurve) {
   // From and to these places of the room.
   const double ends[][4] = {{0.1, 0.2, 0.9, 0.7}, {0.3, 0, 0.3, 1}, {1, 0.6, 0, 0.6}};
   for (const auto& [u0, v0, u1, v1] : ends) {
-    QelCheckPCurves([&](QelGeoFactory& factory, QelSurface* support, const QelSurLimits& room) {
+    QelCheckPCurves([&](QelGeoFactory& made, QelSurface* support, const QelSurLimits& room) {
       QelSurParam start, end;
       start.SetParam(u0, v0, room);
       end.SetParam(u1, v1, room);
-      return factory.CreatePLine(start, end, support);
+      return made.CreatePLine(start, end, support);
     });
   }
+}
+
+// Along a coordinate, and only forwards, that coordinate is the parameter; else it is the length.
+TEST_F(QelPLineKvoTest, ParametersFollowTheDirection) {
+  QelSurface* const patch = CreatePatch().Get();
+  QelPLine* const line = Create(patch, 2, 3, 2, 8);
+  ExpectLine(line, QelIsoParameterU, 3, 8);
+  line->SetStartPoint(QelSurParam(2, 9, nullptr));
+  ExpectLine(line, QelIsoParameterU, -0.5, 0.5);
+  line->SetEndPoint(QelSurParam(6, 9, nullptr));
+  ExpectLine(line, QelIsoParameterV, 2, 6);
+  line->Set(QelSurParam(1, 1, nullptr), QelSurParam(4, 5, nullptr), patch);
+  ExpectLine(line, QelIsoParameterNone, -2.5, 2.5);
+  line->Set(QelSurParam(4, 5, nullptr), QelSurParam(4, 5, nullptr), patch);
+  ExpectLine(line, QelIsoParameterV, 0, 0);
+  ExpectPoint(line->GetStartPoint(), 4, 5);
+
+  EXPECT_EQ(ErrorCodeOf([&] { line->SetEndPoint(QelSurParam(std::nan(""), 0, nullptr)); }), 0x20008u);
+  EXPECT_EQ(ErrorCodeOf([&] { line->Set(QelSurParam(), QelSurParam(1, 1, nullptr), nullptr); }), 0x20001u);
+  EXPECT_EQ(ErrorCodeOf([&] {
+              line->SetLimits(QelCrvLimits({0, 2}, {1, 2}, line->GetParamReference()));
+            }),
+            0x20006u);
+  ExpectPoint(line->GetEndPoint(), 4, 5);
+}
+
+TEST_F(QelPLineKvoTest, ReachesAsFarAsItsSupport) {
+  struct Case {
+    double ends[4];
+    double low, high;
+  };
+  // On u from 0 to 20 pi and v from -5 pi to 5 pi.
+  QelSurface* const patch = CreatePatch(0, -5 * QelPI, 20 * QelPI, 5 * QelPI).Get();
+  for (const auto& [ends, low, high] : {
+           Case{{10, 0, 11, 1}, -14.849242, 21.507308},    // out over u = 0 and the upper side
+           Case{{3, 1, 3, 2}, -5 * QelPI, 5 * QelPI},      // v
+           Case{{11, 2, 10, 2}, 10.5 - 20 * QelPI, 10.5},  // against u
+           Case{{70, 0, 71, 3}, -1.5811388, 1.5811388},    // beside it
+       }) {
+    ExpectRange(Create(patch, ends[0], ends[1], ends[2], ends[3])->GetMaxLimits(), low, high);
+  }
+}
+
+TEST_F(QelPLineKvoTest, MapsOfTheParameterPlane) {
+  QelPLine* const line = Create(CreatePatch().Get(), 2, 3, 2, 8);
+  auto& object = static_cast<QelPLineKvo&>(*line->GetImplKvo());
+  QelMathTransformation2D turn, back, shift, shrink;
+  turn.SetCoef(0, 1, -1, 0, 0, 0);
+  turn.GetInverse(back);
+  shift.SetCoef(1, 0, 0, 1, 0, 4);
+  shrink.SetCoef(1e-6, 0, 0, 1e-6, 0, 0);
+  QelMathTransformation1D map;
+
+  object.ApplyTransformation2D(nullptr, turn, &map);
+  EXPECT_TRUE(map.IsIdentity());
+  ExpectLine(line, QelIsoParameterV, 3, 8);
+  ExpectPoint(line->GetStartPoint(), -3, 2);
+  object.ApplyTransformation2D(nullptr, back, nullptr);
+  ExpectLine(line, QelIsoParameterU, 3, 8);
+  QelSurLimits box;  // of a line of constant u: the limits stay in the order given
+  line->GetBoundingBoxUV(QelCrvLimits(7, 4, line->GetParamReference()), box);
+  EXPECT_TRUE(box == QelSurLimits(2, 7, 2, 4, nullptr));
+
+  EXPECT_FALSE(line->IsInvariant2D(turn, &map));
+  EXPECT_TRUE(line->IsInvariant2D(shift, &map));
+  EXPECT_EQ(map.Apply(3), 7);
+
+  // However small, a line can be told its parameters.
+  line->Set(QelSurParam(0, 0, nullptr), QelSurParam(3, 4, nullptr), line->GetSupport());
+  object.ApplyTransformation2D(nullptr, shrink, nullptr);
+  QelCrvParam found;
+  line->GetParamUV(line->GetEndPoint(), found);
+  EXPECT_NEAR(found.GetParam(), 2.5, 1e-9);
+}
+
+TEST_F(QelPLineKvoTest, RecordsOfAllVersions) {
+  QelSurface* const support = CreatePatch(-50, -60, 2e6, 80).Get();
+  struct Layout {
+    int version;
+    int csvKind;
+    unsigned options;
+  };
+  const double lines[][4] = {{7, -50, 7, 80}, {1, 2, 5, 2},  {1, 2, 5, 7},
+                             {4, 9, 4, 1},    {0, 8, 0, -8}, {999999.98, -50, 1000000.02, 50}};
+  for (const auto& [version, csvKind, options] :
+       {Layout{1119, 0, 0}, {1120, 3, 0}, {1120, 4, 0}, {1668, 0, 0}, {1710, 0, 0x400000}}) {
+    for (const auto& [u0, v0, u1, v1] : lines) {
+      SCOPED_TRACE(std::to_string(version) + ": " + std::to_string(u0) + ", " + std::to_string(v0));
+      QelPLine* const line = Create(support, u0, v0, u1, v1);
+      QelPLine* const copy = Create(support, 0, 0, 1, 1);
+      const auto prepare = [&](QelKvoStream& stream) {
+        stream.GetImpl()->SetVersion(version);
+        stream.GetImpl()->SetOptions(options);
+        if (csvKind > 0) stream.GetImpl()->SetCSVActivated(csvKind, true);
+      };
+      QelKvoStream out;
+      prepare(out);
+      line->GetImplKvo()->Stream(out);
+      QelListPtrQelIKvoObject links = out.GetImpl()->GetLinkedObjects();
+      std::vector<unsigned char> bytes(out.GetLength());
+      out.GetMemoryCopy(bytes.data(), bytes.size());
+      QelKvoStream in(bytes.data(), bytes.size());
+      prepare(in);
+      copy->GetImplKvo()->UnStream(links, in);
+      EXPECT_EQ(in.GetImpl()->GetNumberOfBytesToRead(), 0);
+      ExpectPoint(copy->GetStartPoint(), u0, v0);
+      ExpectPoint(copy->GetEndPoint(), u1, v1);
+      EXPECT_TRUE(copy->GetLimits() == line->GetLimits());
+      if (version < 1668) continue;
+      QelKvoStream again(bytes.data(), bytes.size());
+      prepare(again);
+      LimitCompactInfo limits;
+      copy->GetImplKvo()->SpecificUnstreamLimitsForIncrementalStream(again.GetImpl(), links, limits);
+      ExpectRange(line->GetLimits(), limits.values[0], limits.values[1]);
+    }
+  }
+}
+
+// Old records can tell the origin in local values of an arc.
+TEST_F(QelPLineKvoTest, ReadsLocalOrigins) {
+  TestPatches& support = CreatePatch();
+  support.SetGrid({0, 4, 10}, {0, 3, 10});
+  QelPLine* const line = Create(support.Get(), 0, 0, 1, 1);
+  QelListPtrQelIKvoObject links;
+  links.Append(support.Get());
+  const auto read = [&](int arcU, int arcV) {
+    QelKvoStream out;
+    for (const double value : {1.0, 2.0}) out.GetImpl()->WriteDouble(value, "");
+    out.GetImpl()->WriteLong(arcU, "");
+    out.GetImpl()->WriteLong(arcV, "");
+    for (const double value : {0.6, 0.8, -1.0, 1.0, 1.0}) out.GetImpl()->WriteDouble(value, "");
+    std::vector<unsigned char> bytes(out.GetLength());
+    out.GetMemoryCopy(bytes.data(), bytes.size());
+    QelKvoStream in(bytes.data(), bytes.size());
+    in.GetImpl()->SetVersion(1000);
+    line->GetImplKvo()->UnStream(links, in);
+  };
+  read(2, -19990323);
+  ExpectPoint(line->GetEndPoint(), 5.6, 2.8);
+  read(1, 2);
+  ExpectPoint(line->GetEndPoint(), 1.6, 5.8);
+  EXPECT_NE(ErrorCodeOf([&] { read(3, 1); }), 0u);
+  links.RemoveAll();
+  EXPECT_NE(ErrorCodeOf([&] { read(1, 1); }), 0u);
 }
 
 }  // namespace

@@ -1,0 +1,207 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "library/CurveKvo.m/PCurves/QelTestUVCubics.h"
+#include "library/CurveKvo.m/QelPCurveChecks.h"
+#include "library/SurfaceKvo.m/QelTestSurfaces.h"
+#include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathFunctionX.h"
+#include "platform/interfaces/QelEquationLock.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTwx_CHECKUP.h"
+
+namespace {
+
+class QelPCurveKvoTest : public testing::Test {
+ protected:
+  // u and v from 0 to 10: x = u, y = v, and z rises with u v.
+  TestPatches& CreatePatch() {
+    return TestPatches::CreateIn(*factory, {{0, 1, 0, 1.0}, {1, 0, 1, 1.0}, {2, 1, 1, 0.1}}, {0, 10},
+                                 {0, 10});
+  }
+  TestCylinder& CreateCylinder() {
+    return TestCylinder::CreateIn(*factory, QelMathO, {10, 0, 0}, {0, 10, 0});
+  }
+  QelPLine* CreatePLine(QelSurface* support, double u0, double v0, double u1, double v1) {
+    return factory->CreatePLine(QelSurParam(u0, v0, nullptr), QelSurParam(u1, v1, nullptr), support);
+  }
+  // u = t, v = 0
+  QelPCurve* CreateStraight(QelSurface* support, double from, double to) {
+    return TestUVCubics::Create(*factory, support, {{from, {from, 0}, {1, 0}}, {to, {to, 0}, {1, 0}}});
+  }
+
+  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
+};
+
+// What the base does for a class that knows nothing but its u and v.
+TEST_F(QelPCurveKvoTest, ServesAnyPCurve) {
+  const auto make = [](QelGeoFactory& made, QelSurface* support, const QelSurLimits& room) {
+    const auto at = [&](double u, double v) {
+      double u0, v0, u1, v1;
+      room.GetExtremities(u0, v0, u1, v1);
+      return QelMathVector2D(u0 + u * (u1 - u0), v0 + v * (v1 - v0));
+    };
+    const QelMathVector2D along = at(1, 0) - at(0, 0), across = at(0, 1) - at(0, 0);
+    return TestUVCubics::Create(
+        made, support, {{1, at(0, 0.1), along}, {1.6, at(0.4, 0.9), along}, {3, at(0.9, 0.3), across}});
+  };
+  QelCheckPCurves(make, {.findsParams = false});
+}
+
+TEST_F(QelPCurveKvoTest, LocksFollowTheSupport) {
+  TestPatches &patch = CreatePatch(), &other = CreatePatch();
+  other.SetShape({{0, 1, 0, 1.0}, {1, 0, 1, 1.0}, {2, 0, 0, 7.0}});
+  QelPCurve* const curve = CreatePLine(patch.Get(), 1, 1, 4, 5);
+  const auto expectLocks = [&](int onFirst, int onSecond) {
+    EXPECT_EQ(patch.GetLockCount(), onFirst);
+    EXPECT_EQ(other.GetLockCount(), onSecond);
+  };
+  patch.Lock();
+  curve->Lock();
+  curve->Lock();
+  const QelMathFunctionX *x, *y, *z;
+  curve->GetEquation(1, x, y, z);
+  EXPECT_NEAR(z->Eval(-2.5), 0.1, 1e-15);
+  expectLocks(3, 0);
+  curve->SetSupport(other.Get());
+  expectLocks(1, 2);
+  curve->GetEquation(1, x, y, z);
+  EXPECT_NEAR(z->Eval(-2.5), 7, 1e-15);
+
+  std::vector<std::string> reports;
+  QelSetReportHandler([](const QelReport& report,
+                         void* all) { static_cast<std::vector<std::string>*>(all)->push_back(report.text); },
+                      &reports);
+  for (int i = 0; i < 3; ++i) curve->Unlock();
+  QelSetReportHandler(nullptr, nullptr);
+  EXPECT_EQ(reports, std::vector<std::string>{"TooMuch_Unlock"});
+  expectLocks(1, 0);
+
+  curve->Lock();
+  factory->Remove(curve, 0);
+  expectLocks(1, 0);
+  patch.Unlock();
+}
+
+TEST_F(QelPCurveKvoTest, NeedsASupport) {
+  TestPatches& patch = CreatePatch();
+  EXPECT_EQ(ErrorCodeOf([&] { CreatePLine(nullptr, 0, 0, 1, 1); }), 0x20001u);
+  QelPCurve* const curve = CreatePLine(patch.Get(), 1, 1, 4, 5);
+  EXPECT_EQ(ErrorCodeOf([&] { curve->SetSupport(nullptr); }), 0x20001u);
+  EXPECT_EQ(curve->GetSupport(), patch.Get());
+}
+
+// Functions over all arcs stay, and follow the ends.
+TEST_F(QelPCurveKvoTest, EquationsFollowTheEnds) {
+  using Node = TestUVCubics::Node;
+  const Node nodes[] = {{-2, {1, 4}, {1, 0}}, {-1, {2, 3}, {2, 1}}, {0, {4, 4}, {1, 1}},
+                        {1, {5, 6}, {0, 2}},  {2, {4, 8}, {1, 0}},  {3, {6, 9}, {1, 0}}};
+  QelPCurve* const curve = TestUVCubics::Create(*factory, CreatePatch().Get(), {nodes + 2, nodes + 5});
+  const QelEquationLock lock(curve);
+  const QelMathFunctionX *u, *v, *ofArc, *again;
+  curve->GetGlobalEquationUV(u, v);
+  curve->GetEquationUV(1, ofArc, v);
+  const QelSurLimits before = curve->GetBoundingBoxUV();
+  TestUVCubics::Of(curve).Define({nodes, nodes + 6}, 2);
+  TestUVCubics::Of(curve).UpdateArcRange();
+  for (double t = -2; t <= 3; t += 0.25)
+    EXPECT_NEAR(u->Eval(t), curve->EvalPointUV(curve->CreateParam(t)).GetParamU(), 1e-14) << t;
+  curve->GetEquationUV(1, again, v);
+  EXPECT_EQ(again, ofArc);
+  EXPECT_TRUE(curve->GetBoundingBoxUV() != before);
+}
+
+TEST_F(QelPCurveKvoTest, BoxesReachOverSeamsAndEnds) {
+  // Across the seam, and right up to it from both sides.
+  QelSurface* const cylinder = CreateCylinder().Get();
+  const QelMathBox box = CreatePLine(cylinder, 1.9 * QelPI, 0, 2.1 * QelPI, 0)->GetBoundingBox();
+  EXPECT_NEAR(box.GetHigh().GetX(), 10, 1e-7);
+  EXPECT_NEAR(box.GetLow().GetY(), -3.0901699437, 1e-7);
+  EXPECT_NEAR(box.GetHigh().GetY(), 3.0901699437, 1e-7);
+  double u0, v0, u1, v1;
+  CreateStraight(cylinder, 0, Qel2PI)->GetBoundingBoxUV().GetExtremities(u0, v0, u1, v1);
+  EXPECT_EQ(u0, 0);
+  EXPECT_EQ(u1, Qel2PI);
+
+  // Current limits beyond the maximum limits.
+  QelPCurve* const curve = CreateStraight(CreatePatch().Get(), 0, 10);
+  curve->SetLimits(QelCrvLimits({-1, 1}, {5, 1}, curve->GetParamReference()));
+  curve->GetBoundingBoxUV().GetExtremities(u0, v0, u1, v1);
+  EXPECT_NEAR(u0, -1, 1e-9);
+  EXPECT_NEAR(u1, 5, 1e-9);
+  EXPECT_TRUE(curve->GetBoundingBoxUV(QelCrvLimits()).IsEmpty());
+}
+
+// Each place on the seam has two parameters on the surface.
+TEST_F(QelPCurveKvoTest, FindsBothEndsOfATurn) {
+  const QelPCurve* const turn = CreatePLine(CreateCylinder().Get(), 0, 0, Qel2PI, 3);
+  double low, high;
+  turn->GetLimits().GetExtremities(low, high);
+  for (int i = 0; i <= 20; ++i) {
+    const double t = low + i * (high - low) / 20;
+    QelCrvParam found;
+    ASSERT_EQ(turn->GetParam(turn->EvalPoint(turn->CreateParam(t)), found), QelSolutionOne);
+    EXPECT_NEAR(found.GetParam(), t, 1e-9);
+  }
+  QelCrvParam found;
+  EXPECT_EQ(turn->GetParam(QelMathPoint(1000, 0, 5000), found), QelSolutionNone);
+}
+
+TEST_F(QelPCurveKvoTest, RefusedMapsLeaveNothingBehind) {
+  const QelPCurve* const curve = CreatePLine(CreatePatch().Get(), 1, 1, 4, 5);
+  const QelKvoContainer& container = *QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary);
+  const unsigned count = container.GetObjectCount();
+  QelMathTransformation2D toAPoint;
+  toAPoint.SetCoef(0, 0, 0, 0, 1, 1);
+  QelPCurve* copy = nullptr;
+  EXPECT_EQ(ErrorCodeOf([&] { curve->CloneAndTransform2D(&toAPoint, nullptr, copy, nullptr); }), 0x20008u);
+  EXPECT_EQ(container.GetObjectCount(), count);
+  EXPECT_EQ(copy, nullptr);
+}
+
+TEST_F(QelPCurveKvoTest, ChecksFindCurvesBesideTheirSupport) {
+  QelSurface* const patch = CreatePatch().Get();
+  const auto findings = [&](QelPCurve* curve) {
+    QelTwx_CHECKUP first(true), second(true);
+    curve->Check(&first);
+    curve->Check(&first);
+    curve->Check(&second);
+    EXPECT_EQ(first.GetFindings().size(), second.GetFindings().size());
+    std::string texts;
+    for (const QelKvoFinding& finding : first.GetFindings()) texts += finding.item + " ";
+    return std::to_string(first.GetNbOffenses()) + " " + texts;
+  };
+  EXPECT_EQ(findings(CreatePLine(patch, 1, 1, 4, 5)), "0 ");
+  // A line that crosses the support counts as on it, whatever its box.
+  EXPECT_EQ(findings(CreatePLine(patch, 9, 12, 12, 9)), "1 MaxLimits MaxLimitsU MaxLimitsV ");
+  EXPECT_EQ(findings(CreatePLine(patch, -1, 3, 3, -1)), "0 ");
+  EXPECT_EQ(findings(CreateStraight(patch, 5, 10.05)), "0 MaxLimits MaxLimitsU ");
+  EXPECT_EQ(findings(CreateStraight(patch, 5, 12)), "1 MaxLimits MaxLimitsU ");
+}
+
+TEST_F(QelPCurveKvoTest, QueriesReachThePartInUse) {
+  QelSurface* const patch = CreatePatch().Get();
+  QelPCurve* const inside = CreatePLine(patch, 2, 3, 4, 7);
+  QelPCurve* const outside = CreatePLine(CreatePatch().Get(), 2, 3, 4, 17);
+  QelKvoQueryManager manager;
+  QelListPtrQelIKvoObject curves;
+  curves.Append(inside);
+  curves.Append(outside);
+  manager.Run(curves);
+  QelSurLimits used;
+  ASSERT_TRUE(manager.GetRecordedSurfaceLimits(patch, used));
+  EXPECT_TRUE(used == QelSurLimits(2, 3, 4, 7, nullptr));
+  EXPECT_FALSE(manager.HasLimitsRequest(inside));
+  EXPECT_TRUE(manager.HasLimitsRequest(outside));
+}
+
+}  // namespace
