@@ -89,8 +89,7 @@ bool QelCloneManager::Add(const QelIKvoObject* object, QelIKvoObject* image) {
     return false;
   }
   Record& record = copies_->Know(object);
-  if (image ? record.isUnderWay || (record.image && record.image != image)
-            : copies_->GetImage(record) && !record.isCopied) {
+  if (image ? record.image && record.image != image : copies_->GetImage(record) && !record.isCopied) {
     copies_->hasConflict = true;
     return false;
   }
@@ -171,8 +170,8 @@ QelIKvoObject* QelCloneManager::MakeImage(Record& record) {
     return nullptr;
   }
   copies_->SetImage(record, image);
-  record.isCopied =
-      QelKvoObject::GetImplKvo(image)->GetTag() > lastTag;  // not something that was there before
+  const QelKvoObject* const copy = QelKvoObject::GetImplKvo(image);
+  record.isCopied = copy && copy->GetTag() > lastTag;  // not something that was there before
   if (record.isCopied) SetModeOfCopy(record);
   return image;
 }
