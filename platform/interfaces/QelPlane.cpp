@@ -1,6 +1,6 @@
 #include "platform/interfaces/QelPlane.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
 #include "platform/mathematics/QelMathPlane.h"
 
 QelMathPlane QelPlane::GetMathPlane() const {
@@ -9,14 +9,23 @@ QelMathPlane QelPlane::GetMathPlane() const {
   return plane;
 }
 
-int QelPlane::GetMathPlane(QelMathPlane& plane) const { QelUnavailable("QelPlane::GetMathPlane", plane); }
+int QelPlane::GetMathPlane(QelMathPlane& plane) const {
+  const auto& implementation = Impl<QelPlaneKvo>();
+  plane.SetOrigin(implementation.GetOrigin());
+  return plane.SetDirections(implementation.GetU(), implementation.GetV());
+}
 
 void QelPlane::GetOriginAndDirections(QelMathPoint& origin, QelMathVector& u, QelMathVector& v) const {
-  QelUnavailable("QelPlane::GetOriginAndDirections", origin, u, v);
+  const auto& implementation = Impl<QelPlaneKvo>();
+  origin = implementation.GetOrigin();
+  u = implementation.GetU();
+  v = implementation.GetV();
 }
 
 void QelPlane::GetOriginAndNormal(QelMathPoint& origin, QelMathVector& normal) const {
-  QelUnavailable("QelPlane::GetOriginAndNormal", origin, normal);
+  const auto& implementation = Impl<QelPlaneKvo>();
+  origin = implementation.GetOrigin();
+  normal = implementation.GetU() ^ implementation.GetV();
 }
 
-void QelPlane::Set(const QelMathPlane& plane) { QelUnavailable("QelPlane::Set", plane); }
+void QelPlane::Set(const QelMathPlane& plane) { Impl<QelPlaneKvo>().Set(plane, 1); }

@@ -1,6 +1,7 @@
 #include "platform/mathematics/QelMathBox.h"
 
 #include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelTolerance.h"
 
 bool QelMathBox::SetToIntersection(const QelMathBox& a, const QelMathBox& b) {
   if (!a.IsIntersecting(b)) {
@@ -21,6 +22,14 @@ void QelMathBox::Inflate(double d) {
   if (_empty) return;
   SetExtremities(_low.GetX() - d, _high.GetX() + d, _low.GetY() - d, _high.GetY() + d, _low.GetZ() - d,
                  _high.GetZ() + d);
+}
+
+void QelMathBox::InflateForRounding(const QelTolerance& tolerance) {
+  for (int k = 0; k < 3 && !_empty; ++k) {
+    const double margin = 10 * tolerance.Margin(_low[k], _high[k]);
+    _low[k] -= margin;
+    _high[k] += margin;
+  }
 }
 
 void QelMathBox::LocalScale(double factor) {

@@ -6,6 +6,7 @@
 #include "platform/mathematics/QelMathPoint.h"
 
 class QelMathLine;
+class QelTolerance;
 
 // A box along the axes of space: its corners of smallest and largest coordinates. Flat boxes are normal.
 class QEL_EXPORT QelMathBox {
@@ -43,6 +44,8 @@ class QEL_EXPORT QelMathBox {
   // Moves every side outwards by d, or inwards when d is negative; a side that would pass its opposite one
   // makes the box empty. An empty box stays empty.
   void Inflate(double d);
+  // Moves every side outwards by more than rounding can do to coordinates of that size.
+  void InflateForRounding(const QelTolerance& tolerance);
   // Scales the box about its centre.
   void LocalScale(double factor);
 

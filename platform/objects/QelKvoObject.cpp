@@ -530,11 +530,13 @@ void QelKvoObject::DumpElem(QelKvoOutput& output) const {
 
 void QelKvoObject::Dump(QelKvoOutput&) const {}
 
-QelIKvoObject* QelKvoObject::Clone(QelCloneManager&) const {
+void QelKvoObject::RefuseOperation(const char* operation) const {
   QelGeometricObjectsInternalError(0x20008)
-      .SetParameters(1, std::string(IsA()) + "::Clone")
+      .SetParameters(1, std::string(IsA()) + "::" + operation)
       .Throw("QelKvoObject", __LINE__);
 }
+
+QelIKvoObject* QelKvoObject::Clone(QelCloneManager&) const { RefuseOperation("Clone"); }
 
 void QelKvoObject::Move3D(QelTransfoManager&) {}
 

@@ -244,6 +244,8 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   // trimsOnly only those are told that subscribed with kind 1.
   void TellUsers(bool trimsOnly);
   void RaiseStamp() { ++stamp_; }
+  // Internal error 0x20008 with the names of the class and of the operation, which it doesn't offer.
+  [[noreturn]] void RefuseOperation(const char* operation) const;
   // Keeps a new dynamic object. One that exists already is reported and stays: null.
   QelKvoDynObject* StoreDynObject(std::unique_ptr<QelKvoDynObject> created);
 

@@ -284,12 +284,6 @@ void QelCurveKvo::GetArcMaxBox(int arc, QelMathBox& box) const {
 
 // --- Copies and motions
 
-void QelCurveKvo::RefuseOperation(const char* operation) const {
-  QelGeometricObjectsInternalError(0x20008)
-      .SetParameters(1, std::string(IsA()) + "::" + operation)
-      .Throw("QelCurveKvo", __LINE__);
-}
-
 void QelCurveKvo::CopyDefinition(const QelCurveKvo&, QelCloneManager&) { RefuseOperation("Clone"); }
 
 void QelCurveKvo::MoveDefinition(const QelMathTransformation&, const QelScaledParams&) {

@@ -93,7 +93,6 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   virtual int GetCleanerRule() const { return 0; }
   // For the end of every change of the definition: tells the users and runs the cleaner rule.
   void DefinitionHasChanged();
-  [[noreturn]] void RefuseOperation(const char* operation) const;
 
   // The checks of one object; each check-up asks for them once.
   virtual void CheckDefinition(QelTwx_CHECKUP& report);

@@ -127,15 +127,8 @@ void QelLineKvo::GetBoundingBox(QelMathBox& box) const {
 void QelLineKvo::GetBox(const QelCrvLimits& limits, QelMathBox& box) const {
   box.SetEmpty();
   if (limits.IsEmpty()) return;
-  double bounds[6];
-  QelMathBox(EvalPoint(limits.GetLow()), EvalPoint(limits.GetHigh()))
-      .GetExtremities(bounds[0], bounds[1], bounds[2], bounds[3], bounds[4], bounds[5]);
-  for (int i = 0; i < 6; i += 2) {
-    const double margin = 10 * GetToleranceObject().Margin(bounds[i], bounds[i + 1]);
-    bounds[i] -= margin;
-    bounds[i + 1] += margin;
-  }
-  box.SetExtremities(bounds[0], bounds[1], bounds[2], bounds[3], bounds[4], bounds[5]);
+  box = QelMathBox(EvalPoint(limits.GetLow()), EvalPoint(limits.GetHigh()));
+  box.InflateForRounding(GetToleranceObject());
 }
 
 void QelLineKvo::GetInternalMaxBoundingBox(int arc, QelMathBox& box) const {

@@ -1,8 +1,9 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
+#include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
 #include "platform/interfaces/QelUnavailable.h"
 
 QelPlane* QelGeoFactoryKvo::CreatePlaneBasic(const QelMathPlane& plane) {
-  QelUnavailable("CreatePlaneBasic", plane);
+  return Create<QelPlaneKvo>([&](QelPlaneKvo& created) { created.Set(plane, 0); }, {.cleanerRule = 610});
 }
 
 QelCylinder* QelGeoFactoryKvo::CreateCylinderBasic(const QelMathAxis& axis, double radius, double axisStart,

@@ -7,6 +7,12 @@ void QelElementarySurfaceKvo::GetGlobalEquation(const QelMathFunctionXY*& x, con
   GetEquation(1, 1, x, y, z);
 }
 
+QelSurLimits QelElementarySurfaceKvo::GetStoredLimits() const {
+  QelSurLimits limits;
+  QelSurfaceKvo::GetLimits(limits);
+  return limits;
+}
+
 bool QelElementarySurfaceKvo::HasMathCurve(QelIsoParameter iso, const QelSurParam&) const {
   return iso == QelIsoParameterU || iso == QelIsoParameterV;
 }

@@ -8,7 +8,7 @@
 //
 // A concrete class defines
 //   GetMaxLimits, EvalOrders, CreateLocalEquation, CreateImplicitEquation, GetParam, GetMathCurve,
-//   MakeIsoParametricCurve, CompareDefinition, Dump, Stream, UnStream, Clone and Move3D,
+//   MakeIsoParametricCurve, CompareDefinition, Dump, Stream, UnStream, CopyDefinition and MoveDefinition,
 // and its closed forms for boxes, motions and the offset.
 class QEL_EXPORT QelElementarySurfaceKvo : public QelSurfaceKvo {
  public:
@@ -31,6 +31,9 @@ class QEL_EXPORT QelElementarySurfaceKvo : public QelSurfaceKvo {
   void SetLimitsOf(double startU, double startV, double endU, double endV, QelSurLimits& limits) const {
     limits.SetExtremities(startU, startV, endU, endV, &_paramReference);
   }
+  // The current limits as they were given. Classes whose GetLimits cuts them to the model keep them whole,
+  // for copies and records.
+  QelSurLimits GetStoredLimits() const;
 
  private:
   QelSurParamRefMonoPatch _paramReference;

@@ -5,7 +5,6 @@
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Notices/QelTellMaxLimitsChanged.h"
-#include "library/QelGeometricObjectsKvo.m/Notices/QelTellMaxLimitsChanged.h"
 #include "library/SurfaceKvo.m/Surfaces/QelMathLazyPiecewiseXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoOptData1.h"
 #include "platform/framework/QelDebug.h"
@@ -407,7 +406,7 @@ bool QelSurfaceKvo::BringIntoLimits(double u, double v, double marginU, double m
     const double turns = period > 0 ? std::ceil((low - margin - value) / period) : 0.0;
     const double moved = value + turns * period;
     if (!(moved >= low - margin && moved <= high + margin)) return false;
-    value = std::clamp(moved, low, high);
+    value = std::max(low, std::min(moved, high));  // reversed limits can come this far
     return true;
   };
   if (limits.IsEmpty() || !bringIn(u, marginU, u0, u1, IsPeriodicU() ? highU - lowU : 0.0) ||
@@ -511,6 +510,11 @@ bool QelSurfaceKvo::HasMathCurve(QelIsoParameter, const QelSurParam&) const { re
 const QelSurface* QelSurfaceKvo::GetGeometricRep() const { return GetOwnSurface(); }
 
 // --- Changes
+
+void QelSurfaceKvo::DefinitionHasChanged() {
+  IsModified();
+  QelKvoCleanerRun(GetInterface(), GetCleanerRule());
+}
 
 void QelSurfaceKvo::IsModified() {
   if (IsLocked()) ReportChangeUnderLock();

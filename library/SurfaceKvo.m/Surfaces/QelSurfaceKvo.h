@@ -39,7 +39,7 @@ enum QelSolutionDiagnostic : int;
 //
 // A concrete surface defines
 //   GetMaxLimits, GetParamReference, EvalOrders, MakeIsoParametricCurve, CompareDefinition, Dump, Stream,
-//   UnStream, Clone and Move3D,
+//   UnStream, CopyDefinition and MoveDefinition,
 // CreateLocalEquation for its boxes and for those who compute with it, and what it can do better than the
 // general operations: GetParam, boxes, IsInvariant, CreateOffset. Elementary surfaces have even less to
 // define: see QelElementarySurfaceKvo.
@@ -208,6 +208,8 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   virtual bool IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
                           QelMathTransformation2D* map) const;
   bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;
+  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  void Move3D(QelTransfoManager& manager) override;
   // Under a similitude a moved copy, otherwise the surface behind a linear transformation.
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   // The surface at a signed distance along the normal. The map takes a parameter to the offset's; null when
@@ -273,6 +275,16 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
                              QelMathDirection& normal) const;
 
   const std::vector<std::unique_ptr<QelMathFunctionX>>& GetFunctions() const;
+
+  // Takes everything over from a surface of the same class, current limits included. What the source needs is
+  // read from the manager.
+  virtual void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) = 0;
+  // Moves the surface, and tells the manager how its parameters change. What it can't do is refused by
+  // RefuseOperation, before anything has changed.
+  virtual void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) = 0;
+  virtual int GetCleanerRule() const { return 0; }
+  // After a change of a surface in use: tells who depends on it, and runs the cleaner's rule.
+  void DefinitionHasChanged();
 
   // Compares what defines the surface with another one of the same class. False ends the comparison.
   virtual bool CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,

@@ -130,13 +130,29 @@ QelGeoFactoryProtected& ProtectedLayerOf(const QelGeoFactory* factory) {
 
 }  // namespace
 
+QelIKvoObject* QelSurfaceKvo::Clone(QelCloneManager& manager) const {
+  QelIKvoObject* const copy = CreateOfSameType(manager.GetFactory());
+  QelKvoObject* const object = GetImplKvo(copy);
+  if (!object) {
+    QelKvonull();
+    return nullptr;
+  }
+  static_cast<QelSurfaceKvo*>(object)->CopyDefinition(*this, manager);
+  ReframeDesignRange(object, GetInfinite(), manager);
+  return copy;
+}
+
+void QelSurfaceKvo::Move3D(QelTransfoManager& manager) {
+  const QelMathTransformation* const motion = manager.GetMathTransformation();
+  if (!motion) RefuseOperation("Move3D");
+  if (manager.IsIdentity()) return;
+  MoveDefinition(*motion, manager);
+  DefinitionHasChanged();
+}
+
 QelGeometry* QelSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
   const QelMathTransformation* const transformation = manager.GetMathTransformation();
-  if (!transformation) {
-    QelGeometricObjectsInternalError(0x20008)
-        .SetParameters(1, "QelSurfaceKvo::CloneAndMove3D")
-        .Throw("QelSurfaceKvo", __LINE__);
-  }
+  if (!transformation) RefuseOperation("CloneAndMove3D");
   if (manager.IsSimilitude()) return QelGeometryKvo::CloneAndMove3D(manager);
 
   QelGeoFactory* const factory = manager.GetFactory();

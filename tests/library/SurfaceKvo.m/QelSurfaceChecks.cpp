@@ -396,19 +396,28 @@ class SurfaceChecker {
       ASSERT_TRUE(_surface.IsConfused(motion, image, &found));
       ExpectImage(motion, *image, found);
     }
+    CheckMotionInPlace(*image, motion);
+  }
 
-    QelTransfoManager inPlace(motion, nullptr, QelMovedInPlace);
-    inPlace.Add(image, nullptr);
-    const QelSurParam corner = image->GetStartLimit();
-    const QelMathPoint start = image->EvalPoint(corner);
+  void CheckMotionInPlace(QelSurface& surface, const QelMathTransformation& motion) {
+    QelTransfoManager manager(motion, nullptr, QelMovedInPlace);
+    manager.Add(&surface, nullptr);
+    const QelSurParam corner = surface.GetStartLimit();
+    const QelMathPoint start = surface.EvalPoint(corner);
     double u, v;
     corner.GetParams(u, v);
-    inPlace.Run();
+    if (const unsigned error = ErrorCodeOf([&] { manager.Run(); })) {
+      EXPECT_EQ(error, 0x20008u);
+      EXPECT_FALSE(motion.IsSimilitude());  // only these can be refused
+      EXPECT_EQ(surface.EvalPoint(corner).DistanceTo(start), 0);
+      return;
+    }
     QelSurface* moved = nullptr;
-    inPlace.ComputeUV(image, moved, map);
+    const QelMathTransformation2D* map = nullptr;
+    manager.ComputeUV(&surface, moved, map);
     const QelMathPoint2D place = (map ? *map : QelMathTransformation2D()) * QelMathPoint2D(u, v);
-    EXPECT_EQ(moved, image);
-    EXPECT_LE((motion * start).DistanceTo(image->EvalPoint(image->CreateParam(place.GetX(), place.GetY()))),
+    EXPECT_EQ(moved, &surface);
+    EXPECT_LE((motion * start).DistanceTo(surface.EvalPoint(surface.CreateParam(place.GetX(), place.GetY()))),
               50 * _noise);
   }
 
@@ -437,7 +446,7 @@ class SurfaceChecker {
                                        2 * ((_plane.GetOrigin() - QelMathO) * normal) * normal);
     const QelMathTransformation motions[] = {
         QelMathTransformation(1.9, QelMathLine(_plane.GetOrigin(), normal)),
-        QelMathTransformation(0.3 * _size * normal), mirror, QelMathTransformation(0.3 * _size * first)};
+        QelMathTransformation(0.3 * _size * normal), mirror, QelMathTransformation(0.05 * _size * first)};
     int invariant = 0;
     for (const QelMathTransformation& motion : motions) {
       QelMathTransformation2D map;

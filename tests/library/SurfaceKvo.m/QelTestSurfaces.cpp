@@ -77,24 +77,20 @@ QelSurfaceEquation TestPatches::CreateLocalEquation(int i, int j) const {
   return equation;
 }
 
-QelIKvoObject* TestPatches::Clone(QelCloneManager& manager) const {
-  QelIKvoObject* const itf = CreateOfSameType(manager.GetFactory());
-  auto& copy = static_cast<TestPatches&>(*GetImplKvo(itf));
-  for (int k = 0; k < 3; ++k) std::copy(_shape[k], _shape[k] + kCount, copy._shape[k]);
-  copy._knotsU = _knotsU;
-  copy._knotsV = _knotsV;
-  copy.StoreLimits(GetLimits());
-  return itf;
+void TestPatches::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) {
+  const auto& patches = static_cast<const TestPatches&>(source);
+  for (int k = 0; k < 3; ++k) std::copy(patches._shape[k], patches._shape[k] + kCount, _shape[k]);
+  _knotsU = patches._knotsU;
+  _knotsV = patches._knotsV;
+  StoreLimits(patches.GetLimits());
 }
 
-void TestPatches::Move3D(QelTransfoManager& manager) {
-  const QelMathTransformation& transformation = *manager.GetMathTransformation();
+void TestPatches::MoveDefinition(const QelMathTransformation& transformation, QelTransfoManager&) {
   for (int n = 0; n < kCount; ++n) {
     QelMathVector moved = transformation * QelMathVector(_shape[0][n], _shape[1][n], _shape[2][n]);
     if (n == 0) moved += transformation.GetVector();
     for (int k = 0; k < 3; ++k) _shape[k][n] = moved[k];
   }
-  IsModified();
 }
 
 // --- Cylinder
@@ -219,22 +215,18 @@ QelCurve* TestCylinder::MakeIsoParametricCurve(QelIsoParameter iso, const QelSur
   return factory->CreateCircle(_a.Norm(), plane, u0, u1);
 }
 
-QelIKvoObject* TestCylinder::Clone(QelCloneManager& manager) const {
-  QelIKvoObject* const itf = CreateOfSameType(manager.GetFactory());
-  auto& copy = static_cast<TestCylinder&>(*GetImplKvo(itf));
-  copy._origin = _origin;
-  copy._a = _a;
-  copy._b = _b;
-  copy._w = _w;
-  copy.StoreLimits(GetLimits());
-  return itf;
+void TestCylinder::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) {
+  const auto& cylinder = static_cast<const TestCylinder&>(source);
+  _origin = cylinder._origin;
+  _a = cylinder._a;
+  _b = cylinder._b;
+  _w = cylinder._w;
+  StoreLimits(cylinder.GetLimits());
 }
 
-void TestCylinder::Move3D(QelTransfoManager& manager) {
-  const QelMathTransformation& transformation = *manager.GetMathTransformation();
+void TestCylinder::MoveDefinition(const QelMathTransformation& transformation, QelTransfoManager&) {
   _origin = transformation * _origin;
   _a = transformation * _a;
   _b = transformation * _b;
   _w = transformation * _w;
-  IsModified();
 }

@@ -58,8 +58,10 @@ class TestPatches final : public QelKvoClass<TestPatches, TestSurfaceBase<QelSur
   const QelSurParamReference* GetParamReference() const override { return &_reference; }
   void EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const override;
   QelSurfaceEquation CreateLocalEquation(int i, int j) const override;
-  QelIKvoObject* Clone(QelCloneManager& manager) const override;
-  void Move3D(QelTransfoManager& manager) override;
+
+ protected:
+  void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) override;
+  void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) override;
 
  protected:
   void ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
@@ -102,8 +104,10 @@ class TestCylinder final
   std::unique_ptr<QelMathFunctionRN> CreateImplicitEquation() const override;
   QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                    QelGeoFactory* factory) const override;
-  QelIKvoObject* Clone(QelCloneManager& manager) const override;
-  void Move3D(QelTransfoManager& manager) override;
+
+ protected:
+  void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) override;
+  void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) override;
 
  private:
   QelMathPoint _origin;
