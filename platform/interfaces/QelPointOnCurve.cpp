@@ -1,7 +1,10 @@
 #include "platform/interfaces/QelPointOnCurve.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/PointKvo.m/Points/QelPointKvo.h"
+#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/objects/QelCrvParam.h"
+
+// Points on edge curves answer these operations too.
 
 QelCrvParam QelPointOnCurve::GetParam() const {
   QelCrvParam result;
@@ -9,14 +12,13 @@ QelCrvParam QelPointOnCurve::GetParam() const {
   return result;
 }
 
-void QelPointOnCurve::GetParam(QelCrvParam& param) const {
-  QelUnavailable("QelPointOnCurve::GetParam", param);
-}
+void QelPointOnCurve::GetParam(QelCrvParam& param) const { Impl<QelPointKvo>().GetParam(param); }
 
 void QelPointOnCurve::SetParam(const QelCrvParam& param) {
-  QelUnavailable("QelPointOnCurve::SetParam", param);
+  QelCheckNumber(param.GetLocalParam(), "Parameter");
+  Impl<QelPointKvo>().SetParam(param);
 }
 
-QelCurve* QelPointOnCurve::GetCurve() const { QelUnavailable("QelPointOnCurve::GetCurve"); }
+QelCurve* QelPointOnCurve::GetCurve() const { return Impl<QelPointKvo>().GetCurve(); }
 
-void QelPointOnCurve::SetCurve(QelCurve* curve) { QelUnavailable("QelPointOnCurve::SetCurve", curve); }
+void QelPointOnCurve::SetCurve(QelCurve* curve) { Impl<QelPointKvo>().SetCurve(curve); }

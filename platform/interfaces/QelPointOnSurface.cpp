@@ -1,24 +1,17 @@
 #include "platform/interfaces/QelPointOnSurface.h"
 
-#include "platform/interfaces/QelUnavailable.h"
-#include "platform/objects/QelSurParam.h"
+#include "library/PointKvo.m/Points/QelPointOnSurfaceKvo.h"
+#include "platform/interfaces/QelCreationChecks.h"
 
-QelSurParam QelPointOnSurface::GetParam() const {
-  QelSurParam result;
-  GetParam(result);
-  return result;
-}
+QelSurParam QelPointOnSurface::GetParam() const { return Impl<QelPointOnSurfaceKvo>().GetParam(); }
 
-void QelPointOnSurface::GetParam(QelSurParam& param) const {
-  QelUnavailable("QelPointOnSurface::GetParam", param);
-}
+void QelPointOnSurface::GetParam(QelSurParam& param) const { param = GetParam(); }
 
 void QelPointOnSurface::SetParam(const QelSurParam& param) {
-  QelUnavailable("QelPointOnSurface::SetParam", param);
+  QelCheckParam(param);
+  Impl<QelPointOnSurfaceKvo>().SetParam(param);
 }
 
-QelSurface* QelPointOnSurface::GetSurface() const { QelUnavailable("QelPointOnSurface::GetSurface"); }
+QelSurface* QelPointOnSurface::GetSurface() const { return Impl<QelPointOnSurfaceKvo>().GetSurface(); }
 
-void QelPointOnSurface::SetSurface(QelSurface* surface) {
-  QelUnavailable("QelPointOnSurface::SetSurface", surface);
-}
+void QelPointOnSurface::SetSurface(QelSurface* surface) { Impl<QelPointOnSurfaceKvo>().SetSurface(surface); }

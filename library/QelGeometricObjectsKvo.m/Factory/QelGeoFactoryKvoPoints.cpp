@@ -1,4 +1,6 @@
 #include "library/PointKvo.m/Points/QelCartesianPointKvo.h"
+#include "library/PointKvo.m/Points/QelPointOnCurveKvo.h"
+#include "library/PointKvo.m/Points/QelPointOnSurfaceKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "platform/interfaces/QelUnavailable.h"
 
@@ -7,12 +9,12 @@ QelCartesianPoint* QelGeoFactoryKvo::CreateCartesianPointBasic(double x, double 
 }
 
 QelPointOnCurve* QelGeoFactoryKvo::CreatePointOnCurveBasic(const QelCrvParam& param, QelCurve* curve) {
-  QelUnavailable("CreatePointOnCurveBasic", param, curve);
+  return Create<QelPointOnCurveKvo>([&](QelPointOnCurveKvo& point) { point.Set(param, curve, 0); });
 }
 
 QelPointOnSurface* QelGeoFactoryKvo::CreatePointOnSurfaceBasic(const QelSurParam& param,
                                                                QelSurface* surface) {
-  QelUnavailable("CreatePointOnSurfaceBasic", param, surface);
+  return Create<QelPointOnSurfaceKvo>([&](QelPointOnSurfaceKvo& point) { point.Set(param, surface, 0); });
 }
 
 QelPointOnEdgeCurve* QelGeoFactoryKvo::CreatePointOnEdgeCurveBasic(int n, QelCurve** curves,

@@ -1,0 +1,158 @@
+#include "library/PointKvo.m/Points/QelPointOnCurveKvo.h"
+
+#include "library/PointKvo.m/Points/QelCarryParam.h"
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareLimits.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelCurveSource.h"
+#include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelTransfoManager.h"
+
+QEL_KVO_CLASS_ENTRY(QelPointOnCurve, QelPointOnCurveKvo)
+
+namespace {
+
+QelCrvParam WithoutReference(const QelCrvParam& param) {
+  return {param.GetLocalParam(), param.GetArcNumber(), nullptr};
+}
+
+// The same arc and local value on that curve.
+QelCrvParam OnCurve(const QelCrvParam& place, const QelCurveSource& curve) {
+  return {place.GetLocalParam(), place.GetArcNumber(), curve.GetParamReference()};
+}
+
+QelMathPoint EvalPoint(const QelCurveSource& curve, const QelCrvParam& place) {
+  QelMathPoint point;
+  curve.Eval(OnCurve(place, curve), QelCrvEvalCommand::EvalPoint, &point, nullptr, nullptr, nullptr);
+  return point;
+}
+
+}  // namespace
+
+// --- Set-up
+
+void QelPointOnCurveKvo::Set(const QelCrvParam& param, QelCurve* curve, short notify) {
+  QelCurve* const own = QelOwnInterface(curve);
+  if (!own) RefuseSupport("Curve pointer", notify);
+  SubscribeToSupport(own);
+  _place = WithoutReference(param);
+  if (notify != 0) IsModified();
+}
+
+void QelPointOnCurveKvo::SetParam(const QelCrvParam& param) {
+  if (param == _place) return;
+  const QelCurveSource* const curve = QelSourceOf(GetCurve());
+  if (!curve) return QelKvonull();
+  CheckPoint(EvalPoint(*curve, param), 1);
+  _place = WithoutReference(param);
+  IsModified();
+}
+
+void QelPointOnCurveKvo::SetCurve(QelCurve* curve) {
+  QelCurve* const own = QelOwnInterface(curve);
+  if (!own) return QelKvonull();
+  if (own == GetCurve()) return;
+  SubscribeToSupport(own);
+  IsModified();
+}
+
+QelCrvParam QelPointOnCurveKvo::GetParam() const {
+  const QelCurveSource* const curve = QelSourceOf(GetCurve());
+  return curve ? OnCurve(_place, *curve) : _place;
+}
+
+QelCurve* QelPointOnCurveKvo::GetCurve() const { return static_cast<QelCurve*>(GetSupport()); }
+
+bool QelPointOnCurveKvo::GetMathPoint(QelMathPoint& point) const {
+  const QelCurveSource* const curve = QelSourceOf(GetCurve());
+  if (!curve) {
+    QelKvonull();
+    return false;
+  }
+  point = EvalPoint(*curve, _place);
+  return true;
+}
+
+// --- Copies and motions
+
+QelIKvoObject* QelPointOnCurveKvo::Clone(QelCloneManager& manager) const {
+  return CopyOnto(QelCast<QelCurve>(manager.ReadImage(GetSupport())), nullptr, manager);
+}
+
+QelGeometry* QelPointOnCurveKvo::CloneAndMove3D(QelTransfoManager& manager) const {
+  QelCurve* image = nullptr;
+  const QelMathTransformation1D* map = nullptr;
+  manager.ComputeW(GetCurve(), image, map);
+  return static_cast<QelGeometry*>(CopyOnto(image, map, manager));
+}
+
+QelIKvoObject* QelPointOnCurveKvo::CopyOnto(QelCurve* image, const QelMathTransformation1D* map,
+                                            QelCloneManager& manager) const {
+  const QelCurveSource* const curve = QelSourceOf(image);
+  QelIKvoObject* const copy = curve ? CreateOfSameType(manager.GetFactory()) : nullptr;
+  if (!copy) {
+    QelKvonull();
+    return nullptr;
+  }
+  const bool keepsPlace = manager.KeepsParameters() && !map;
+  auto& point = static_cast<QelPointOnCurveKvo&>(*copy->GetImplKvo());
+  point.Set(keepsPlace ? _place : QelCarryParam(GetParam(), curve->GetParamReference(), map), image, 0);
+  return copy;
+}
+
+void QelPointOnCurveKvo::Move3D(QelTransfoManager& manager) {
+  QelCurve* image = nullptr;
+  const QelMathTransformation1D* map = nullptr;
+  manager.ComputeW(GetCurve(), image, map);
+  const QelCurveSource* const curve = QelSourceOf(image);
+  if (!curve) return QelKvonull();
+  Set(QelCarryParam(GetParam(), curve->GetParamReference(), map), image, 1);
+}
+
+// --- Queries and notices
+
+void QelPointOnCurveKvo::PropagateQuery(QelIKvoUnknown*, QelKvoQueryManager& manager) {
+  QelCurveSource* const curve = QelSourceOf(GetCurve());
+  if (!curve) return;
+  const QelCrvParam param = OnCurve(_place, *curve);
+  const QelCrvLimits limits(param, param, 1);
+  QelIKvoObject* const itf = GetInterface();
+  if (manager.MustPropagateToCurve(itf, limits, GetCurve())) curve->PropagateQuery(itf, limits, manager);
+}
+
+int QelPointOnCurveKvo::IsIndexOffsetSensitive(QelListPtrQelIKvoObject& sensitive) {
+  sensitive.Append(GetSupport());
+  return 1;
+}
+
+void QelPointOnCurveKvo::UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, short offset, short) {
+  if (!support || support != GetSupport()) return QelKvonull();
+  _place = {_place.GetLocalParam(), _place.GetArcNumber() + offset, nullptr};
+  SetDiff_Modified(1);
+}
+
+// --- Comparison and dump
+
+bool QelPointOnCurveKvo::CompareParams(const QelPointOnSupportKvo& other, double tolerance,
+                                       QelCompareResult& result) const {
+  return SameData(_place, static_cast<const QelPointOnCurveKvo&>(other)._place, tolerance, result);
+}
+
+void QelPointOnCurveKvo::Dump(QelKvoOutput& output) const {
+  output << " Dump Point on Curve Values :\n"
+         << " ____________________________\n"
+         << " Parameter is : ( GlobalParam=" << GetParam().GetParam()
+         << " ) ( ArcNumber=" << _place.GetArcNumber() << ", LocalParam=" << _place.GetLocalParam() << " )\n";
+  const QelCurve* const curve = GetCurve();
+  if (!QelSourceOf(curve)) {
+    output << " No support (this is invalid!)\n";
+    return;
+  }
+  output << " Supporting curve is " << curve->IsA() << " " << curve->GetTag() << "\n";
+  DumpLocation(output);
+}

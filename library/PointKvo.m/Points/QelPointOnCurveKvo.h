@@ -1,0 +1,56 @@
+#pragma once
+
+#include "library/PointKvo.m/Points/QelPointOnSupportKvo.h"
+#include "platform/interfaces/QelPointOnCurve.h"
+#include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelKvoClass.h"
+
+class QelMathTransformation1D;
+
+// The point C(t) of a curve, given by an arc of the curve and the local value on it.
+class QEL_EXPORT QelPointOnCurveKvo final
+    : public QelKvoClass<QelPointOnCurveKvo, QelPointOnSupportKvo, QelPointOnCurve> {
+ public:
+  static constexpr QelKvoClassInfo kInfo{"QelPointOnCurveKvo", QelPointOnCurve::TypeCode, 11,
+                                         &QelGeometryKvo::MetaObject};
+  using QelKvoClass::QelKvoClass;
+
+  // --- Set-up. Parameters may come with another curve's reference: only arc and local value count.
+  // With notify 0 the point is being created.
+  void Set(const QelCrvParam& param, QelCurve* curve, short notify);
+  void SetParam(const QelCrvParam& param) override;
+  // Refuses null, with a report. The arc and the local value stay.
+  void SetCurve(QelCurve* curve) override;
+  QelCrvParam GetParam() const;
+  void GetParam(QelCrvParam& param) const override { param = GetParam(); }
+  QelCurve* GetCurve() const override;
+
+  bool GetMathPoint(QelMathPoint& point) const override;
+
+  // --- Copies and motions
+  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  void Move3D(QelTransfoManager& manager) override;
+  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
+
+  // --- Queries and notices
+  void PropagateQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) override;
+  int IsIndexOffsetSensitive(QelListPtrQelIKvoObject& sensitive) override;
+  // The curve has numbered its arcs anew.
+  void UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, short offset, short second) override;
+
+  void Dump(QelKvoOutput& output) const override;
+
+  void Stream(QelKvoStream& stream) const override;
+  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+
+ protected:
+  bool CompareParams(const QelPointOnSupportKvo& other, double tolerance,
+                     QelCompareResult& result) const override;
+
+ private:
+  QelIKvoObject* CopyOnto(QelCurve* image, const QelMathTransformation1D* map,
+                          QelCloneManager& manager) const;
+
+  // Without a reference: the curve's own is asked for when it is needed, so it can't outlive the curve.
+  QelCrvParam _place;
+};

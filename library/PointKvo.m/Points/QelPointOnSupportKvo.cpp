@@ -1,0 +1,54 @@
+#include "library/PointKvo.m/Points/QelPointOnSupportKvo.h"
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/interfaces/QelGeometry.h"
+#include "platform/mathematics/QelMathOutput.h"
+#include "platform/objects/QelCompareContext.h"
+
+void QelPointOnSupportKvo::RefuseSupport(const char* name, short notify) {
+  if (notify == 0) SelfDestruction();
+  QelGeometricObjectsInputError(0x20001).SetParameters(1, name).Throw("QelPointOnSupportKvo", __LINE__);
+}
+
+void QelPointOnSupportKvo::SubscribeToSupport(QelGeometry* support) {
+  SubscribeTo(support, _support, QelKvoSubscription);
+  _support = support;
+}
+
+void QelPointOnSupportKvo::GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type,
+                                       QelRawCollint* kinds, QelListValQelString* names) const {
+  QelPointKvo::GetLinksKvo(links, type, kinds, names);
+  links.Append(_support);
+  if (kinds) kinds->Append(0);
+  if (names) names->Append("Support");
+}
+
+void QelPointOnSupportKvo::Clear() {
+  SubscribeToSupport(nullptr);
+  QelPointKvo::Clear();
+}
+
+void QelPointOnSupportKvo::CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
+                                           QelCompareResult& result) const {
+  // Points on edge curves are of the type of points on curves, but not of their class: the code must be
+  // equal.
+  result.SetOutcome(QelCompareUnset);
+  if (!other) {
+    ActOnNullPointer(result);
+  } else if (other->GetVolatileType() != GetVolatileType()) {
+    result.SetOutcome(QelCompareDifferent);
+  } else if (other == this) {
+    result.SetOutcome(QelCompareSame);
+  } else {
+    const auto& point = static_cast<const QelPointOnSupportKvo&>(*other);
+    if (CompareParams(point, context.GetTolerance(), result))
+      CompareGeometricEntities(_support, point._support, context, result);
+  }
+}
+
+void QelPointOnSupportKvo::DumpLocation(QelKvoOutput& output) const {
+  QelMathPoint location;
+  if (output.IsDedicatedToPersistentData() || !GetMathPoint(location)) return;
+  output << " Geometric location : " << RoundToResolution(location) << "\n";
+}

@@ -1,0 +1,125 @@
+#include "library/PointKvo.m/Points/QelPointOnSurfaceKvo.h"
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareValues.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
+#include "platform/objects/QelKvoDebug.h"
+#include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelSurLimits.h"
+#include "platform/objects/QelSurfaceSource.h"
+#include "platform/objects/QelTransfoManager.h"
+
+QEL_KVO_CLASS_ENTRY(QelPointOnSurface, QelPointOnSurfaceKvo)
+
+// --- Set-up
+
+void QelPointOnSurfaceKvo::Set(const QelSurParam& param, QelSurface* surface, short notify) {
+  QelSurface* const own = QelOwnInterface(surface);
+  if (!own) RefuseSupport("Surface pointer", notify);
+  SubscribeToSupport(own);
+  param.GetParams(_uv[0], _uv[1]);
+  if (notify != 0) IsModified();
+}
+
+void QelPointOnSurfaceKvo::SetParam(const QelSurParam& param) {
+  param.GetParams(_uv[0], _uv[1]);
+  IsModified();
+}
+
+void QelPointOnSurfaceKvo::SetSurface(QelSurface* surface) {
+  QelSurface* const own = QelOwnInterface(surface);
+  if (surface && !own) return QelKvonull();
+  if (own == GetSurface()) return;
+  SubscribeToSupport(own);
+  IsModified();
+}
+
+QelSurParam QelPointOnSurfaceKvo::GetParam() const {
+  const QelSurfaceSource* const surface = QelSourceOf(GetSurface());
+  return {_uv[0], _uv[1], surface ? surface->GetParamReference() : nullptr};
+}
+
+QelSurface* QelPointOnSurfaceKvo::GetSurface() const { return static_cast<QelSurface*>(GetSupport()); }
+
+bool QelPointOnSurfaceKvo::GetMathPoint(QelMathPoint& point) const {
+  const QelSurfaceSource* const surface = QelSourceOf(GetSurface());
+  if (!surface) {
+    QelKvonull();
+    return false;
+  }
+  surface->EvalPoint({_uv[0], _uv[1], surface->GetParamReference()}, point);
+  return true;
+}
+
+// --- Copies and motions
+
+QelIKvoObject* QelPointOnSurfaceKvo::Clone(QelCloneManager& manager) const {
+  auto* const image = QelCast<QelSurface>(manager.ReadImage(GetSupport()));
+  QelIKvoObject* const copy = image ? CreateOfSameType(manager.GetFactory()) : nullptr;
+  if (!copy) {
+    QelKvonull();
+    return nullptr;
+  }
+  auto& point = static_cast<QelPointOnSurfaceKvo&>(*copy->GetImplKvo());
+  point.SubscribeToSupport(image);
+  point._uv = _uv;
+  // A copy of the surface in a factory of another size can have shifted its parameters.
+  const auto* const change =
+      image == GetSupport() ? nullptr : QelKvoAttrReframeDesignLimits::ReadReframeAssoc(GetImplKvo(image));
+  if (change && change->GetMapUV()) point._uv = *change->GetMapUV() * _uv;
+  return copy;
+}
+
+void QelPointOnSurfaceKvo::Move3D(QelTransfoManager& manager) {
+  QelSurface* image = nullptr;
+  const QelMathTransformation2D* map = nullptr;
+  manager.ComputeUV(GetSurface(), image, map);
+  if (!image) return QelKvonull();
+  const bool isMapped = map && !IsIdentity2D(*map, 0);
+  if (image == GetSurface() && !isMapped) return;
+  SubscribeToSupport(image);
+  if (isMapped) _uv = *map * _uv;
+  IsModified();
+}
+
+// --- Queries
+
+void QelPointOnSurfaceKvo::PropagateQuery(QelIKvoUnknown*, QelKvoQueryManager& manager) {
+  QelSurfaceSource* const surface = QelSourceOf(GetSurface());
+  if (!surface) return;
+  const QelSurParam param = GetParam();
+  const QelSurLimits limits(param, param, 1);
+  QelIKvoObject* const itf = GetInterface();
+  if (manager.MustPropagateToSurface(itf, limits, GetSurface()))
+    surface->PropagateQuery(itf, limits, manager);
+}
+
+// --- Comparison and dump
+
+bool QelPointOnSurfaceKvo::CompareParams(const QelPointOnSupportKvo& other, double tolerance,
+                                         QelCompareResult& result) const {
+  return SameData(_uv, static_cast<const QelPointOnSurfaceKvo&>(other)._uv, tolerance, result);
+}
+
+void QelPointOnSurfaceKvo::Dump(QelKvoOutput& output) const {
+  const QelSurface* const surface = GetSurface();
+  if (!QelSourceOf(surface)) return QelKvonull();
+  const QelSurParam param = GetParam();
+  output << " Dump Point on Surface values :\n"
+         << " ______________________________\n"
+         << " Parameter is : \n"
+         << " ( GlobalU=" << _uv[0] << " ) ( PatchNumberU=" << param.GetPatchU()
+         << ", LocalU=" << param.GetLocalParamU() << " )\n"
+         << " ( GlobalV=" << _uv[1] << " ) ( PatchNumberV=" << param.GetPatchV()
+         << ", LocalV=" << param.GetLocalParamV() << " )\n"
+         << " Supporting surface is " << surface->IsA() << " " << surface->GetTag();
+  if (!output.IsDedicatedToPersistentData() && QelKvoDebug::IsIncrementalStreamActivated() != 2)
+    output << " (UseCount : " << surface->GetUseCount() << ")";
+  output << "\n";
+  DumpLocation(output);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "library/PointKvo.m/Points/QelPointOnSupportKvo.h"
+#include "platform/interfaces/QelPointOnSurface.h"
+#include "platform/mathematics/QelMathPoint2D.h"
+#include "platform/objects/QelKvoClass.h"
+#include "platform/objects/QelSurParam.h"
+
+// The point S(u, v) of a surface, given by global values of u and v.
+class QEL_EXPORT QelPointOnSurfaceKvo final
+    : public QelKvoClass<QelPointOnSurfaceKvo, QelPointOnSupportKvo, QelPointOnSurface> {
+ public:
+  static constexpr QelKvoClassInfo kInfo{"QelPointOnSurfaceKvo", QelPointOnSurface::TypeCode, 12,
+                                         &QelGeometryKvo::MetaObject};
+  using QelKvoClass::QelKvoClass;
+
+  // --- Set-up
+  // With notify 0 the point is being created.
+  void Set(const QelSurParam& param, QelSurface* surface, short notify);
+  using QelPointKvo::SetParam;
+  void SetParam(const QelSurParam& param);
+  // u and v stay. Null detaches the point: until it gets another surface it has no location.
+  void SetSurface(QelSurface* surface);
+  using QelPointKvo::GetParam;
+  QelSurParam GetParam() const;
+  QelSurface* GetSurface() const;
+
+  bool GetMathPoint(QelMathPoint& point) const override;
+
+  // --- Copies and motions
+  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  void Move3D(QelTransfoManager& manager) override;
+
+  void PropagateQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) override;
+  void Dump(QelKvoOutput& output) const override;
+
+  void Stream(QelKvoStream& stream) const override;
+  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+
+ protected:
+  bool CompareParams(const QelPointOnSupportKvo& other, double tolerance,
+                     QelCompareResult& result) const override;
+
+ private:
+  QelMathPoint2D _uv;
+};
