@@ -1,11 +1,11 @@
 #include "platform/interfaces/QelProcCurve.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/CurveKvo.m/Procedural/QelProcCurveKvo.h"
 
-QelProcCurveDef* QelProcCurve::GetDefinition() const { QelUnavailable("QelProcCurve::GetDefinition"); }
+QelProcCurveDef* QelProcCurve::GetDefinition() const { return Impl<QelProcCurveKvo>().GetDefinition(); }
 
-QelCurve* QelProcCurve::GetCurve() const { QelUnavailable("QelProcCurve::GetCurve"); }
+QelCurve* QelProcCurve::GetCurve() const { return Impl<QelProcCurveKvo>().GetReferenceCurve(); }
 
-void QelProcCurve::UpdateAfterExtrapolation(int first, int second) {
-  QelUnavailable("QelProcCurve::UpdateAfterExtrapolation", first, second);
+void QelProcCurve::UpdateAfterExtrapolation(int arcs, int indexOffset) {
+  Impl<QelProcCurveKvo>().UpdateAfterExtrapolation(arcs, indexOffset);
 }

@@ -17,8 +17,9 @@ class QEL_EXPORT QelProcCurve : public QelInterface<QelProcCurve, QelCurve> {
   QelProcCurveDef* GetDefinition() const;
   // The curve that it is computed from.
   QelCurve* GetCurve() const;
-  // To be called after the other curve got arcs at its start (first) or end (second).
-  void UpdateAfterExtrapolation(int first, int second);
+  // To be called after the other curve got or lost arcs at its ends. What it had before, a number of arcs and
+  // an index offset, makes no difference.
+  void UpdateAfterExtrapolation(int arcs, int indexOffset);
 };
 
 inline constexpr QelIID IID_QelProcCurve = QelIIDFromName(QelProcCurve::kName);

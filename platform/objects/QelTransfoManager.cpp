@@ -163,6 +163,16 @@ bool QelTransfoManager::IsInvariant(const QelIKvoObject* object) const {
   return record && record->isGiven && record->image == object;
 }
 
+bool QelTransfoManager::LeaveBehind(const QelIKvoObject* object) {
+  if (!object) return false;
+  Record& record = copies_->Know(object);
+  if (!record.isAdded && !record.isUnderWay && !copies_->GetImage(record)) {
+    record.isGiven = true;
+    copies_->SetImage(record, record.object.Get());
+  }
+  return IsInvariant(object);
+}
+
 bool QelTransfoManager::FirstVisit(const QelIKvoObject* object) {
   return object && !std::exchange(copies_->Know(object).isVisited, true);
 }
@@ -315,6 +325,8 @@ void QelTransfoManager::MoveBack() {
     Record& image = back.copies_->Know(record.image);
     image.mapW = InverseOf(FindMap(*copies_, object, &Record::mapW));
     image.mapUV = InverseOf(FindMap(*copies_, object, &Record::mapUV));
+    image.isGiven = record.isGiven;
+    image.isAdded = record.isMoved;
     if (record.isMoved) {
       back.motion_->movable.insert(QelKvoObject::GetImplKvo(object));
     } else {

@@ -50,6 +50,9 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
 
   // Added as its own image, hence not moved.
   bool IsInvariant(const QelIKvoObject* object) const;
+  // For objects that can move without what they stand on: leaves that where it is, unless it moves itself,
+  // and answers whether it stays.
+  bool LeaveBehind(const QelIKvoObject* object);
   // True only the first time. A law that several objects share is scaled once.
   bool FirstVisit(const QelIKvoObject* object);
   // Whether the second object is the first one moved, with all that they depend on. Classes add the pairs of

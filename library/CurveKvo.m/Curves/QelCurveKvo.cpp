@@ -14,14 +14,19 @@
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathSolverX.h"
 #include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelProcCurve.h"
+#include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/mathematics/QelKvoComputeAngle.h"
 #include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoCleaner.h"
+#include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoEquation.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
@@ -316,6 +321,24 @@ void QelCurveKvo::Move3D(QelTransfoManager& manager) {
 QelGeometry* QelCurveKvo::CloneAndMove3D(QelTransfoManager& manager) const {
   if (!manager.GetMathTransformation()) RefuseOperation("CloneAndMove3D");
   return QelCurveBaseKvo::CloneAndMove3D(manager);
+}
+
+QelGeometry* QelCurveKvo::CreateLinearTransfoCopy(QelTransfoManager& manager) const {
+  const QelMathTransformation* const motion = manager.GetMathTransformation();
+  if (!motion) RefuseOperation("CloneAndMove3D");
+  QelGeoFactory* const factory = manager.GetFactory();
+  QelCurve* curve = GetOwnCurve();
+  if (factory && QelKvoContainer::GetContainer(factory, QelKvoOrdinary) != GetOwningContainer()) {
+    QelCloneManager copier(factory, QelDuplicate, manager.GetSoftwareConfiguration());
+    curve = static_cast<QelCurve*>(copier.ReadImage(curve));
+  }
+  if (!factory || !curve) {
+    QelKvonull();
+    return nullptr;
+  }
+  QelGeoFactoryProtected* const layer = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
+  QelAssert(layer != nullptr, "pFactoryProtectedItf != NULL");
+  return layer->CreateProcCurve(new QelProcLinearTransfoDef(curve, *motion));
 }
 
 // --- Changes

@@ -89,6 +89,9 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   // Applies a motion that is not the identity. A motion that the class can't follow is refused before
   // anything has changed.
   virtual void MoveDefinition(const QelMathTransformation& motion, const QelScaledParams& params);
+  // For motions that the class can't follow: a curve behind the affine map, over this one, or over a copy in
+  // the manager's factory when that is another one. Its parameters are this curve's.
+  QelGeometry* CreateLinearTransfoCopy(QelTransfoManager& manager) const;
   // The cleaner rule for changed curves of the class; 0: none.
   virtual int GetCleanerRule() const { return 0; }
   // For the end of every change of the definition: tells the users and runs the cleaner rule.

@@ -1,6 +1,7 @@
 #pragma once
 
 // Everything that a class's CompareGeometry calls.
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareDefinitions.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareFunctions.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareKnotVectors.h"

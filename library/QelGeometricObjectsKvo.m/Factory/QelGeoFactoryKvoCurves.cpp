@@ -1,6 +1,7 @@
 #include "library/CurveKvo.m/Conics/QelCircleKvo.h"
 #include "library/CurveKvo.m/Conics/QelEllipseKvo.h"
 #include "library/CurveKvo.m/Line/QelLineKvo.h"
+#include "library/CurveKvo.m/Procedural/QelProcCurveKvo.h"
 #include "library/CurveKvo.m/Spline/QelSplineCurveKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -87,5 +88,10 @@ QelIForeignCurve* QelGeoFactoryKvo::CreateForeignCurveBasic(QelForeignCurveData*
 }
 
 QelProcCurve* QelGeoFactoryKvo::CreateProcCurveBasic(QelProcCurveDef* definition) {
-  QelUnavailable("CreateProcCurveBasic", definition);
+  if (!definition) {
+    QelKvonull();
+    return nullptr;
+  }
+  std::unique_ptr<QelProcCurveDef> owned(definition);
+  return Create<QelProcCurveKvo>([&](QelProcCurveKvo& curve) { curve.SetCurve(std::move(owned), 0); });
 }

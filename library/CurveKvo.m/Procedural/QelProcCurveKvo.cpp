@@ -1,0 +1,248 @@
+#include "library/CurveKvo.m/Procedural/QelProcCurveKvo.h"
+
+#include <utility>
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/framework/QelSoftwareConfiguration.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelCreationChecks.h"
+#include "platform/interfaces/QelProcLinearTransfoDef.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/objects/QelCheckLimits.h"
+#include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelTransfoManager.h"
+
+QEL_KVO_CLASS_ENTRY(QelProcCurve, QelProcCurveKvo)
+
+// --- Set-up
+
+void QelProcCurveKvo::SetCurve(std::unique_ptr<QelProcCurveDef> definition, short flag) {
+  if (!definition) return QelKvonull();
+  QelCurve* const reference = QelOwnInterface(definition->GetCurve());
+  QelCheckPointer(reference, "Curve pointer");
+  definition->SetCurve(reference);
+  double start, end;
+  reference->GetLimits().GetExtremities(start, end);
+  Store(std::move(definition), start, end);
+  if (flag != 0) DefinitionHasChanged();
+}
+
+void QelProcCurveKvo::Store(std::unique_ptr<QelProcCurveDef> definition, double start, double end) {
+  _reference.Set(definition->GetCurve());
+  _definition = std::move(definition);
+  _start = start;
+  _end = end;
+}
+
+const QelCurve* QelProcCurveKvo::Reference() const {
+  if (!_reference.Get()) QelKvonull();
+  return _reference.Get();
+}
+
+void QelProcCurveKvo::UpdateAfterExtrapolation(int, int) {
+  const QelCrvLimits before = GetMaxLimits();
+  UpdateArcRange();
+  MaxLimitsHaveChanged(before, GetMaxLimits());
+  if (QelMathDirtyKvoLevel(0) >= QelKvoVersionLevel_Extrapolation_ProcCurve_UpdateBoxes) IsTrimmed(1);
+}
+
+// --- Limits and parameters
+
+void QelProcCurveKvo::GetLimits(QelCrvLimits& limits) const {
+  limits.SetExtremities(_start, _end, GetParamReference());
+}
+
+void QelProcCurveKvo::GetMaxLimits(QelCrvLimits& limits) const {
+  limits = {};
+  if (const QelCurve* const reference = Reference()) reference->GetMaxLimits(limits);
+}
+
+void QelProcCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
+  limits = {};
+  if (const QelCurve* const reference = Reference()) reference->GetInternalMaxLimits(arc, limits);
+}
+
+void QelProcCurveKvo::SetLimits(const QelCrvLimits& limits) {
+  QelCheckLimits(limits);
+  double start, end, low, high;
+  limits.GetExtremities(start, end);
+  GetMaxLimits().GetExtremities(low, high);
+  QelCheckRange("Start Limit", "End Limit", start, end, low, high, GetToleranceObject());
+  _start = start;
+  _end = end;
+  IsTrimmed(1);
+}
+
+int QelProcCurveKvo::GetNumberOfComponent() const {
+  const QelCurve* const reference = Reference();
+  return reference ? reference->GetNumberOfComponent() : 0;
+}
+
+const QelKnotVector* QelProcCurveKvo::GetKnotVector() const {
+  const QelCurve* const reference = Reference();
+  return reference ? reference->GetKnotVector() : nullptr;
+}
+
+const QelCrvParamReference* QelProcCurveKvo::GetParamReference() const {
+  const QelCurve* const reference = Reference();
+  return reference ? reference->GetParamReference() : nullptr;
+}
+
+bool QelProcCurveKvo::IsClosed() const {
+  const QelCurve* const reference = Reference();
+  return reference && reference->IsClosed();
+}
+
+// --- Evaluation
+
+void QelProcCurveKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+                           QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
+  if (!_definition) return QelKvonull();
+  _definition->Eval(param, command, point, d1, d2, d3);
+}
+
+void QelProcCurveKvo::GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
+                                     QelMathFunctionX*& z) const {
+  x = y = z = nullptr;
+  if (!_definition) return QelKvonull();
+  _definition->CreateLocalEquation(arc, x, y, z);
+}
+
+void QelProcCurveKvo::Lock(const void* owner) {
+  _reference.Lock();
+  QelCurveKvo::Lock(owner);
+}
+
+void QelProcCurveKvo::Unlock(const void* owner) {
+  QelCurveKvo::Unlock(owner);
+  _reference.Unlock();
+}
+
+// --- Copies and motions
+
+QelIKvoObject* QelProcCurveKvo::Clone(QelCloneManager& manager) const {
+  if (QelCast<QelCurve>(manager.ReadImage(_reference.Get()))) return QelCurveKvo::Clone(manager);
+  QelKvonull();
+  return nullptr;
+}
+
+void QelProcCurveKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) {
+  const auto& curve = static_cast<const QelProcCurveKvo&>(source);
+  std::unique_ptr<QelProcCurveDef> definition(curve._definition->Duplicate());
+  definition->SetCurve(static_cast<QelCurve*>(manager.ReadImage(curve._reference.Get())));
+  Store(std::move(definition), curve._start, curve._end);
+}
+
+void QelProcCurveKvo::Move3D(QelTransfoManager& manager) {
+  QelCurve* reference = _reference.Get();
+  if (!reference) return QelKvonull();
+  const QelMathTransformation* const motion = manager.GetMathTransformation();
+  if (!motion) RefuseOperation("Move3D");
+  if (manager.IsIdentity()) return;
+
+  auto* const image = _definition->GetType() == QelProcCurveLinearTransfo
+                          ? static_cast<QelProcLinearTransfoDef*>(_definition.get())
+                          : nullptr;
+  const bool isSimilitude = manager.IsSimilitude();
+  const bool stays = image && !isSimilitude ? manager.LeaveBehind(reference) : manager.IsInvariant(reference);
+  // The offset of a curve can't move without it, and the affine image of an offset is none.
+  const bool canFollow = image ? stays || manager.GetMathInverse() : !stays && isSimilitude;
+  if (!canFollow) RefuseOperation("Move3D");
+
+  const QelMathTransformation1D* map = nullptr;
+  if (!stays) {
+    manager.ComputeW(_reference.Get(), reference, map);
+    if (!reference) return QelKvonull();
+  }
+  _reference.Set(reference);
+  _definition->SetCurve(reference);
+  _definition->ApplyTransformation(*motion, map);
+  if (image && !stays) image->SetTransfo(image->GetTransfo() * *manager.GetMathInverse());
+  if (map) {
+    _start = map->Apply(_start);
+    _end = map->Apply(_end);
+    if (_start > _end) std::swap(_start, _end);
+    manager.SetTransfoW(GetInterface(), *map);
+  }
+  DefinitionHasChanged();
+}
+
+QelGeometry* QelProcCurveKvo::CloneAndMove3D(QelTransfoManager& manager) const {
+  return manager.GetMathTransformation() && !manager.IsSimilitude() ? CreateLinearTransfoCopy(manager)
+                                                                    : QelCurveKvo::CloneAndMove3D(manager);
+}
+
+void QelProcCurveKvo::Clear() {
+  QelCurveKvo::Clear();
+  _reference.Clear();
+}
+
+// --- Links and queries
+
+void QelProcCurveKvo::GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType, QelRawCollint* kinds,
+                                  QelListValQelString* names) const {
+  links.RemoveAll();
+  links.Append(_reference.Get());
+  if (kinds) {
+    kinds->RemoveAll();
+    kinds->Append(1);
+  }
+  if (names) {
+    names->RemoveAll();
+    names->Append("Refer Curve");
+  }
+}
+
+void QelProcCurveKvo::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits,
+                                     QelKvoQueryManager& manager) {
+  if (manager.QueryKind > QelKvoCutLimits) return QelCurveKvo::PropagateQuery(from, limits, manager);
+  QelCurve* const reference = _reference.Get();
+  if (!reference) return QelKvonull();
+  if (manager.QueryKind != QelKvoCollectLimits) return;  // the reference is cut itself
+  QelCrvLimits onReference = limits;
+  onReference.SetParamReference(reference->GetParamReference());
+  if (manager.MustPropagateToCurve(GetInterface(), onReference, reference))
+    reference->PropagateQuery(GetInterface(), onReference, manager);
+}
+
+// --- Comparison and dump
+
+bool QelProcCurveKvo::CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
+                                        QelCompareResult& result) const {
+  const auto& curve = static_cast<const QelProcCurveKvo&>(other);
+  if (!CompareLimits(curve, context, result)) return false;
+  return SameData(_definition.get(), curve._definition.get(), context.GetTolerance(), result) &&
+         CompareGeometricEntities(_reference.Get(), curve._reference.Get(), context, result);
+}
+
+std::size_t QelProcCurveKvo::GetDynamicMemoryBytes() const {
+  return QelCurveKvo::GetDynamicMemoryBytes() + (_definition ? _definition->GetEstimatedMemoryBytes() : 0);
+}
+
+void QelProcCurveKvo::Dump(QelKvoOutput& output) const {
+  if (!_definition) return QelKvonull();
+  output << "  Dump ProcCurve values : \n"
+         << "  ------------------  \n"
+         << "  ProcCurveType = ";
+  switch (_definition->GetType()) {
+    case QelProcCurveTabulatedProfileOffset:
+      output << "Offset of the profile of a tabulated cylinder\n";
+      break;
+    case QelProcCurveRevolutionProfileOffset:
+      output << "Offset of the profile of a revolution surface\n";
+      break;
+    case QelProcCurveLinearTransfo:
+      output << "Linear transformation of a curve\n";
+      break;
+  }
+  output << "  ------------------  \n";
+  if (_reference.Get()) {
+    output << " Refers to Curve " << _reference.Get()->GetTag() << "\n";
+  } else {
+    output << " No curve referred (this is invalid!)\n";
+  }
+  output << " From " << _start << " to " << _end << "\n";
+}

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <memory>
+
+#include "library/CurveKvo.m/Curves/QelCurveKvo.h"
+#include "platform/interfaces/QelProcCurve.h"
+#include "platform/interfaces/QelProcCurveDef.h"
+#include "platform/objects/QelHeldLink.h"
+#include "platform/objects/QelKvoClass.h"
+
+// A curve computed from another one, its reference, by a definition, which it owns: the offset of a swept
+// surface's profile, or an affine image.
+//
+// Its parameters, arcs and greatest limits are those of the reference. Its own are only its current limits,
+// kept as global values.
+class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, QelCurveKvo, QelProcCurve> {
+ public:
+  static constexpr QelKvoClassInfo kInfo{"QelProcCurveKvo", QelProcCurve::TypeCode, 110,
+                                         &QelOwnedKvo::MetaObject};
+  using QelKvoClass::QelKvoClass;
+
+  // --- Set-up, with the reference's current limits
+  // A definition without a curve is refused. Flag 0: the curve is being created.
+  void SetCurve(std::unique_ptr<QelProcCurveDef> definition, short flag);
+  QelProcCurveDef* GetDefinition() const { return _definition.get(); }
+  QelCurve* GetReferenceCurve() const { return _reference.Get(); }
+  // To be called when the reference got or lost arcs at its ends. Its arcs before make no difference.
+  void UpdateAfterExtrapolation(int arcs, int indexOffset);
+
+  // --- Limits and parameters
+  using QelCurveBaseKvo::GetLimits;
+  using QelCurveBaseKvo::GetMaxLimits;
+  void GetLimits(QelCrvLimits& limits) const override;
+  void GetMaxLimits(QelCrvLimits& limits) const override;
+  void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const override;
+  // Within the greatest limits.
+  void SetLimits(const QelCrvLimits& limits) override;
+  int GetNumberOfComponent() const override;
+  const QelKnotVector* GetKnotVector() const override;
+  const QelCrvParamReference* GetParamReference() const override;
+  bool IsClosed() const override;
+  unsigned QueryLimitsManagement(QelCrvLimits*) const override { return 1; }
+
+  // --- Evaluation
+  using QelCurveBaseKvo::Eval;
+  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override;
+  // The functions refer to the reference's, which is locked as often as this curve is.
+  void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
+                      QelMathFunctionX*& z) const override;
+  void Lock(const void* owner) override;
+  void Unlock(const void* owner) override;
+
+  // --- Copies and motions
+  // The reference goes along. An affine image also moves where the reference stays, or can't follow.
+  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  void Move3D(QelTransfoManager& manager) override;
+  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
+  void Clear() override;
+
+  // --- Links and queries
+  void GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
+                   QelListValQelString* names) const override;
+  void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
+  int GetStreamPreferedRank() const override { return 7; }
+
+  // --- Dump
+  std::size_t GetDynamicMemoryBytes() const override;
+  void Dump(QelKvoOutput& output) const override;
+
+  // --- Record
+  int _IsStreamable(int version, unsigned char& exact) const override;
+  void Stream(QelKvoStream& stream) const override;
+  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+
+ protected:
+  void CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) override;
+  bool CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
+                         QelCompareResult& result) const override;
+
+ private:
+  // Null, with a report, when there is none.
+  const QelCurve* Reference() const;
+  void Store(std::unique_ptr<QelProcCurveDef> definition, double start, double end);
+
+  QelHeldLink<QelCurve> _reference{this};
+  std::unique_ptr<QelProcCurveDef> _definition;
+  double _start = 0.0;
+  double _end = 0.0;
+};

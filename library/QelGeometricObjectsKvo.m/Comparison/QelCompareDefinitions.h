@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/objects/QelCompareResult.h"
+
+class QelProcCurveDef;
+class QelProcLinearTransfoDef;
+
+// The comparison of the rules by which procedural curves are computed, without the curves that they start
+// from. Both must be there.
+QEL_EXPORT bool SameData(const QelProcCurveDef* first, const QelProcCurveDef* second, double tolerance,
+                         QelCompareResult& result);
+QEL_EXPORT bool SameData(const QelProcLinearTransfoDef* first, const QelProcLinearTransfoDef* second,
+                         double tolerance, QelCompareResult& result);

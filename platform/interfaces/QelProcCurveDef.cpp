@@ -1,0 +1,6 @@
+#include "platform/interfaces/QelProcCurveDef.h"
+
+int QelProcCurveDef::IsStreamable(int, unsigned char& exact) const {
+  exact = 1;
+  return 1;
+}
