@@ -1,0 +1,95 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <string_view>
+
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassList.h"
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelCrvParam.h"
+
+namespace {
+
+// P-curves that a surface keeps: here two lines on a plane, along u and along v.
+class QelProtectedPCurvesTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    for (const std::string_view name : {"QelPlaneKvo", "QelPLineKvo"}) {
+      const auto classes = QelKvoGetClassList();
+      const auto isNamed = [=](const QelKvoListedClass& c) { return name == c.implementation->IsA(); };
+      if (std::none_of(classes.begin(), classes.end(), isNamed)) GTEST_SKIP() << name << " isn't built";
+    }
+    plane = factory->CreatePlane(QelMathPlane());
+    for (const QelMathVector2D& end : {QelMathVector2D(3, 0), QelMathVector2D(0, 5)}) {
+      QelPCurve* line = CreateLine(end);
+      EXPECT_GT(ImplOf(plane).AddProtectedPCurve(line), 0);
+      EXPECT_EQ(line, nullptr);  // the plane holds it now
+    }
+  }
+
+  QelPCurve* CreateLine(const QelMathVector2D& end) {
+    return factory->CreatePLine(plane->CreateParam(0, 0), plane->CreateParam(end.GetX(), end.GetY()), plane);
+  }
+  static QelSurfaceKvo& ImplOf(QelIKvoObject* surface) {
+    return static_cast<QelSurfaceKvo&>(*surface->GetImplKvo());
+  }
+  // Two lines from the origin to these places, in this order.
+  static void ExpectLines(QelIKvoObject* surface, const QelMathPoint& first, const QelMathPoint& second) {
+    ASSERT_EQ(ImplOf(surface).GetNumberOfProtectedPCurves(), 2);
+    for (const int k : {1, 2}) {
+      const QelPCurve* const line = ImplOf(surface).GetProtectedPCurve(k);
+      ASSERT_NE(line, nullptr);
+      EXPECT_EQ(line->GetSupport(), surface);
+      EXPECT_LE(line->EvalPoint(line->GetEndLimit()).DistanceTo(k == 1 ? first : second), 1e-12);
+    }
+  }
+
+  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
+  QelPlane* plane = nullptr;
+};
+
+TEST_F(QelProtectedPCurvesTest, LiveAsLongAsTheirSurface) {
+  QelPCurve* other = CreateLine({1, 1});
+  factory->Remove(other, 0);
+  ExpectLines(plane, {3, 0, 0}, {0, 5, 0});
+  QelPCurve* first = ImplOf(plane).GetProtectedPCurve(1);
+  EXPECT_EQ(ImplOf(plane).AddProtectedPCurve(first), 1);
+  EXPECT_NE(first, nullptr);  // it was held before
+
+  QelPlane* const elsewhere = factory->CreatePlane(QelMathPlane());
+  QelPCurve* foreign =
+      factory->CreatePLine(elsewhere->CreateParam(0, 0), elsewhere->CreateParam(1, 0), elsewhere);
+  EXPECT_EQ(ImplOf(plane).AddProtectedPCurve(foreign), 0);
+
+  first->AddRef();
+  factory->Remove(plane, 0);
+  EXPECT_TRUE(first->IsNull());
+  first->Release();
+}
+
+TEST_F(QelProtectedPCurvesTest, AreCopiedToOtherSurfacesInTheirOrder) {
+  const QelFactoryOwner others(QelCreateKvoContainer(0, 1.0));
+  for (QelGeoFactory* const target : {factory.get(), others.get()}) {
+    QelMathTransformation2D twice;
+    twice.SetCoef(2, 0, 0, 2, 0, 0);
+    QelPlane* const copy = target->CreatePlane(QelMathPlane());
+    ImplOf(plane).CloneProtectedPCurves(copy, nullptr);
+    ExpectLines(copy, {3, 0, 0}, {0, 5, 0});
+    QelPlane* const stretched = target->CreatePlane(QelMathPlane());
+    ImplOf(plane).CloneProtectedPCurves(stretched, &twice);
+    ExpectLines(stretched, {6, 0, 0}, {0, 10, 0});
+  }
+}
+
+TEST_F(QelProtectedPCurvesTest, AreSavedWithTheirSurface) {
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+  ExpectLines(loaded->FindObjectFromTag(plane->GetTag()), {3, 0, 0}, {0, 5, 0});
+}
+
+}  // namespace
