@@ -205,7 +205,10 @@ int QelSurfaceKvo::AddProtectedPCurve(QelPCurve*& pcurve) {
 void QelSurfaceKvo::Protect(QelPCurve*& place, QelPCurve* pcurve) {
   SubscribeTo(pcurve, place, QelKvoTrimSubscription);
   place = pcurve;
-  if (QelKvoObject* const object = GetImplKvo(pcurve)) object->SetRemovable(true);
+  if (QelKvoObject* const object = GetImplKvo(pcurve)) {
+    object->SetMode(QelKvoOrdinary);  // it lives for the surface now
+    object->SetRemovable(true);       // and goes with it
+  }
 }
 
 QelPCurve* QelSurfaceKvo::GetProtectedPCurve(int k) const {

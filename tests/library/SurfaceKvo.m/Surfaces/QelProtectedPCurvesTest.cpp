@@ -1,9 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
-#include <string_view>
-
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassList.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -11,8 +7,10 @@
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelTransfoManager.h"
 
 namespace {
 
@@ -20,11 +18,6 @@ namespace {
 class QelProtectedPCurvesTest : public testing::Test {
  protected:
   void SetUp() override {
-    for (const std::string_view name : {"QelPlaneKvo", "QelPLineKvo"}) {
-      const auto classes = QelKvoGetClassList();
-      const auto isNamed = [=](const QelKvoListedClass& c) { return name == c.implementation->IsA(); };
-      if (std::none_of(classes.begin(), classes.end(), isNamed)) GTEST_SKIP() << name << " isn't built";
-    }
     plane = factory->CreatePlane(QelMathPlane());
     for (const QelMathVector2D& end : {QelMathVector2D(3, 0), QelMathVector2D(0, 5)}) {
       QelPCurve* line = CreateLine(end);
@@ -67,8 +60,10 @@ TEST_F(QelProtectedPCurvesTest, LiveAsLongAsTheirSurface) {
       factory->CreatePLine(elsewhere->CreateParam(0, 0), elsewhere->CreateParam(1, 0), elsewhere);
   EXPECT_EQ(ImplOf(plane).AddProtectedPCurve(foreign), 0);
 
+  plane->AddRef();
   first->AddRef();
   factory->Remove(plane, 0);
+  EXPECT_TRUE(plane->IsNull());
   EXPECT_TRUE(first->IsNull());
   first->Release();
 }
@@ -85,6 +80,14 @@ TEST_F(QelProtectedPCurvesTest, AreCopiedToOtherSurfacesInTheirOrder) {
     ImplOf(plane).CloneProtectedPCurves(stretched, &twice);
     ExpectLines(stretched, {6, 0, 0}, {0, 10, 0});
   }
+}
+
+TEST_F(QelProtectedPCurvesTest, GiveTheirPlacesToTheirImages) {
+  QelPCurve* const images[] = {CreateLine({7, 0}), CreateLine({0, 8})};
+  QelTransfoManager manager(QelMathTransformation(QelMathVector(1, 0, 0)), factory.get(), QelMovedCopies);
+  for (const int k : {1, 2}) manager.Add(ImplOf(plane).GetProtectedPCurve(k), images[k - 1]);
+  ImplOf(plane).MoveProtectedPCurves(manager);
+  ExpectLines(plane, {7, 0, 0}, {0, 8, 0});
 }
 
 TEST_F(QelProtectedPCurvesTest, AreSavedWithTheirSurface) {
