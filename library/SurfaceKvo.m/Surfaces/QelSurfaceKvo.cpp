@@ -277,39 +277,33 @@ QelMathVector QelSurfaceKvo::ComputeSingularNormal(const QelSurParam& param, con
 
 void QelSurfaceKvo::EvalOthers(const QelSurParam& param, const QelSurEvalCommand& command,
                                QelSurEvalLocal& result) const {
+  constexpr int bits[] = {QelSurEvalCommand::EvalPoint, QelSurEvalCommand::EvalFirstDerivative,
+                          QelSurEvalCommand::EvalSecondDerivative, QelSurEvalCommand::EvalThirdDerivative};
+  int order = command & QelSurEvalCommand::EvalNormal ? 1 : 0;
+  for (int n = 1; n <= 3; ++n) {
+    if (command & bits[n]) order = n;
+  }
   result.SetCommand(command);
-  const auto storeFirst = [&](const QelMathVector* S) {
-    if (command & QelSurEvalCommand::EvalPoint) result.SetPoint(QelMathO + S[0]);
-    if (command & QelSurEvalCommand::EvalNormal) {
-      QelMathDirection normal;
-      ComputeNormal(param, S[1], S[2], normal);
-      result.SetNormal(normal);
-    }
-    if (command & QelSurEvalCommand::EvalFirstDerivative) {
-      result.SetFirstDerivU(S[1]);
-      result.SetFirstDerivV(S[2]);
-    }
+  const auto setNormal = [&](const QelMathVector* S) {
+    if (!(command & QelSurEvalCommand::EvalNormal)) return;
+    QelMathDirection normal;
+    ComputeNormal(param, S[1], S[2], normal);
+    result.SetNormal(normal);
   };
-  const bool wantsThird = command & QelSurEvalCommand::EvalThirdDerivative;
-  if (!wantsThird && !(command & QelSurEvalCommand::EvalSecondDerivative)) {
-    QelMathVector S[NumberOfOrders(1)];
-    EvalOrders(param, command & ~QelSurEvalCommand::EvalPoint ? 1 : 0, S);
-    return storeFirst(S);
+  int everything = 0;
+  for (int n = 0; n <= order; ++n) everything |= bits[n];
+  if ((command & everything) == everything) {
+    EvalOrders(param, order, result.GetOrders());
+    return setNormal(result.GetOrders());
   }
+  // What wasn't asked for keeps its former value.
   QelMathVector S[NumberOfOrders(3)];
-  EvalOrders(param, wantsThird ? 3 : 2, S);
-  storeFirst(S);
-  if (command & QelSurEvalCommand::EvalSecondDerivative) {
-    result.SetSecondDerivU2(S[3]);
-    result.SetSecondDerivUV(S[4]);
-    result.SetSecondDerivV2(S[5]);
+  EvalOrders(param, order, S);
+  for (int n = 0; n <= order; ++n) {
+    const int first = NumberOfOrders(n - 1);
+    if (command & bits[n]) std::copy(S + first, S + NumberOfOrders(n), result.GetOrders() + first);
   }
-  if (wantsThird) {
-    result.SetThirdDerivU3(S[6]);
-    result.SetThirdDerivU2V(S[7]);
-    result.SetThirdDerivUV2(S[8]);
-    result.SetThirdDerivV3(S[9]);
-  }
+  setNormal(S);
 }
 
 namespace {

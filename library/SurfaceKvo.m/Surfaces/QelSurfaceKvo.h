@@ -113,14 +113,10 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
                       QelMathVector& dvvv) const;
   void EvalNormal(const QelSurParam& param, QelMathDirection& normal) const;
   void EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command, QelSurEvalLocal& result) const {
-    constexpr int quick = QelSurEvalCommand::EvalPoint | QelSurEvalCommand::EvalFirstDerivative;
-    if (command != quick) return EvalOthers(param, command, result);
-    QelMathVector S[3];
-    EvalOrders(param, 1, S);
+    constexpr int both = QelSurEvalCommand::EvalPoint | QelSurEvalCommand::EvalFirstDerivative;
+    if (command != both) return EvalOthers(param, command, result);
     result.SetCommand(command);
-    result.SetPoint({S[0].GetX(), S[0].GetY(), S[0].GetZ()});
-    result.SetFirstDerivU(S[1]);
-    result.SetFirstDerivV(S[2]);
+    EvalOrders(param, 1, result.GetOrders());
   }
   // Grids evenly spread over the limits, from end to end.
   void EvalMultiple(const QelSurLimits& limits, int nbU, int nbV, const QelSurEvalCommand& command,

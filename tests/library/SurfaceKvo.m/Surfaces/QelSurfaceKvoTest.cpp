@@ -216,6 +216,23 @@ TEST_F(QelSurfaceKvoTest, TheNormalOfASingularEdgeIsItsLimit) {
   }
 }
 
+TEST_F(QelSurfaceKvoTest, WhatIsNotAskedForStaysAsItWas) {
+  const QelSurface& wave = *CreateWave().Get();
+  QelSurEvalLocal local;
+  const QelMathVector kept(1, 2, 3);
+  local.SetFirstDerivV(kept);
+  local.SetSecondDerivUV(kept);
+  wave.EvalLocal(
+      wave.CreateParam(1, 2),
+      QelSurEvalCommand::EvalPoint | QelSurEvalCommand::EvalNormal | QelSurEvalCommand::EvalThirdDerivative,
+      local);
+  EXPECT_EQ(local.GetPoint().DistanceTo({10, 16, -1}), 0);
+  EXPECT_EQ(local.GetThirdDerivU3().GetZ(), 6);
+  EXPECT_NEAR(local.GetNormal().Norm(), 1, 1e-15);
+  EXPECT_EQ((local.GetFirstDerivV() - kept).Norm(), 0);
+  EXPECT_EQ((local.GetSecondDerivUV() - kept).Norm(), 0);
+}
+
 TEST_F(QelSurfaceKvoTest, GridsEndExactlyOnTheLimits) {
   const TestPatches& plane = TestPatches::CreateIn(*factory, {{0, 1, 0, 1}, {1, 0, 1, 1}}, {0, 3}, {-1, 7});
   const QelSurLimits limits(0.1, -0.3, 1.7, 6.1, plane.GetParamReference());
