@@ -59,3 +59,11 @@ QelMathFunctionX* QelMathCombinationX::DeepDuplicateWithTol(const QelTolerance* 
 std::size_t QelMathCombinationX::GetDynamicMemoryBytes() const {
   return QelMathCompositeX::GetDynamicMemoryBytes() + _coefficients.GetDynamicMemoryBytes();
 }
+
+QelMathFunctionX* QelMathCombinationXDel::Create(int n, QelMathFunctionX* const* functions,
+                                                 const double* coefficients, double constant) {
+  QelMathFunctionX* const closed = functions[0]->FormalCombination(n, functions, coefficients, constant);
+  if (!closed) return new QelMathCombinationXDel(n, functions, coefficients, constant);
+  for (int i = 0; i < n; ++i) delete functions[i];
+  return closed;
+}

@@ -30,4 +30,8 @@ class QEL_EXPORT QelMathCombinationX : public QelMathFunctionClass<QelMathCombin
 class QEL_EXPORT QelMathCombinationXDel : public QelMathOwningX<QelMathCombinationX> {
  public:
   using QelMathOwningX::QelMathOwningX;
+
+  // Takes over the functions: in closed form where there is one.
+  static QelMathFunctionX* Create(int n, QelMathFunctionX* const* functions, const double* coefficients,
+                                  double constant = 0.0);
 };

@@ -1,61 +1,61 @@
 #include "platform/interfaces/QelHelix.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/CurveKvo.m/Helix/QelHelixKvo.h"
 
-void QelHelix::GetAxis(QelMathLine& axis) const { QelUnavailable("QelHelix::GetAxis", axis); }
+void QelHelix::GetAxis(QelMathLine& axis) const { axis = Impl<QelHelixKvo>().GetAxis(); }
 
-void QelHelix::GetStartingPoint(QelMathPoint& point) const {
-  QelUnavailable("QelHelix::GetStartingPoint", point);
+void QelHelix::GetStartingPoint(QelMathPoint& point) const { point = Impl<QelHelixKvo>().GetStartingPoint(); }
+
+double QelHelix::GetPitch() const { return Impl<QelHelixKvo>().GetPitch(); }
+
+double QelHelix::GetRadiusEvolution() const { return Impl<QelHelixKvo>().GetRadiusEvolution(); }
+
+double QelHelix::GetStartAngle() const { return Impl<QelHelixKvo>().GetStartAngle(); }
+
+double QelHelix::GetEndAngle() const { return Impl<QelHelixKvo>().GetEndAngle(); }
+
+int QelHelix::GetTrigonometricOrientation() const {
+  return Impl<QelHelixKvo>().GetTrigonometricOrientation();
 }
 
-double QelHelix::GetPitch() const { QelUnavailable("QelHelix::GetPitch"); }
+void QelHelix::GetRadiusLaw(QelLaw*& law) const { law = Impl<QelHelixKvo>().GetRadiusLaw(); }
 
-double QelHelix::GetRadiusEvolution() const { QelUnavailable("QelHelix::GetRadiusEvolution"); }
+void QelHelix::GetZLaw(QelLaw*& law) const { law = Impl<QelHelixKvo>().GetZLaw(); }
 
-double QelHelix::GetStartAngle() const { QelUnavailable("QelHelix::GetStartAngle"); }
+void QelHelix::GetThetaLaw(QelLaw*& law) const { law = Impl<QelHelixKvo>().GetThetaLaw(); }
 
-double QelHelix::GetEndAngle() const { QelUnavailable("QelHelix::GetEndAngle"); }
-
-int QelHelix::GetTrigonometricOrientation() const { QelUnavailable("QelHelix::GetTrigonometricOrientation"); }
-
-void QelHelix::GetRadiusLaw(QelLaw*& law) const { QelUnavailable("QelHelix::GetRadiusLaw", law); }
-
-void QelHelix::GetZLaw(QelLaw*& law) const { QelUnavailable("QelHelix::GetZLaw", law); }
-
-void QelHelix::GetThetaLaw(QelLaw*& law) const { QelUnavailable("QelHelix::GetThetaLaw", law); }
-
-double QelHelix::GetTheta0() const { QelUnavailable("QelHelix::GetTheta0"); }
+double QelHelix::GetTheta0() const { return Impl<QelHelixKvo>().GetTheta0(); }
 
 void QelHelix::GetAngleAtParam(const QelCrvParam& param, double& angle) const {
-  QelUnavailable("QelHelix::GetAngleAtParam", param, angle);
+  angle = Impl<QelHelixKvo>().GetAngleAt(param.GetLocalParam());
 }
 
 void QelHelix::GetParameterFromAngle(double angle, QelCrvParam& param) const {
-  QelUnavailable("QelHelix::GetParameterFromAngle", angle, param);
+  Impl<QelHelixKvo>().GetParameterFromAngle(angle, param);
 }
 
 void QelHelix::GetZAtParam(const QelCrvParam& param, double& z) const {
-  QelUnavailable("QelHelix::GetZAtParam", param, z);
+  z = Impl<QelHelixKvo>().GetHeightAt(param.GetLocalParam());
 }
 
 void QelHelix::GetParameterFromZ(double z, QelCrvParam& param) const {
-  QelUnavailable("QelHelix::GetParameterFromZ", z, param);
+  Impl<QelHelixKvo>().GetParameterFromZ(z, param);
 }
 
 void QelHelix::Set(const QelMathPoint& center, const QelMathVector& unitZ, const QelMathVector& unitU,
                    double ratioU, double ratioV, double ratioZ, QelLaw* radius, QelLaw* z, QelLaw* theta,
                    double theta0, int orientation) {
-  QelUnavailable("QelHelix::Set", center, unitZ, unitU, ratioU, ratioV, ratioZ, radius, z, theta, theta0,
-                 orientation);
+  Impl<QelHelixKvo>().Set(center, unitZ, unitU, ratioU, ratioV, ratioZ, radius, z, theta, theta0,
+                          orientation);
 }
 
 void QelHelix::Set(const QelMathLine& axis, const QelMathPoint& start, double startAngle, double endAngle,
                    double pitch, int orientation, double radiusEvolution) {
-  QelUnavailable("QelHelix::Set", axis, start, startAngle, endAngle, pitch, orientation, radiusEvolution);
+  Impl<QelHelixKvo>().Set(axis, start, startAngle, endAngle, pitch, orientation, radiusEvolution, 1);
 }
 
 void QelHelix::SetTrigonometricOrientation(int orientation) {
-  QelUnavailable("QelHelix::SetTrigonometricOrientation", orientation);
+  Impl<QelHelixKvo>().SetTrigonometricOrientation(orientation);
 }
 
-void QelHelix::SetTheta0(double theta0) { QelUnavailable("QelHelix::SetTheta0", theta0); }
+void QelHelix::SetTheta0(double theta0) { Impl<QelHelixKvo>().SetTheta0(theta0); }

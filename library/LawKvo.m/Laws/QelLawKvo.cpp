@@ -393,14 +393,9 @@ void QelLawKvo::GetGlobalEquation(QelMathFunctionX*& equation) const {
 
 // Independent of the law's own functions, which go when the law changes.
 std::unique_ptr<QelMathFunctionX> QelLawKvo::MakeEquation(int arc) const {
-  std::unique_ptr<QelMathFunctionX> equation(GetShape().GetFunction(arc - 1)->DeepDuplicate());
-  if (_scaling == 1.0) return equation;
-  const QelMathFunctionX* const piece = equation.get();
-  if (QelMathFunctionX* const closed = piece->FormalCombination(1, &piece, &_scaling, 0.0))
-    return std::unique_ptr<QelMathFunctionX>(closed);
-  auto scaled = std::make_unique<QelMathCombinationXDel>(1, &piece, &_scaling, 0.0);
-  equation.release();
-  return scaled;
+  QelMathFunctionX* const equation = GetShape().GetFunction(arc - 1)->DeepDuplicate();
+  return std::unique_ptr<QelMathFunctionX>(
+      _scaling == 1.0 ? equation : QelMathCombinationXDel::Create(1, &equation, &_scaling));
 }
 
 std::unique_ptr<QelMathFunctionX> QelLawKvo::MakeGlobalEquation() const {

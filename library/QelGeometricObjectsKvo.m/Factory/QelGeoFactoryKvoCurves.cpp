@@ -1,5 +1,6 @@
 #include "library/CurveKvo.m/Conics/QelCircleKvo.h"
 #include "library/CurveKvo.m/Conics/QelEllipseKvo.h"
+#include "library/CurveKvo.m/Helix/QelHelixKvo.h"
 #include "library/CurveKvo.m/Line/QelLineKvo.h"
 #include "library/CurveKvo.m/Procedural/QelProcCurveKvo.h"
 #include "library/CurveKvo.m/Spline/QelSplineCurveKvo.h"
@@ -36,7 +37,11 @@ QelEllipse* QelGeoFactoryKvo::CreateEllipseBasic(double major, double minor, con
 QelHelix* QelGeoFactoryKvo::CreateHelixBasic(const QelMathLine& axis, const QelMathPoint& start,
                                              double startAngle, double endAngle, double pitch,
                                              int orientation, double radiusEvolution) {
-  QelUnavailable("CreateHelixBasic", axis, start, startAngle, endAngle, pitch, orientation, radiusEvolution);
+  return Create<QelHelixKvo>(
+      [&](QelHelixKvo& helix) {
+        helix.Set(axis, start, startAngle, endAngle, pitch, orientation, radiusEvolution, 0);
+      },
+      {.modifiedAfter = true});
 }
 
 QelNurbsCurve* QelGeoFactoryKvo::CreateNurbsCurveBasic(const QelKnotVector& knots, int isRational,

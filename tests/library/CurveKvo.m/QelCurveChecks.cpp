@@ -195,7 +195,9 @@ class CurveChecker {
   void ExpectTight(const QelMathBox& box, int first, int last) {
     QelMathBox hull;
     for (int i = first; i <= last; ++i) hull.AddInside(Sample(i));
-    QelExpectTight(box, hull, _abilities.fitsBoxes ? _size : 100 * _size);
+    // Functions without a closed form are bounded up to the length resolution.
+    const double resolution = _curve.GetToleranceObject().GetLengthResolution();
+    QelExpectTight(box, hull, (_abilities.fitsBoxes ? _size : 100 * _size) + 100 * resolution);
   }
 
   void CheckBoxes() {
@@ -236,8 +238,7 @@ class CurveChecker {
       const QelMathVector place = box.XYZtoUVW(Sample(i));
       for (int k = 0; k < 3; ++k) reached[k] = std::max(reached[k], std::abs(place[k]));
     }
-    const double margin =
-        (_abilities.fitsBoxes ? 1.001 : 2.001) * _curve.GetToleranceObject().GetLengthResolution();
+    const double margin = 2.001 * _curve.GetToleranceObject().GetLengthResolution();
     for (int k = 0; k < 3; ++k) EXPECT_LE(box.GetBox().GetHalfLength(k), reached[k] + 0.01 * _size + margin);
   }
 

@@ -1,0 +1,148 @@
+#pragma once
+
+#include <array>
+#include <memory>
+
+#include "library/CurveKvo.m/Curves/QelMonoArcCurveKvo.h"
+#include "platform/interfaces/QelHelix.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/objects/QelKvoClass.h"
+
+class QelLaw;
+class QelMathFunctionX;
+
+// A curve that winds about an axis W:
+//   C(t) = Center + RatioU * R(t) * cos A(t) * U + RatioV * R(t) * sin A(t) * V + RatioZ * Z(t) * W,
+//   A(t) = Orientation * Theta(t) + Theta0,   V = W x U.
+//
+// It has one of two forms:
+// - constant pitch: radius R, height Z and angle Theta are linear. The starting point, to which U points from
+//   the axis, lies at t = 0, and the parameter is the arc length on the circle through it. The directions are
+//   unit vectors, the ratios 1 and Theta0 is 0.
+// - driven by three laws, which belong to the factory. The helix subscribes to them and keeps their
+//   functions; a changed law changes the helix.
+class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcCurveKvo, QelHelix> {
+ public:
+  static constexpr QelKvoClassInfo kInfo{"QelHelixKvo", QelHelix::TypeCode, 105, &QelOwnedKvo::MetaObject};
+  explicit QelHelixKvo(QelKvoContainer* container = nullptr);
+  ~QelHelixKvo() override;
+
+  // --- Set-up. A refused change leaves the helix as it was.
+  // Constant pitch, between two angles. Flag 0: the helix is being created.
+  void Set(const QelMathLine& axis, const QelMathPoint& startingPoint, double startAngle, double endAngle,
+           double pitch, int orientation, double radiusEvolution, short flag);
+  // Driven by laws. The directions keep their lengths. The limits stay: set them afterwards.
+  void Set(const QelMathPoint& center, const QelMathVector& unitZ, const QelMathVector& unitU, double ratioU,
+           double ratioV, double ratioZ, QelLaw* radiusLaw, QelLaw* zLaw, QelLaw* thetaLaw, double theta0,
+           int orientation);
+  void SetTrigonometricOrientation(int orientation);
+  // With constant pitch the starting point turns about the axis, and the offset stays 0.
+  void SetTheta0(double theta0);
+
+  QelMathLine GetAxis() const { return {_center, _w}; }
+  // These three are 0 on a helix with laws.
+  QelMathPoint GetStartingPoint() const { return IsDrivenByLaws() ? QelMathPoint() : _startingPoint; }
+  double GetPitch() const { return IsDrivenByLaws() ? 0.0 : _pitch; }
+  double GetRadiusEvolution() const { return IsDrivenByLaws() ? 0.0 : _radiusEvolution; }
+  int GetTrigonometricOrientation() const { return _orientation; }
+  double GetTheta0() const { return _theta0; }
+  // Null with constant pitch.
+  QelLaw* GetRadiusLaw() const { return _laws[kRadius]; }
+  QelLaw* GetZLaw() const { return _laws[kHeight]; }
+  QelLaw* GetThetaLaw() const { return _laws[kAngle]; }
+  void GetSessionType(QelUnicodeString& type) const override;
+  void GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
+                   QelListValQelString* names) const override;
+
+  // --- Limits and parameters
+  // With constant pitch the infinite length of the model in both directions, else what the laws' domains have
+  // in common.
+  using QelCurveKvo::GetMaxLimits;
+  void GetMaxLimits(QelCrvLimits& limits) const override;
+  bool IsClosed() const override { return false; }
+  // Theta and Z, without orientation, offset, ratio and centre.
+  double GetAngleAt(double t) const;
+  double GetHeightAt(double t) const;
+  double GetStartAngle() const { return GetAngleAt(_start); }
+  double GetEndAngle() const { return GetAngleAt(_end); }
+  // The one parameter with that angle; within the limits, when the angle doesn't grow evenly.
+  void GetParameterFromAngle(double angle, QelCrvParam& param) const;
+  // Only where the height grows evenly.
+  void GetParameterFromZ(double z, QelCrvParam& param) const;
+
+  // --- Evaluation
+  using QelCurveBaseKvo::Eval;
+  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override;
+  void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
+                      QelMathFunctionX*& z) const override;
+
+  // --- Boxes
+  void ComputeArcBox(int arc, double low, double high, QelMathBox& box) const override;
+  // A cylindrical spring of several turns gets a box along its axis.
+  int GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const override;
+
+  // --- Copies and motions
+  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  void Move3D(QelTransfoManager& manager) override;
+  // After a motion that is no similitude the copy is a procedural curve. In place such a motion is refused.
+  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
+  bool IsConfused_Protected(const QelMathTransformation& transformation, const QelCurve* other,
+                            QelMathTransformation1D* map) const override;
+  void DropCaches() override;
+  void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
+
+  // --- Dump
+  void Dump(QelKvoOutput& output) const override;
+
+  // --- Record
+  int _IsStreamable(int version, unsigned char& exact) const override;
+  void Stream(QelKvoStream& stream) const override;
+  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+
+ protected:
+  void CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) override;
+  bool CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
+                         QelCompareResult& result) const override;
+
+ private:
+  enum Quantity { kRadius, kHeight, kAngle, kCount };  // what a law or a function gives
+  using Laws = std::array<QelLaw*, kCount>;
+
+  bool IsDrivenByLaws() const { return _laws[kRadius] != nullptr; }
+  // Subscribes to the laws in place of the present ones.
+  void HoldLaws(const Laws& laws);
+  // For the end of every change of the definition: makes what follows from it.
+  void Prepare();
+  void PrepareConstantPitch();
+  void PrepareLaws();
+
+  // The parameters of one turn, when radius, height and angle grow evenly; else infinite.
+  double GetTurnLength() const;
+  std::unique_ptr<QelMathFunctionX> MakeCoordinate(int k) const;
+  // The parameter of a point on a helix of constant pitch.
+  double FindParam(const QelMathPoint& point) const;
+
+  void MoveConstantPitch(const QelMathTransformation& motion, double ratio);
+  void MoveFrame(const QelMathTransformation& motion, double ratio);
+  // Lets the laws of a scaled copy run over scaled parameters. False when they keep theirs.
+  bool StretchLaws(QelTransfoManager& manager, double ratio) const;
+
+  int _orientation = 1;  // of the angle about the axis: 1 or -1
+
+  // Constant pitch
+  QelMathPoint _axisOrigin, _startingPoint{1, 0, 0};
+  double _pitch = 1.0, _radiusEvolution = 0.0;  // in one turn
+
+  // Given with laws, else made from the above
+  QelMathPoint _center;
+  QelMathVector _u{1, 0, 0}, _w{0, 0, 1};
+  double _ratioU = 1.0, _ratioV = 1.0, _ratioZ = 1.0, _theta0 = 0.0;
+  Laws _laws{};
+
+  // Made from the others, for the evaluation
+  QelMathVector _v;
+  double _radius = 1.0;  // at t = 0, with constant pitch
+  std::array<std::unique_ptr<const QelMathFunctionX>, kCount> _functions;
+  double _domainStart = 0.0, _domainEnd = 0.0;  // of the laws
+};
