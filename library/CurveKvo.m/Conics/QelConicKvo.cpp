@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "library/CurveKvo.m/Conics/QelConicAffineImage.h"
+#include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
 #include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -164,6 +165,13 @@ void QelConicKvo::GetArcEquation(int, QelMathFunctionX*& x, QelMathFunctionX*& y
   x = make(0);
   y = make(1);
   z = make(2);
+}
+
+int QelConicKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
+                                  QelSetOfCrvParams* out) const {
+  if (!plane) return QelProjectionNotHandled;
+  return QelProjectConic(*this, _center, _major * _u, _minor * _v, GetStartAngle(), GetEndAngle(), plane,
+                         result, in, out);
 }
 
 // --- Copies and motions

@@ -40,6 +40,8 @@ class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
             QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override;
   void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
                       QelMathFunctionX*& z) const override;
+  int CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
+                       QelSetOfCrvParams* out) const override;
 
   // --- Copies and motions
   // Only when the point at the start of the greatest limits stays in place too: a turn about the axis moves

@@ -6,7 +6,6 @@
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelGeometryCodes.h"
-#include "platform/interfaces/QelUnavailable.h"
 #include "platform/mathematics/QelMathAABB.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -187,9 +186,9 @@ void QelCurveBaseKvo::GetAllGeometricRep(QelListPtrQelCurve& list, QelHashTabQel
   if (itf && (!seen || seen->Insert(itf))) list.Append(itf);
 }
 
-int QelCurveBaseKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvParams* in,
-                                      QelSetOfCrvParams* out) const {
-  QelUnavailable("QelCurve::CreateProjection", plane, result, in, out);
+int QelCurveBaseKvo::CreateProjection(QelPlane*, QelPCurve*&, const QelSetOfCrvParams*,
+                                      QelSetOfCrvParams*) const {
+  return QelProjectionNotHandled;
 }
 
 // --- Boxes

@@ -90,7 +90,8 @@ class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
   virtual bool IsContaining(const QelCurve*) const { return false; }
   virtual const QelCurve* GetGeometricRep(QelCrvLimits& limits, short& orientation) const;
   virtual void GetAllGeometricRep(QelListPtrQelCurve& list, QelHashTabQelIKvoUnknown* seen) const;
-  virtual int CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvParams* in,
+  // Onto a plane. Answers a QelProjectionDiagnostic; by default the projection isn't handled.
+  virtual int CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
                                QelSetOfCrvParams* out) const;
 
   // --- Boxes

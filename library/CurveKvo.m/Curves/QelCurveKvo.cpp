@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "library/CurveKvo.m/Curves/QelArcPieces.h"
+#include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
 #include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "platform/framework/QelDebug.h"
@@ -20,6 +21,8 @@
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/mathematics/QelKvoComputeAngle.h"
 #include "platform/mathematics/QelMathAttr.h"
+#include "platform/mathematics/QelMathCircle.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCrvEvalCommand.h"
@@ -209,6 +212,22 @@ void QelCurveKvo::GetGlobalEquation(const QelMathFunctionX*& x, const QelMathFun
   const QelMathFunctionX* xyz[3];
   OptData().GetGlobalEquation(xyz);
   x = xyz[0], y = xyz[1], z = xyz[2];
+}
+
+int QelCurveKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
+                                  QelSetOfCrvParams* out) const {
+  const std::unique_ptr<QelMathCurve> shape(plane && HasMathCurve() ? GetMathCurve() : nullptr);
+  if (!shape) return QelProjectionNotHandled;
+  if (shape->IsATypeOf(QelMathLine::TypeCode)) return QelProjectLine(*this, plane, result, in, out);
+  if (!shape->IsATypeOf(QelMathCircle::TypeCode)) return QelProjectionNotHandled;
+  const auto& circle = static_cast<const QelMathCircle&>(*shape);
+  QelMathVector u, v;
+  circle.GetDirections(u, v);
+  double low, high;
+  GetLimits().GetExtremities(low, high);
+  return QelProjectConic(*this, circle.GetCenter(), circle.GetRadius() * u, circle.GetRadius() * v,
+                         circle.ConvertParamToAngle(low), circle.ConvertParamToAngle(high), plane, result, in,
+                         out);
 }
 
 // --- Boxes

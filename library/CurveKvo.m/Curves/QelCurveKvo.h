@@ -49,6 +49,9 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   virtual void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
                               QelMathFunctionX*& z) const = 0;
   bool HasMathCurve() const override { return false; }
+  // Of lines and circles, as GetMathCurve tells them.
+  int CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
+                       QelSetOfCrvParams* out) const override;
 
   // --- Boxes
   void GetBoundingBox(QelMathBox& box) const override;

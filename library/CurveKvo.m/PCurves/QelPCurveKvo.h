@@ -99,6 +99,11 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   // parameters in `in` are taken over into `out`.
   virtual QelCurve* CreateEquivalentCurve(QelGeoFactory* factory, const QelSetOfCrvParams* in,
                                           QelSetOfCrvParams* out) const;
+  // From plane to plane every kind of curve can be projected. On a perpendicular one it is the line between
+  // the images of its ends, or of the first and the last of the given parameters: a curve that turns back in
+  // between reaches beyond it. None (3) when these coincide.
+  int CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
+                       QelSetOfCrvParams* out) const override;
 
   // --- Copies and motions. A motion in space moves the support; the curve follows what this does to the
   // parameter plane.
@@ -184,6 +189,8 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
 
   QelPCurveEquationsManager& Equations() const;
   void ComputeBoxUV(const QelCrvLimits& limits, QelSurLimits& box) const;
+  int ProjectFromTheSide(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
+                         QelSetOfCrvParams* out) const;
 
   QelHeldLink<QelSurface> _support{this, QelHeldLocks::UntilReplaced};
   mutable std::unique_ptr<QelPCurveEquationsManager> _equations;  // made when first needed

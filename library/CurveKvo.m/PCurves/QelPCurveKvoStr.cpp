@@ -1,17 +1,23 @@
-// Copies and motions of QelPCurveKvo.
+// Copies, motions and projections of QelPCurveKvo.
 #include <cmath>
 
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelPCurve.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
+#include "platform/objects/QelSetOfCrvParams.h"
 #include "platform/objects/QelTransfoManager.h"
 
 // --- Invariance
@@ -140,4 +146,66 @@ int QelPCurveKvo::CloneAndTransform2D(const QelMathTransformation2D* transformat
     throw;
   }
   return 0;
+}
+
+// --- Projections
+
+int QelPCurveKvo::ProjectFromTheSide(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
+                                     QelSetOfCrvParams* out) const {
+  const int count = in ? in->GetNumberOfPoints() : 0;
+  const QelCrvLimits limits =
+      count >= 2 ? QelCrvLimits(in->GetPoint(0), in->GetPoint(count - 1)) : GetLimits();
+  QelSurParam start, end;
+  plane->GetParam(EvalPoint(limits.GetLow()), start);
+  plane->GetParam(EvalPoint(limits.GetHigh()), end);
+  if (!plane->Compare(start, end)) return QelProjectionDegenerateConic;
+  QelGeoFactory* const factory = plane->GetContainer();
+  result = factory->CreatePLine(start, end, plane);
+  if (!in || !out) return QelProjectionDone;
+  out->SetParamReference(result->GetParamReference());
+  out->SetNumberOfPoints(count);
+  for (int i = 0; i < count; ++i) {
+    QelCrvParam param;
+    if (result->GetParam(EvalPoint(in->GetPoint(i)), param) == QelSolutionNone) {
+      factory->Remove(result, 0);
+      result = nullptr;
+      return QelProjectionNotHandled;
+    }
+    out->SetPoint(i, param);
+  }
+  return QelProjectionDone;
+}
+
+int QelPCurveKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
+                                   QelSetOfCrvParams* out) const {
+  if (!plane || !IsOnPlane()) return QelCurveKvo::CreateProjection(plane, result, in, out);
+  QelMathPoint origin;
+  QelMathVector n;
+  plane->GetOriginAndNormal(origin, n);
+  n.Normalize();
+  QelMathDirection own;
+  Surface().EvalNormal(EvalPointUV(GetLimits().GetLow()), own);
+  if (n.IsOrthogonal(own)) return ProjectFromTheSide(plane, result, in, out);
+
+  const auto column = [&n](int k) {
+    QelMathVector axis;
+    axis[k] = 1;
+    return axis - n[k] * n;
+  };
+  const QelMathTransformation projection(QelMath3x3Matrix(column(0), column(1), column(2)),
+                                         ((origin - QelMathO) * n) * n);
+  QelMathTransformation2D induced;
+  QelMathTransformation1D map;
+  if (!Surface().IsConfused(projection, plane, &induced) ||
+      CloneAndTransform2D(&induced, plane, result, &map) != 0)
+    return QelCurveKvo::CreateProjection(plane, result, in, out);
+  if (!in || !out) return QelProjectionDone;
+  out->SetParamReference(result->GetParamReference());
+  out->SetNumberOfPoints(in->GetNumberOfPoints());
+  for (int i = 0; i < in->GetNumberOfPoints(); ++i) {
+    QelCrvParam param;
+    result->CreateParam(map.Apply(in->GetPoint(i).GetParam()), param);
+    out->SetPoint(i, param);
+  }
+  return QelProjectionDone;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
@@ -30,7 +31,6 @@
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
-#include "platform/objects/QelSetOfCrvParams.h"
 
 QEL_KVO_CLASS_ENTRY(QelPLine, QelPLineKvo)
 
@@ -304,16 +304,7 @@ QelCurve* QelPLineKvo::CreateEquivalentCurve(QelGeoFactory* factory, const QelSe
     curve->SetLimits(limitsOfCurve);
     isReversed = (end - start)[kind == QelIsoParameterU ? 1 : 0] < 0;
   }
-  if (!in || !out) return curve;
-  const QelCrvLimits limits = curve->GetLimits();
-  out->SetParamReference(curve->GetParamReference());
-  out->SetNumberOfPoints(in->GetNumberOfPoints());
-  for (int i = 0; i < in->GetNumberOfPoints(); ++i) {
-    const double ratio = (in->GetPoint(i).GetParam() - _start) / (_end - _start);
-    QelCrvParam param;
-    param.SetParam(isReversed ? 1 - ratio : ratio, limits);
-    out->SetPoint(i, param);
-  }
+  QelCarryParams(GetLimits(), curve, isReversed, in, out);
   return curve;
 }
 

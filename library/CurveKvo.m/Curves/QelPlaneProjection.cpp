@@ -1,0 +1,70 @@
+#include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
+
+#include "library/CurveKvo.m/Conics/QelConicAffineImage.h"
+#include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelPCircle.h"
+#include "platform/interfaces/QelPEllipse.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathVector2D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelSetOfCrvParams.h"
+#include "platform/objects/QelSurParam.h"
+
+void QelCarryParams(const QelCrvLimits& from, const QelCurve* to, bool isReversed,
+                    const QelSetOfCrvParams* in, QelSetOfCrvParams* out) {
+  if (!in || !out || !to) return;
+  double low, high;
+  from.GetExtremities(low, high);
+  const QelCrvLimits limits = to->GetLimits();
+  const int count = in->GetNumberOfPoints();
+  out->SetParamReference(to->GetParamReference());
+  out->SetNumberOfPoints(count);
+  for (int i = 0; i < count; ++i) {
+    const double ratio = (in->GetPoint(i).GetParam() - low) / (high - low);
+    QelCrvParam param;
+    param.SetParam(isReversed ? 1 - ratio : ratio, limits);
+    out->SetPoint(i, param);
+  }
+}
+
+int QelProjectLine(const QelCurveBaseKvo& curve, QelPlane* plane, QelPCurve*& result,
+                   const QelSetOfCrvParams* in, QelSetOfCrvParams* out) {
+  const QelCrvLimits limits = curve.GetLimits();
+  QelSurParam start, end;
+  plane->GetParam(curve.EvalPoint(limits.GetLow()), start);
+  plane->GetParam(curve.EvalPoint(limits.GetHigh()), end);
+  if (!plane->Compare(start, end)) return QelProjectionEndsCoincide;
+  result = plane->GetContainer()->CreatePLine(start, end, plane);
+  QelCarryParams(limits, result, false, in, out);
+  return QelProjectionDone;
+}
+
+int QelProjectConic(const QelCurveBaseKvo& curve, const QelMathPoint& center, const QelMathVector& p,
+                    const QelMathVector& q, double startAngle, double endAngle, QelPlane* plane,
+                    QelPCurve*& result, const QelSetOfCrvParams* in, QelSetOfCrvParams* out) {
+  QelSurParam place;
+  plane->GetParam(center, place);
+  // A plane can have parameters in units of its own.
+  QelMathVector u, v;
+  plane->EvalFirstDeriv(place, u, v);
+  const auto toPlane = [&](const QelMathVector& vector) {
+    return QelMathVector2D(vector * u / u.SquareNorm(), vector * v / v.SquareNorm());
+  };
+  const QelTolerance& tolerance = curve.GetToleranceObject();
+  const auto image = QelConicAffineImage(toPlane(p), toPlane(q), startAngle, endAngle, tolerance);
+  if (!image) return QelProjectionDegenerateConic;
+  const double start = image->start, end = image->end, turn = image->axisAngle;
+  const bool isCircle = image->major - image->minor < tolerance.GetRelative() * image->minor;
+  QelGeoFactory* const factory = plane->GetContainer();
+  if (isCircle) {
+    const double radius = 0.5 * (image->major + image->minor);
+    result = factory->CreatePCircle(radius, place, turn + start, turn + end, plane);
+  } else {
+    result = factory->CreatePEllipse(image->major, image->minor, turn, place, start, end, plane);
+  }
+  QelCarryParams(curve.GetLimits(), result, image->angles.Apply(1) < image->angles.Apply(0), in, out);
+  return QelProjectionDone;
+}
