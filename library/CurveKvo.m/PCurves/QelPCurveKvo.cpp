@@ -367,20 +367,27 @@ QelSolutionDiagnostic QelPCurveKvo::GetParamUV(const QelSurParam&, QelCrvParam&)
 }
 
 QelSolutionDiagnostic QelPCurveKvo::GetParam(const QelMathPoint& point, QelCrvParam& param) const {
-  return GetParam(point, param, GetMaxLimits());
+  return FindParam(point, nullptr, param);
 }
 
 QelSolutionDiagnostic QelPCurveKvo::GetParam(const QelMathPoint& point, QelCrvParam& param,
                                              const QelCrvLimits& limits) const {
+  return FindParam(point, &limits, param);
+}
+
+QelSolutionDiagnostic QelPCurveKvo::FindParam(const QelMathPoint& point, const QelCrvLimits* limits,
+                                              QelCrvParam& param) const {
   const QelSurfaceKvo& surface = Surface();
   const QelSurLimits limitsOfSurface = surface.GetMaxLimits();
   QelSurParam place;
-  const QelSolutionDiagnostic onSurface = surface.GetParam(point, place, limitsOfSurface);
+  const QelSolutionDiagnostic onSurface =
+      IsOnPlane() ? surface.GetParam(point, place) : surface.GetParam(point, place, limitsOfSurface);
   if (onSurface == QelSolutionNone) return QelSolutionNone;
   if (onSurface == QelSolutionSingular) {  // one of the parameters means nothing
     double distance;
-    return QelProjectPointOnCurve(point, GetOwnCurve(), limits, 0, param, distance) == 1 ? QelSolutionOne
-                                                                                         : QelSolutionNone;
+    const QelCrvLimits range = limits ? *limits : GetMaxLimits();
+    const bool isFound = QelProjectPointOnCurve(point, GetOwnCurve(), range, 0, param, distance) == 1;
+    return isFound ? QelSolutionOne : QelSolutionNone;
   }
 
   // A place on the seam has a second parameter, and the curve can run over the seam: the parameter whose
@@ -401,7 +408,8 @@ QelSolutionDiagnostic QelPCurveKvo::GetParam(const QelMathPoint& point, QelCrvPa
           GetParamUV({from.GetX(), from.GetY(), surface.GetParamReference()}, candidate);
       if (found == QelSolutionSingular && best == QelSolutionNone) best = found;
       if (found == QelSolutionNone || found == QelSolutionSingular) continue;
-      found = KeepWithinLimits(found, candidate, GetParamMargin(point, candidate), limits, candidate);
+      if (limits)
+        found = KeepWithinLimits(found, candidate, GetParamMargin(point, candidate), *limits, candidate);
       if (found == QelSolutionNone) continue;
       QelMathVector2D to;
       EvalOrdersUV(candidate, 0, &to);

@@ -89,7 +89,7 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   // Of a point in the parameter plane that lies on the curve. Classes that can't tell it throw internal error
   // 0x20008.
   virtual QelSolutionDiagnostic GetParamUV(const QelSurParam& point, QelCrvParam& param) const;
-  // Of a point in space that lies on the curve; without limits, within the maximum limits.
+  // Of a point in space that lies on the curve.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const override;
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
                                  const QelCrvLimits& limits) const override;
@@ -189,6 +189,8 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
 
   QelPCurveEquationsManager& Equations() const;
   void ComputeBoxUV(const QelCrvLimits& limits, QelSurLimits& box) const;
+  QelSolutionDiagnostic FindParam(const QelMathPoint& point, const QelCrvLimits* limits,
+                                  QelCrvParam& param) const;
   int ProjectFromTheSide(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
                          QelSetOfCrvParams* out) const;
 

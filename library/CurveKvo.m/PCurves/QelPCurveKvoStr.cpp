@@ -24,9 +24,9 @@
 
 bool QelPCurveKvo::IsInvariant(const QelMathTransformation& transformation,
                                QelMathTransformation1D* map) const {
-  QelMathTransformation2D induced;
-  return Surface().IsInvariant(transformation, &induced) && CheckSupportScale(induced) &&
-         IsInvariant2D(induced, map);
+  QelMathTransformation2D induced;  // exactly the identity under the identity
+  return (transformation.IsIdentity() || Surface().IsInvariant(transformation, &induced)) &&
+         CheckSupportScale(induced) && IsInvariant2D(induced, map);
 }
 
 bool QelPCurveKvo::IsInvariant2D(const QelMathTransformation2D& transformation,

@@ -326,9 +326,8 @@ void QelPLineKvo::GetBoundingBox(QelMathBox& box) const {
 
 void QelPLineKvo::GetBox(const QelCrvLimits& limits, QelMathBox& box) const {
   if (limits.IsEmpty() || !IsOnPlane()) return QelPCurveKvo::GetBox(limits, box);
-  const QelMathPoint low = EvalPoint(limits.GetLow()), high = EvalPoint(limits.GetHigh());
-  box = QelMathBox(low, high);
-  box.Inflate(10 * GetToleranceObject().Margin(low.DistanceTo(QelMathO), high.DistanceTo(QelMathO)));
+  box = QelMathBox(EvalPoint(limits.GetLow()), EvalPoint(limits.GetHigh()));
+  box.InflateForRounding(GetToleranceObject());
 }
 
 int QelPLineKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const {

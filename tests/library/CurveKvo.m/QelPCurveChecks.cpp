@@ -15,6 +15,7 @@
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelPCurve.h"
+#include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathOBB2D.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -243,6 +244,11 @@ struct Support {
   QelSurLimits room;
 };
 
+Support MakePlane(QelGeoFactory& factory, const QelMathPlane& plane, double size) {
+  QelPlane* const surface = factory.CreatePlane(plane);
+  return {surface, {0.3 * size, -0.7 * size, 1.1 * size, 0.1 * size, surface->GetParamReference()}};
+}
+
 // u is an angle, v a length. On a very large one, a line would run along v as good as alone.
 Support MakeCylinder(QelGeoFactory& factory, const QelMathPlane& plane, double wantedSize) {
   const double size = std::min(wantedSize, 1e3);
@@ -283,6 +289,7 @@ void QelCheckPCurves(const QelPCurveMaker& make, QelPCurveAbilities abilities) {
     QelCurveAbilities ofCurves;
   };
   const Kind kinds[] = {
+      {"on a plane", MakePlane, {abilities.findsParams, abilities.stretches, abilities.hasRecord, true}},
       {"on a cylinder", MakeCylinder, {abilities.findsParams, false, false, false}},
       {"on patches", MakePatches, {false, false, false, false}},
   };

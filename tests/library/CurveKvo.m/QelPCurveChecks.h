@@ -14,6 +14,8 @@ using QelPCurveMaker =
 
 struct QelPCurveAbilities {
   bool findsParams = true;  // GetParamUV is offered
+  bool stretches = true;    // copies under maps that are no similitudes
+  bool hasRecord = true;    // saving, loading, comparison and dump
 };
 
 // What must hold for every p-curve, whatever its class: all that holds for a curve, on flat and on curved

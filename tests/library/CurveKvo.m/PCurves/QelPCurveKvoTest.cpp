@@ -54,7 +54,7 @@ TEST_F(QelPCurveKvoTest, ServesAnyPCurve) {
     return TestUVCubics::Create(
         made, support, {{1, at(0, 0.1), along}, {1.6, at(0.4, 0.9), along}, {3, at(0.9, 0.3), across}});
   };
-  QelCheckPCurves(make, {.findsParams = false});
+  QelCheckPCurves(make, {.findsParams = false, .hasRecord = false});
 }
 
 TEST_F(QelPCurveKvoTest, LocksFollowTheSupport) {
