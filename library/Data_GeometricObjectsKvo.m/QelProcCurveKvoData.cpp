@@ -3,6 +3,8 @@
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
+#include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
+#include "platform/interfaces/QelProcOffsetTabProfileDef.h"
 #include "platform/stream/QelKvoStream.h"
 
 namespace {
@@ -13,6 +15,10 @@ namespace {
 
 std::unique_ptr<QelProcCurveDef> MakeDefinition(int type, QelCurve* reference) {
   switch (type) {
+    case QelProcCurveTabulatedProfileOffset:
+      return std::make_unique<QelProcOffsetTabProfileDef>(reference);
+    case QelProcCurveRevolutionProfileOffset:
+      return std::make_unique<QelProcOffsetRevolProfileDef>(reference);
     case QelProcCurveLinearTransfo:
       return std::make_unique<QelProcLinearTransfoDef>(reference);
     default:

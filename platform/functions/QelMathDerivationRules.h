@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "platform/mathematics/QelMathInterval.h"
 
 // Derivatives up to the third of what is made from functions f and g, from the derivatives of these: one set
@@ -44,4 +46,23 @@ void QelMathCompositionOrders(int order, const T* f, const T* g, T* out) {
   out[2] = f[2] * square(g[1]) + f[1] * g[2];
   if (order < 3) return;
   out[3] = f[3] * (square(g[1]) * g[1]) + 3.0 * (f[2] * (g[1] * g[2])) + f[1] * g[3];
+}
+
+// The unit vector w / |w|. Each row holds a coordinate; the intervals must not all hold 0.
+template <class T>
+void QelMathUnitVectorOrders(int order, const T (&w)[3][4], T (&out)[3][4]) {
+  using std::sqrt;
+  T q[4], length[4];  // the square of the length, and its root
+  for (int k = 0; k < 3; ++k) {
+    T term[4];
+    QelMathProductOrders(order, w[k], w[k], term);
+    term[0] = square(w[k][0]);
+    for (int i = 0; i <= order; ++i) q[i] = k == 0 ? term[i] : q[i] + term[i];
+  }
+  length[0] = sqrt(q[0]);
+  const T half = 0.5 / length[0];
+  if (order > 0) length[1] = q[1] * half;
+  if (order > 1) length[2] = (q[2] - 2.0 * square(length[1])) * half;
+  if (order > 2) length[3] = (q[3] - 6.0 * (length[1] * length[2])) * half;
+  for (int k = 0; k < 3; ++k) QelMathQuotientOrders(order, w[k], length, out[k]);
 }

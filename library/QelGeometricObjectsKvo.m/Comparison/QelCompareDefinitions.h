@@ -4,6 +4,8 @@
 
 class QelProcCurveDef;
 class QelProcLinearTransfoDef;
+class QelProcOffsetRevolProfileDef;
+class QelProcOffsetTabProfileDef;
 
 // The comparison of the rules by which procedural curves are computed, without the curves that they start
 // from. Both must be there.
@@ -11,3 +13,8 @@ QEL_EXPORT bool SameData(const QelProcCurveDef* first, const QelProcCurveDef* se
                          QelCompareResult& result);
 QEL_EXPORT bool SameData(const QelProcLinearTransfoDef* first, const QelProcLinearTransfoDef* second,
                          double tolerance, QelCompareResult& result);
+QEL_EXPORT bool SameData(const QelProcOffsetTabProfileDef* first, const QelProcOffsetTabProfileDef* second,
+                         double tolerance, QelCompareResult& result);
+QEL_EXPORT bool SameData(const QelProcOffsetRevolProfileDef* first,
+                         const QelProcOffsetRevolProfileDef* second, double tolerance,
+                         QelCompareResult& result);

@@ -5,6 +5,8 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
+#include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
+#include "platform/interfaces/QelProcOffsetTabProfileDef.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 
@@ -22,6 +24,27 @@ TEST(QelProcCurveKvoTest, AnAffineImageIsACurve) {
       [&](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
         QelCurve* const ellipse = factory.CreateEllipse(size / 2, size / 3, plane, 0.3, 4);
         return Create(factory, new QelProcLinearTransfoDef(ellipse, shear));
+      },
+      {.findsParams = false});
+}
+
+TEST(QelProcCurveKvoTest, OffsetsAreCurves) {
+  // Out of its plane, so that the ellipse doesn't stay one.
+  QelCheckCurves(
+      [](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
+        QelMathVector u, v;
+        plane.GetDirections(u, v);
+        QelCurve* const ellipse = factory.CreateEllipse(size / 2, size / 3, plane, 0.3, 4);
+        return Create(factory, new QelProcOffsetTabProfileDef(ellipse, 3 * (u ^ v) + u, size / 10, 0, size));
+      },
+      {.findsParams = false});
+  QelCheckCurves(
+      [](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
+        QelMathVector u, v;
+        plane.GetDirections(u, v);
+        QelCurve* const ellipse = factory.CreateEllipse(size / 2, size / 3, plane, 0.3, 4);
+        const QelMathAxis axis(plane.GetOrigin() + size * u, v, u ^ v, v + 0.3 * u);
+        return Create(factory, new QelProcOffsetRevolProfileDef(ellipse, axis, {}, -size / 10, 0, size));
       },
       {.findsParams = false});
 }

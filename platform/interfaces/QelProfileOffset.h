@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/mathematics/QelMathPoint.h"
+#include "platform/mathematics/QelMathVector.h"
+
+class QelMathFunctionX;
+
+// The formula for offsets of a swept surface's profile C: P = C + Radius * W / |W|, the normal W being
+//   C' ^ Vector, or, when this is zero,
+//   C' ^ (Axis ^ (C - Origin)): the normal of the surface of revolution.
+//
+// Where W vanishes, it changes its sign: there it counts as it does inside of the arc, behind the start or
+// before the end.
+class QelProfileOffset {
+ public:
+  // Coordinates of the profile with their derivatives up to the fourth, and of the offset up to the third.
+  using Profile = double[3][5];
+  using Offset = double[3][4];
+
+  // Writes the derivatives of the profile up to an order, 3 at most, at a value t of its local parameter.
+  class Source {
+   public:
+    virtual void Eval(double t, int order, Profile& c) const = 0;
+    virtual double GetMiddleOfArc() const = 0;
+
+   protected:
+    ~Source() = default;
+  };
+
+  // The offset and its derivatives up to the order. False, with nothing written, where it has no normal.
+  bool Eval(const Source& profile, double t, int order, Offset& out) const;
+
+  // One coordinate over an arc, made from the profile's functions, to which it refers.
+  QelMathFunctionX* CreateFunction(int coordinate, const QelMathFunctionX* const (&profile)[3],
+                                   double middleOfArc) const;
+
+  double Radius = 0.0;
+  QelMathVector Vector;
+  QelMathVector Axis;
+  QelMathPoint Origin;
+};
