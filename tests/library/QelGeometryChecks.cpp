@@ -12,7 +12,6 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometry.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
-#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCompareGeometry.h"
 
@@ -22,9 +21,7 @@ void QelExpectTight(const QelMathBox& box, const QelMathBox& hull, double size) 
   box.GetExtremities(outer[0], outer[1], outer[2], outer[3], outer[4], outer[5]);
   ASSERT_FALSE(box.IsEmpty());
   for (int i = 0; i < 6; i += 2) {
-    // Ranges of functions without a closed form may be too wide by the length resolution.
-    const double slack = 0.01 * size + QelGetDefaultTolerance().GetLengthResolution() +
-                         1e-8 * (1 + std::abs(inner[i]) + std::abs(inner[i + 1]));
+    const double slack = 0.01 * size + 1e-8 * (1 + std::abs(inner[i]) + std::abs(inner[i + 1]));
     EXPECT_LE(outer[i], inner[i]);
     EXPECT_GE(outer[i], inner[i] - slack);
     EXPECT_GE(outer[i + 1], inner[i + 1]);
