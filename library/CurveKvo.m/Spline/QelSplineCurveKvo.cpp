@@ -11,6 +11,8 @@
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelCreationChecks.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelUnavailable.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelCheckLimits.h"
@@ -175,6 +177,12 @@ void QelSplineCurveKvo::GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFun
   x = _nodes.CreateFunction(place, length, 0);
   y = _nodes.CreateFunction(place, length, 1);
   z = _nodes.CreateFunction(place, length, 2);
+}
+
+int QelSplineCurveKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
+                                        QelSetOfCrvParams* out) const {
+  if (!plane || !_nodes.IsQuintic()) return QelProjectionNotHandled;
+  QelUnavailable("QelSplineCurve::CreateProjection", result, in, out);
 }
 
 // --- Copies and motions

@@ -58,6 +58,9 @@ class QEL_EXPORT QelSplineCurveKvo final
             QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override;
   void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
                       QelMathFunctionX*& z) const override;
+  // Of quintic curves.
+  int CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
+                       QelSetOfCrvParams* out) const override;
 
   // --- Dump
   std::size_t GetDynamicMemoryBytes() const override;

@@ -10,6 +10,7 @@
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelTolerance.h"
@@ -202,6 +203,11 @@ QelSurfaceEquation TestCylinder::CreateLocalEquation(int, int) const {
 
 std::unique_ptr<QelMathFunctionRN> TestCylinder::CreateImplicitEquation() const {
   return std::make_unique<TestDistance>(_origin, _a, _b);
+}
+
+QelMathCurve* TestCylinder::GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const {
+  if (iso != QelIsoParameterV) return nullptr;
+  return new QelMathCircle(_origin + param.GetParamV() * _w, _a, _b, _a.Norm(), 1, 0);
 }
 
 QelCurve* TestCylinder::MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,

@@ -102,6 +102,8 @@ class TestCylinder final
                                  const QelSurLimits& limits) const override;
   QelSurfaceEquation CreateLocalEquation(int i, int j) const override;
   std::unique_ptr<QelMathFunctionRN> CreateImplicitEquation() const override;
+  // The circles.
+  QelMathCurve* GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const override;
   QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                    QelGeoFactory* factory) const override;
 

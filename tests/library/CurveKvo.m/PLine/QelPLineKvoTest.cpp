@@ -10,9 +10,15 @@
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathCircle.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelSetOfCrvParams.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/stream/LimitCompactInfo.h"
 #include "platform/stream/QelKvoStream.h"
@@ -131,6 +137,72 @@ TEST_F(QelPLineKvoTest, MapsOfTheParameterPlane) {
   EXPECT_NEAR(found.GetParam(), 2.5, 1e-9);
 }
 
+// On a plane, along a cylinder and around it, also against the parameter.
+TEST_F(QelPLineKvoTest, StandsForASimpleCurve) {
+  QelPlane* const plane =
+      factory->CreatePlane(QelMathPlane({1, 2, 3}, QelMathVector(1, 2, 0), QelMathVector(0, 0, 1)));
+  QelSurface* const cylinder = TestCylinder::CreateIn(*factory, {5, 0, 0}, {0, 10, 0}, {0, 0, 10}).Get();
+  struct Case {
+    QelSurface* support;
+    double ends[4];
+    bool hasMathCurve;
+  };
+  for (const auto& [support, ends, hasMathCurve] : {
+           Case{plane, {1, 2, 4, -2}, true},
+           Case{plane, {3, 2, 3, 7}, true},
+           Case{cylinder, {0.5, 0.3, 2, 0.3}, true},
+           Case{cylinder, {2, 0.3, 0.5, 0.3}, true},
+           Case{cylinder, {2, 0.8, 2, 0.3}, false},
+       }) {
+    SCOPED_TRACE(testing::Message() << ends[0] << ", " << ends[1]);
+    const QelPLine* const line = Create(support, ends[0], ends[1], ends[2], ends[3]);
+    EXPECT_TRUE(line->HasMathCurve());
+    const std::unique_ptr<QelMathCurve> shape(line->GetMathCurve());
+    ASSERT_EQ(shape != nullptr, hasMathCurve);
+    QelSetOfCrvParams in(3, line->GetStartLimit()), out;
+    for (int i = 0; i < 3; ++i) {
+      QelCrvParam param;
+      param.SetParam(0.5 * i, line->GetLimits());
+      in.SetPoint(i, param);
+    }
+    const QelCurve* const curve = line->CreateEquivalentCurve(factory.get(), &in, &out);
+    ASSERT_NE(curve, nullptr);
+    for (int i = 0; i < 3; ++i) {
+      const QelMathPoint point = line->EvalPoint(in.GetPoint(i));
+      EXPECT_LE(curve->EvalPoint(out.GetPoint(i)).DistanceTo(point), 1e-12);
+      if (!shape) continue;
+      const double t = in.GetPoint(i).GetParam();
+      const QelMathPoint expected = shape->IsATypeOf(QelMathLine::TypeCode)
+                                        ? static_cast<const QelMathLine&>(*shape).EvalPoint(t)
+                                        : static_cast<const QelMathCircle&>(*shape).EvalPoint(t);
+      EXPECT_LE(expected.DistanceTo(point), 1e-12);
+    }
+  }
+  const QelPLine* const oblique = Create(cylinder, 0.5, 0.3, 2, 0.8);
+  EXPECT_FALSE(oblique->HasMathCurve());
+  EXPECT_EQ(oblique->CreateEquivalentCurve(factory.get()), nullptr);
+  EXPECT_EQ(Create(cylinder, 0.5, 1.3, 2, 1.3)->CreateEquivalentCurve(factory.get()), nullptr);  // outside
+}
+
+// What reached the end of a plane reaches it again in a larger model and in a smaller one.
+TEST_F(QelPLineKvoTest, FitsTheSizeOfTheModel) {
+  const double infinite = factory->GetInfinite();
+  QelPLine* const line =
+      Create(factory->CreatePlane(QelMathPlane()), -std::cos(QelPI / 6), -0.5, std::cos(QelPI / 6), 0.5);
+  line->SetLimits(line->GetMaxLimits());
+  ExpectRange(line->GetLimits(), -1.1547005384e7, 1.1547005384e7);
+  const QelFactoryOwner larger(QelCreateKvoContainer(1, 1.0));
+  const double ratio = larger->GetInfinite() / infinite;
+  QelCloneManager up(larger.get(), QelDuplicate), down(factory.get(), QelDuplicate);
+  auto* const copy = static_cast<QelPLine*>(up.ReadImage(line));
+  const auto expectEnds = [](const QelPLine* end, double u) {
+    EXPECT_NEAR(end->GetStartPoint().GetParamU(), -u, 1e-7 * u);
+    EXPECT_NEAR(end->GetEndPoint().GetParamU(), u, 1e-7 * u);
+  };
+  expectEnds(copy, ratio * infinite);
+  expectEnds(static_cast<QelPLine*>(down.ReadImage(copy)), infinite);
+}
+
 TEST_F(QelPLineKvoTest, RecordsOfAllVersions) {
   QelSurface* const support = CreatePatch(-50, -60, 2e6, 80).Get();
   struct Layout {
@@ -172,6 +244,24 @@ TEST_F(QelPLineKvoTest, RecordsOfAllVersions) {
       ExpectRange(line->GetLimits(), limits.values[0], limits.values[1]);
     }
   }
+}
+
+// What the record of a plane tells already is left out.
+TEST_F(QelPLineKvoTest, CompactRecordsRelyOnThePlane) {
+  QelPlane* const plane = factory->CreatePlane(QelMathPlane());
+  plane->SetLimits(QelSurLimits(0, -50, 100, 80, plane->GetParamReference()));
+  const double infinite = factory->GetInfinite();
+  const auto lengthOf = [&](const QelPLine* line) {
+    QelKvoStream out;
+    out.GetImpl()->SetOptions(0x400000);
+    line->GetImplKvo()->Stream(out);
+    return out.GetLength();
+  };
+  EXPECT_EQ(lengthOf(Create(plane, 7, -50, 7, 80)), 9u);               // u
+  EXPECT_EQ(lengthOf(Create(plane, 0, -50, 0, 80)), 1u);               // nothing
+  EXPECT_EQ(lengthOf(Create(plane, 7, -50, 7, 79)), 17u);              // u, end
+  EXPECT_EQ(lengthOf(Create(plane, 7, infinite, 7, -infinite)), 17u);  // origin
+  EXPECT_EQ(lengthOf(Create(plane, 1, 2, 4, 6)), 41u);                 // start, origin, direction
 }
 
 // Old records can tell the origin in local values of an arc.

@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "library/CurveKvo.m/PCurves/QelTestUVCubics.h"
+#include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelEllipse.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelSetOfCrvParams.h"
+#include "platform/objects/QelSurParam.h"
+
+namespace {
+
+class QelPlaneProjectionTest : public testing::Test {
+ protected:
+  QelPLine* CreatePLine(QelSurface* support, double u0, double v0, double u1, double v1) {
+    return factory->CreatePLine(QelSurParam(u0, v0, nullptr), QelSurParam(u1, v1, nullptr), support);
+  }
+
+  // The result's points at the parameters taken over are the feet of the perpendiculars from the curve's.
+  QelPCurve* ExpectProjection(const QelCurve* curve, QelPlane* plane) {
+    constexpr int kCount = 11;
+    const QelCrvLimits limits = curve->GetLimits();
+    QelSetOfCrvParams in(kCount, limits.GetLow()), out;
+    for (int i = 0; i < kCount; ++i) {
+      QelCrvParam param;
+      param.SetParam(i / (kCount - 1.0), limits);
+      in.SetPoint(i, param);
+    }
+    QelPCurve* result = nullptr;
+    EXPECT_EQ(curve->CreateProjection(plane, result, &in, &out), QelProjectionDone);
+    if (!result || out.GetNumberOfPoints() != kCount) {
+      ADD_FAILURE() << "no projection";
+      return nullptr;
+    }
+    EXPECT_EQ(result->GetSupport(), plane);
+    for (int i = 0; i < kCount; ++i) {
+      QelSurParam foot;
+      plane->GetParam(curve->EvalPoint(in.GetPoint(i)), foot);
+      EXPECT_LE(result->EvalPoint(out.GetPoint(i)).DistanceTo(plane->EvalPoint(foot)), 1e-9) << i;
+    }
+    EXPECT_LE(out.GetPoint(0).GetParam() - result->GetStartLimit().GetParam(), 1e-9);
+    return result;
+  }
+
+  // Nothing is made, and the parameter sets can be missing.
+  void ExpectNone(const QelCurve* curve, QelPlane* plane, int expected) {
+    const QelKvoContainer& container = *QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary);
+    const unsigned count = container.GetObjectCount();
+    QelPCurve* result = nullptr;
+    EXPECT_EQ(curve->CreateProjection(plane, result), expected);
+    EXPECT_EQ(result, nullptr);
+    EXPECT_EQ(container.GetObjectCount(), count);
+  }
+
+  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
+  QelPlane* const flat = factory->CreatePlane(QelMathPlane());
+  QelPlane* const upright =
+      factory->CreatePlane(QelMathPlane(QelMathO, QelMathVector(0, 1, 0), QelMathVector(0, 0, 1)));
+  // 60 degrees about x, and with parameters that stand for twice their length.
+  QelPlane* const tilted = [this] {
+    QelPlane* const plane = factory->CreatePlane(
+        QelMathPlane({1, 2, 3}, QelMathVector(1, 0, 0), QelMathVector(0, 0.5, std::sqrt(0.75))));
+    plane->ApplyTransformation(QelMathTransformation(QelMathPoint(1, 1, 1), 2));
+    return plane;
+  }();
+};
+
+TEST_F(QelPlaneProjectionTest, Lines) {
+  QelLine* const line = factory->CreateLine(QelMathPoint(1, 2, 3), QelMathPoint(7, -4, 5));
+  line->SetLimits(QelCrvLimits(-1, 4, line->GetParamReference()));
+  for (QelPlane* const plane : {flat, upright, tilted}) ExpectProjection(line, plane);
+  ExpectNone(factory->CreateLine(QelMathPoint(1, 2, 3), QelMathPoint(1, 2, 8)), flat,
+             QelProjectionEndsCoincide);
+  ExpectNone(line, nullptr, QelProjectionNotHandled);
+}
+
+TEST_F(QelPlaneProjectionTest, CurvesOfPlanes) {
+  const QelPLine* const line = CreatePLine(flat, 1, 2, 4, -2);
+  ExpectProjection(line, tilted);
+  ExpectProjection(line, upright);
+  ExpectProjection(CreatePLine(tilted, 1, 2, 4, -2), flat);
+  ExpectProjection(CreatePLine(tilted, 0, 2, 0, 5), flat);
+  ExpectNone(CreatePLine(flat, 1, 2, 4, 2), upright, QelProjectionDegenerateConic);
+
+  const QelPCurve* const any =
+      TestUVCubics::Create(*factory, flat, {{1, {0, 1}, {2, 1}}, {3, {5, 2}, {0, 2}}, {4, {6, 9}, {1, 0}}});
+  ExpectProjection(any, tilted);
+  ExpectProjection(any, upright);
+}
+
+TEST_F(QelPlaneProjectionTest, ConicsFromTheSideHaveNone) {
+  ExpectNone(factory->CreateCircle(5, QelMathPlane()), upright, QelProjectionDegenerateConic);
+  ExpectNone(factory->CreateEllipse(5, 2, QelMathPlane()), upright, QelProjectionDegenerateConic);
+}
+
+}  // namespace
