@@ -190,7 +190,7 @@ TEST_F(QelPLineKvoTest, FitsTheSizeOfTheModel) {
   QelPLine* const line =
       Create(factory->CreatePlane(QelMathPlane()), -std::cos(QelPI / 6), -0.5, std::cos(QelPI / 6), 0.5);
   line->SetLimits(line->GetMaxLimits());
-  ExpectRange(line->GetLimits(), -1.1547005384e7, 1.1547005384e7);
+  ExpectRange(line->GetLimits(), -2e7 / std::sqrt(3.0), 2e7 / std::sqrt(3.0));
   const QelFactoryOwner larger(QelCreateKvoContainer(1, 1.0));
   const double ratio = larger->GetInfinite() / infinite;
   QelCloneManager up(larger.get(), QelDuplicate), down(factory.get(), QelDuplicate);
