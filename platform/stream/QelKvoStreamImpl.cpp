@@ -44,6 +44,7 @@ void QelKvoStreamImpl::WriteKnotVector(const QelKnotVector& knots, const char* l
   };
   CheckIndex(count, 1, kMaxKnots, label);
   CheckIndex(knots.GetNumberOfVertices(), 0, UINT16_MAX, label);
+  CheckKnotOffsets(knots, label);
 
   WriteUChar(static_cast<unsigned char>((knots.IsPeriodic() ? 1 : 0) | (knots.IsUniform() ? 2 : 0)), label);
   putShort(knots.GetDegree());
@@ -69,9 +70,7 @@ void QelKvoStreamImpl::ReadKnotVector(QelKnotVector& knots, const char* label) {
   ReadUShort(vertices, label);
   CheckIndex(flags, 0, 3, label);
   CheckIndex(degree, 1, QelKnotVector::kMaxDegree, label);
-  CheckIndex(originalDegree, 1, degree, label);
   CheckIndex(count, 1, kMaxKnots, label);
-  CheckIndex(std::max<int>(leftOffset, 0) + std::max<int>(rightOffset, 0), 0, count - 1, label);
   CheckCount(count, sizeof(std::int16_t) + sizeof(double), label);
 
   std::vector<std::int16_t> multiplicities(count);
@@ -88,6 +87,13 @@ void QelKvoStreamImpl::ReadKnotVector(QelKnotVector& knots, const char* label) {
   knots.SetRightIndexOffset(rightOffset);
   knots.SetOriginalDegree(originalDegree);
   knots.SetIsUniform(flags & 2);
+  CheckKnotOffsets(knots, label);
+}
+
+void QelKvoStreamImpl::CheckKnotOffsets(const QelKnotVector& knots, const char* label) const {
+  const int added = std::max(knots.GetIndexOffset(), 0) + std::max(knots.GetRightIndexOffset(), 0);
+  CheckIndex(added, 0, knots.GetNumberOfArcs(), label);
+  CheckIndex(knots.GetOriginalDegree(), 1, knots.GetDegree(), label);
 }
 
 void QelKvoStreamImpl::WriteCrvParam(const QelCrvParam& param, const char* label) {

@@ -46,6 +46,8 @@ class QEL_EXPORT QelKvoStreamImpl : public QelMathStreamImpl {
   // --- Values with more than one field
   void WriteKnotVector(const QelKnotVector& knots, const char* label);
   void ReadKnotVector(QelKnotVector& knots, const char* label);
+  // Refuses index offsets and original degrees that the vector can't have. For records that repeat them.
+  void CheckKnotOffsets(const QelKnotVector& knots, const char* label) const;
   // Parameters and limits come back on the parameter reference of the given curve or surface, if there is
   // one.
   void WriteCrvParam(const QelCrvParam& param, const char* label);

@@ -1,5 +1,12 @@
 #include "fuzz/QelFuzzSeeds.h"
 
+#include <numbers>
+
+#include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
+#include "platform/interfaces/QelLine.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+
 // For a new kind of object add one line to the table: a model with all that its record can hold.
 
 namespace {
@@ -13,6 +20,21 @@ void FillUsers(QelStreamTestModel& model) {
   auto& point = model.CreatePoint(1, 2, 3);
   auto& user = model.CreateUser({&point}, {1.0, 2.0, 3.0});
   model.CreateUser({&point, &user}).Protect(user.GetInterface());
+}
+
+void FillConics(QelStreamTestModel& model) {
+  const QelMathPlane plane(QelMathPoint(1, 2, 3), QelMathVector(0, 1, 0), QelMathVector(0, 0, 1));
+  model.GetFactory().CreateCircle(10, plane);
+  model.GetFactory().CreateCircle(10, plane, 0.5, std::numbers::pi);
+  model.GetFactory().CreateEllipse(10, 5, plane, 0.5, std::numbers::pi);
+}
+
+void FillSplines(QelStreamTestModel& model) {
+  QelMathSetOfPointsND points(3);
+  const double coordinates[][3] = {{0, 0, 0}, {1, 1, 0}, {2, 0, 1}, {3, 1, 1}};
+  for (const auto& point : coordinates) points.AddPoint(point);
+  const double parameters[] = {0, 1, 2.5, 3};
+  model.GetFactory().CreateSplineCurve(&points, 0, 1, 2, parameters);
 }
 
 void FillMacroPoints(QelStreamTestModel& model) {
@@ -36,8 +58,23 @@ void FillAttributes(QelStreamTestModel& model) {
 }
 
 constexpr QelFuzzSeed kSeeds[] = {
-    {"empty", [](QelStreamTestModel&) {}}, {"points", &FillPoints},         {"users", &FillUsers},
-    {"macro-points", &FillMacroPoints},    {"attributes", &FillAttributes},
+    {"empty", [](QelStreamTestModel&) {}},
+    {"points", &FillPoints},
+    {"users", &FillUsers},
+    {"macro-points", &FillMacroPoints},
+    {"attributes", &FillAttributes},
+
+    {"cartesian-point", [](QelStreamTestModel& model) { model.GetFactory().CreateCartesianPoint(1, 2, 3); }},
+
+    {"line",
+     [](QelStreamTestModel& model) {
+       model.GetFactory().CreateLine(QelMathPoint(1, 2, 3), QelMathPoint(4, 5, 7));
+     }},
+
+    {"conics", &FillConics},
+
+    {"spline-curve", &FillSplines},
+
 };
 
 }  // namespace
@@ -45,6 +82,7 @@ constexpr QelFuzzSeed kSeeds[] = {
 std::span<const QelFuzzSeed> QelGetFuzzSeeds() { return kSeeds; }
 
 void QelDeclareFuzzTypes() {
+  QelKvoDebugImpl_INIT();
   QelDeclareStreamTestTypes();
   QelDeclareStreamStandIns();
 }

@@ -26,10 +26,12 @@ void QelKvoKnotExtrapolation::Read(QelKvoStreamImpl* stream, QelKnotVector& knot
   std::int16_t value = 0;
   stream->ReadShort(value, "RightIndexOffset");
   knots.SetRightIndexOffset(value);
+  stream->CheckKnotOffsets(knots, "RightIndexOffset");
   stream->ReadBoolean(isDegreeModified, "IsDegreeModified");
   if (!isDegreeModified) return;
   stream->ReadShort(value, "OriginalDegree");
   knots.SetOriginalDegree(value);
+  stream->CheckKnotOffsets(knots, "OriginalDegree");
 }
 
 void QelKvoKnotExtrapolation::WriteV1(QelKvoStreamImpl* stream, const QelKnotVector& knots, bool withDegree) {
@@ -43,7 +45,9 @@ void QelKvoKnotExtrapolation::ReadV1(QelKvoStreamImpl* stream, QelKnotVector& kn
   std::int16_t value = 0;
   stream->ReadShort(value, "RightIndexOffset");
   knots.SetRightIndexOffset(value);
+  stream->CheckKnotOffsets(knots, "RightIndexOffset");
   if (!withDegree) return;
   stream->ReadShort(value, "OriginalDegree");
   knots.SetOriginalDegree(value);
+  stream->CheckKnotOffsets(knots, "OriginalDegree");
 }

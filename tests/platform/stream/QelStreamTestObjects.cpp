@@ -59,10 +59,16 @@ class TestTypes final : public QelKvoStreamBinder {
 class StandIns final : public QelKvoStreamBinder {
  public:
   void RegisterStreamFunctions() override {
+    Register(10, &QelTestCartesianPointKvo::CreateInContainer);
+    Register(13, &QelTestMacroPointKvo::CreateInContainer);
+    Register(194, &QelTestContactCurveKvo::CreateInContainer);
+  }
+
+ private:
+  static void Register(int type, QelKvoVersionDefinition::Constructor constructor) {
     QelKvoVersionDefinition& first = *QelKvoVersionV2R0::GetDefinition();
-    first.RegisterConstructor(10, &QelTestCartesianPointKvo::CreateInContainer);
-    first.RegisterConstructor(13, &QelTestMacroPointKvo::CreateInContainer);
-    first.RegisterConstructor(194, &QelTestContactCurveKvo::CreateInContainer);
+    if (!QelKvoVersionDefinition::FindConstructor(type, first.GetNumber()))
+      first.RegisterConstructor(type, constructor);
   }
 };
 

@@ -94,7 +94,8 @@ class QelStreamUserKvo final
 using QelTestPointKvo = QelStreamPointKvo<9010>;
 using QelTestUserKvo = QelStreamUserKvo<9001>;   // corrected in streams of version 1000
 using QelTestNewerKvo = QelStreamUserKvo<9012>;  // exists from version 1012 on
-// Stand for the library's types that the engine treats in its own way. They can't be registered beside it.
+// Stand for the library's types that the engine treats in its own way, where the library isn't there or
+// doesn't have them.
 using QelTestCartesianPointKvo = QelStreamPointKvo<10>;
 using QelTestMacroPointKvo = QelStreamUserKvo<13>;
 using QelTestContactCurveKvo = QelStreamUserKvo<194>;
@@ -149,6 +150,8 @@ class QelStreamTestModel {
   }
 
   QelRootContainerKvo& Container() { return *factory.GetRootContainer(); }
+  // What makes the library's objects, once it has been started.
+  QelGeoFactory& GetFactory() { return *static_cast<QelGeoFactory*>(Container().GetInterface()); }
   QelRootSharedDataKvo* Data() { return Container().GetSharedData(); }
   // The image of the whole model.
   std::vector<unsigned char> Save(int version = 999);
