@@ -11,7 +11,8 @@ class QelMathVector;
 //
 // With constant pitch, radius r, height z and angle a grow evenly with the parameter, which is the arc length
 // on the circle through the starting point; the pitch is the advance along the axis and the radius evolution
-// the growth of the radius in one turn. With laws, the three are functions of the parameter.
+// the growth of the radius in one turn. With laws, the three are functions of the parameter. The factory
+// makes helices of constant pitch; Set changes the form.
 class QEL_EXPORT QelHelix : public QelInterface<QelHelix, QelCurve> {
  public:
   static constexpr const char* kName = "QelHelix";
@@ -34,8 +35,10 @@ class QEL_EXPORT QelHelix : public QelInterface<QelHelix, QelCurve> {
   void GetAngleAtParam(const QelCrvParam& param, double& angle) const;
   void GetParameterFromAngle(double angle, QelCrvParam& param) const;
   void GetZAtParam(const QelCrvParam& param, double& z) const;
+  // Only where the height grows evenly.
   void GetParameterFromZ(double z, QelCrvParam& param) const;
-  // Driven by laws: each ratio multiplies the values of its law, theta0 is added to the angle.
+  // Driven by laws: the ratios stretch the curve along U, V and Z, theta0 is added to the angle. The limits
+  // stay, so set them afterwards. The helix follows later changes of its laws.
   void Set(const QelMathPoint& center, const QelMathVector& unitZ, const QelMathVector& unitU, double ratioU,
            double ratioV, double ratioZ, QelLaw* radius, QelLaw* z, QelLaw* theta, double theta0,
            int orientation);

@@ -112,7 +112,7 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
   bool IsDrivenByLaws() const { return _laws[kRadius] != nullptr; }
   // Subscribes to the laws in place of the present ones.
   void HoldLaws(const Laws& laws);
-  // For the end of every change of the definition: makes what follows from it.
+  // Makes what follows from the definition.
   void Prepare();
   void PrepareConstantPitch();
   void PrepareLaws();
