@@ -7,40 +7,40 @@
 #include "platform/framework/QelReport.h"
 #include "platform/stream/LimitCompactInfo.h"
 #include "platform/stream/QelKvoStream.h"
-#include "platform/stream/QelKvoStreamKvoImpl.h"
 
 namespace {
 
-// Options of the stream that leave out what is usual. The first one goes further, and wins.
-constexpr unsigned kShortMaskOption = 0x2000000, kByteMaskOption = 0x2000;
+// Stream options that leave out what is usual. The short mask goes further, and wins.
+constexpr unsigned kShortMask = 0x2000000, kByteMask = 0x2000;
 
-// The short mask: bits 0 to 2 for coordinates of the origin that are zero, then, for each direction, whether
-// it is an axis of space, and its components that are zero. An axis needs no numbers at all.
+// The bits of the short mask: zeros of the origin; for each direction, whether it is an axis of space, which
+// needs no numbers at all, and its zeros; then usual units and usual limits.
 constexpr int kAxisU = 3, kZerosU = 4, kAxisV = 7, kZerosV = 8, kUnits = 11, kLimits = 12;
 
+bool HasBit(unsigned mask, int bit) { return mask >> bit & 1; }
+
+// Bits 0 to 2 for coordinates that are zero, whatever the sign.
 template <class Value>
 unsigned GetZeros(const Value& value) {
-  unsigned zeros = 0;
-  for (int k = 0; k < 3; ++k) zeros |= (value[k] == 0.0) << k;
-  return zeros;
+  return (value[0] == 0.0) | (value[1] == 0.0) << 1 | (value[2] == 0.0) << 2;
 }
 
 bool IsAxis(const QelMathVector& v) { return std::popcount(GetZeros(v)) == 2 && v[0] + v[1] + v[2] == 1.0; }
 
 // The components that the short mask leaves out, as a mask for both directions.
 unsigned char GetLeftOut(unsigned mask) {
-  const unsigned u = mask >> kAxisU & 1 ? 7 : mask >> kZerosU & 7;
-  const unsigned v = mask >> kAxisV & 1 ? 7 : mask >> kZerosV & 7;
+  const unsigned u = HasBit(mask, kAxisU) ? 7 : mask >> kZerosU & 7;
+  const unsigned v = HasBit(mask, kAxisV) ? 7 : mask >> kZerosV & 7;
   return static_cast<unsigned char>(u | v << 3);
 }
 
 }  // namespace
 
-// What is stored of a plane. Limits that reach to both ends of the model count as usual.
 struct QelPlaneKvo::Record {
   Frame frame;
   double limits[4];  // start u, start v, end u, end v
 
+  // Usual limits reach to the ends of the model, also of another one than that of the writer.
   void Write(QelKvoStreamImpl& out, double infinite) const;
   void Read(QelKvoStreamImpl& in, double infinite);
 };
@@ -48,36 +48,37 @@ struct QelPlaneKvo::Record {
 void QelPlaneKvo::Record::Write(QelKvoStreamImpl& out, double infinite) const {
   const auto& [origin, u, v, unitU, unitV] = frame;
   const double greatest[] = {-infinite, -infinite, infinite, infinite};
-  bool hasUnits = !(unitU == 1.0 && unitV == 1.0);
-  bool hasLimits = !std::equal(limits, limits + 4, greatest);
-  if (out.GetOptions() & kShortMaskOption) {
+  const bool isUsualUnits = unitU == 1.0 && unitV == 1.0;
+  const bool isUsualLimits = std::equal(limits, limits + 4, greatest);
+  unsigned char leftOut = 0;
+  bool hasUnits = true, hasLimits = true;
+  if (out.GetOptions() & kShortMask) {
     const unsigned mask = GetZeros(origin) | IsAxis(u) << kAxisU | GetZeros(u) << kZerosU |
-                          IsAxis(v) << kAxisV | GetZeros(v) << kZerosV | !hasUnits << kUnits |
-                          !hasLimits << kLimits;
+                          IsAxis(v) << kAxisV | GetZeros(v) << kZerosV | isUsualUnits << kUnits |
+                          isUsualLimits << kLimits;
     out.WriteUShort(static_cast<std::uint16_t>(mask), "InfoCompact");
     for (int k = 0; k < 3; ++k) {
-      if (!(mask >> k & 1)) out.WriteDouble(origin[k], "Origin");
+      if (!HasBit(mask, k)) out.WriteDouble(origin[k], "Origin");
     }
-    QelWriteNonZeros(out, GetLeftOut(mask), u, v);
+    leftOut = GetLeftOut(mask);
+    hasUnits = !isUsualUnits;
+    hasLimits = !isUsualLimits;
   } else {
     out.WritePoint(origin, "Origin");
-    if (out.GetOptions() & kByteMaskOption) {
-      const unsigned mask = QelGetMaskOfZeros(u, v) | !hasUnits << 6 | !hasLimits << 7;
-      out.WriteUChar(static_cast<unsigned char>(mask), "InfoCompact");
-      QelWriteNonZeros(out, static_cast<unsigned char>(mask), u, v);
-    } else {
-      hasUnits = hasLimits = true;
-      const bool compactsU = out.IsCSVActivated(1), compactsV = out.IsCSVActivated(2);
-      if (compactsU || compactsV) {
-        const unsigned mask = (compactsU ? GetZeros(u) : 0) | (compactsV ? GetZeros(v) : 0) << 3;
-        out.WriteUChar(static_cast<unsigned char>(mask), "Mask1");
-        QelWriteNonZeros(out, static_cast<unsigned char>(mask), u, v);
-      } else {
-        out.WriteVector(u, "U");
-        out.WriteVector(v, "V");
-      }
+    if (out.GetOptions() & kByteMask) {
+      leftOut = QelGetMaskOfZeros(u, v);
+      hasUnits = !isUsualUnits;
+      hasLimits = !isUsualLimits;
+      out.WriteUChar(static_cast<unsigned char>(leftOut | isUsualUnits << 6 | isUsualLimits << 7),
+                     "InfoCompact");
+    } else if (out.IsCSVActivated(1) || out.IsCSVActivated(2)) {
+      const unsigned zerosU = out.IsCSVActivated(1) ? GetZeros(u) : 0;
+      const unsigned zerosV = out.IsCSVActivated(2) ? GetZeros(v) : 0;
+      leftOut = static_cast<unsigned char>(zerosU | zerosV << 3);
+      out.WriteUChar(leftOut, "Mask1");
     }
   }
+  QelWriteNonZeros(out, leftOut, u, v);
   if (hasUnits) {
     out.WriteDouble(unitU, "UnitU");
     out.WriteDouble(unitV, "UnitV");
@@ -93,38 +94,32 @@ void QelPlaneKvo::Record::Write(QelKvoStreamImpl& out, double infinite) const {
 void QelPlaneKvo::Record::Read(QelKvoStreamImpl& in, double infinite) {
   auto& [origin, u, v, unitU, unitV] = frame;
   bool hasUnits = true, hasLimits = true;
-  if (in.GetOptions() & kShortMaskOption) {
+  if (in.GetOptions() & kShortMask) {
     std::uint16_t mask = 0;
     in.ReadUShort(mask, "InfoCompact");
     for (int k = 0; k < 3; ++k) {
       origin[k] = 0.0;
-      if (!(mask >> k & 1)) in.ReadDouble(origin[k], "Origin");
+      if (!HasBit(mask, k)) in.ReadDouble(origin[k], "Origin");
     }
     QelReadNonZeros(in, GetLeftOut(mask), u, v);
     for (int k = 0; k < 3; ++k) {
-      if (mask >> kAxisU & 1) u[k] = mask >> (kZerosU + k) & 1 ? 0.0 : 1.0;
-      if (mask >> kAxisV & 1) v[k] = mask >> (kZerosV + k) & 1 ? 0.0 : 1.0;
+      if (HasBit(mask, kAxisU) && !HasBit(mask, kZerosU + k)) u[k] = 1.0;
+      if (HasBit(mask, kAxisV) && !HasBit(mask, kZerosV + k)) v[k] = 1.0;
     }
-    hasUnits = !(mask >> kUnits & 1);
-    hasLimits = !(mask >> kLimits & 1);
+    hasUnits = !HasBit(mask, kUnits);
+    hasLimits = !HasBit(mask, kLimits);
   } else {
     in.ReadPoint(origin, "Origin");
-    if (in.GetOptions() & kByteMaskOption) {
-      unsigned char mask = 0;
+    unsigned char mask = 0;
+    if (in.GetOptions() & kByteMask) {
       in.ReadUChar(mask, "InfoCompact");
-      QelReadNonZeros(in, mask, u, v);
-      hasUnits = !(mask >> 6 & 1);
-      hasLimits = !(mask >> 7 & 1);
+      hasUnits = !HasBit(mask, 6);
+      hasLimits = !HasBit(mask, 7);
     } else if (in.IsCSVActivated(1) || in.IsCSVActivated(2)) {
-      unsigned char mask = 0;
       in.ReadUChar(mask, "Mask1");
-      QelReadNonZeros(in, mask, u, v);
-    } else {
-      in.ReadVector(u, "U");
-      in.ReadVector(v, "V");
     }
+    QelReadNonZeros(in, mask, u, v);
   }
-  unitU = unitV = 1.0;
   if (hasUnits) {
     in.ReadDouble(unitU, "UnitU");
     in.ReadDouble(unitV, "UnitV");
@@ -155,24 +150,18 @@ void QelPlaneKvo::UnStream(QelListPtrQelIKvoObject&, QelKvoStream& stream) {
   QelKvoStreamImpl* const in = stream.GetImpl();
   if (!in) return QelKvonull();
   in->SkipRemainingLinkedObjectsToRead();
-  Record record;
+  Record record{};
   record.Read(*in, GetInfinite());
   _frame = record.frame;
   StoreLimits(record.limits[0], record.limits[1], record.limits[2], record.limits[3]);
-
-  // Records of curves on the plane leave out limits that are its own.
-  QelKvoStreamKvoImpl* const engine = in->CastToKvoImpl();
-  if (!engine || !engine->IsSavingLimitData()) return;
-  double limits[4];
-  GetLimits().GetExtremities(limits[0], limits[1], limits[2], limits[3]);
-  engine->SaveLimitData_Partial(GetInterface(), limits, nullptr);
+  SaveLimitData(*in);
 }
 
 void QelPlaneKvo::SpecificUnstreamLimitsForIncrementalStream(QelKvoStreamImpl* stream,
                                                              QelListPtrQelIKvoObject&,
                                                              LimitCompactInfo& limits) {
   if (!stream) return QelKvonull();
-  Record record;
+  Record record{};
   record.Read(*stream, GetInfinite());
   std::copy(record.limits, record.limits + 4, limits.values);
 }

@@ -252,6 +252,7 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
                                                      int mode);
 
   // Elementary surfaces. The third direction of the axis system is the axis of revolution.
+  // As large as the model allows. Null, with a report, when the plane has no directions.
   QelPlane* CreatePlane(const QelMathPlane& plane);
   // Null when the points lie on a line.
   QelPlane* CreatePlane(const QelMathPoint& origin, const QelMathPoint& second, const QelMathPoint& third);

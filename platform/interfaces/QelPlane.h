@@ -8,7 +8,8 @@ class QelMathVector;
 
 // A plane: S(u, v) = Origin + u * U + v * V, U and V being perpendicular unit vectors.
 //
-// Both parameters are lengths. A plane counts as no elementary surface (QelElementarySurface).
+// Both parameters of a new plane are lengths. When it's scaled, the parameter of each point stays the same. A
+// plane counts as no elementary surface (QelElementarySurface).
 class QEL_EXPORT QelPlane : public QelInterface<QelPlane, QelSurface> {
  public:
   static constexpr const char* kName = "QelPlane";
@@ -21,6 +22,7 @@ class QEL_EXPORT QelPlane : public QelInterface<QelPlane, QelSurface> {
   void GetOriginAndDirections(QelMathPoint& origin, QelMathVector& u, QelMathVector& v) const;
   // The normal is U x V, not normalised.
   void GetOriginAndNormal(QelMathPoint& origin, QelMathVector& normal) const;
+  // The limits stay. A plane without directions is reported and changes nothing.
   void Set(const QelMathPlane& plane);
 };
 

@@ -34,11 +34,12 @@ void QelAddPatchBox(const QelSurfaceSource& surface, int i, int j, const QelMath
   double low[3], high[3];
   for (int k = 0; k < 3; ++k) {
     const QelMathInterval image = ComputeOptimalImageFunctionXY(functions[k], u, v, tolerance, &scale);
-    const double margin = 10 * tolerance.Margin(image.GetLow(), image.GetHigh());
-    low[k] = image.GetLow() - margin;
-    high[k] = image.GetHigh() + margin;
+    low[k] = image.GetLow();
+    high[k] = image.GetHigh();
   }
-  box.AddInside(QelMathBox({low[0], low[1], low[2]}, {high[0], high[1], high[2]}));
+  QelMathBox ofPatch({low[0], low[1], low[2]}, {high[0], high[1], high[2]});
+  ofPatch.InflateForRounding(tolerance);
+  box.AddInside(ofPatch);
 }
 
 void ComputeSurfaceBox(const QelSurface* surface, const QelSurLimits& limits, QelMathBox& box) {

@@ -27,6 +27,7 @@
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelPlane, QelPlaneKvo)
@@ -45,23 +46,23 @@ void QelPlaneKvo::Set(const QelMathPlane& plane, short flag) {
   CheckPoint(frame.origin, 1);
   _frame = frame;
   if (flag != 0) return DefinitionHasChanged();
-  const double infinite = GetInfinite();
-  StoreLimits(-infinite, -infinite, infinite, infinite);
+  StoreLimits(GetMaxLimits());
+  QelKvoCleanerRun(GetInterface(), GetCleanerRule());
 }
 
 // --- Limits and parameters
 
 void QelPlaneKvo::GetLimits(QelSurLimits& limits) const {
-  double startU, startV, endU, endV;
+  double startU, startV, endU, endV, lowU, lowV, highU, highV;
   GetStoredLimits().GetExtremities(startU, startV, endU, endV);
-  const double farU = GetInfinite() / _frame.unitU, farV = GetInfinite() / _frame.unitV;
-  SetLimitsOf(std::clamp(startU, -farU, farU), std::clamp(startV, -farV, farV), std::clamp(endU, -farU, farU),
-              std::clamp(endV, -farV, farV), limits);
+  GetMaxLimits().GetExtremities(lowU, lowV, highU, highV);
+  SetLimitsOf(std::clamp(startU, lowU, highU), std::clamp(startV, lowV, highV), std::clamp(endU, lowU, highU),
+              std::clamp(endV, lowV, highV), limits);
 }
 
 void QelPlaneKvo::GetMaxLimits(QelSurLimits& limits) const {
-  const double farU = GetInfinite() / _frame.unitU, farV = GetInfinite() / _frame.unitV;
-  SetLimitsOf(-farU, -farV, farU, farV, limits);
+  const double u = GetInfinite() / _frame.unitU, v = GetInfinite() / _frame.unitV;
+  SetLimitsOf(-u, -v, u, v, limits);
 }
 
 void QelPlaneKvo::SetLimits(const QelSurLimits& limits) {
@@ -202,7 +203,8 @@ bool QelPlaneKvo::IsMovedOnto(const QelMathTransformation& motion, const Frame& 
     if (!((moved ^ normal).SquareNorm() <= sine * sine)) return false;
   }
   const QelMathPoint origin = motion * _frame.origin;
-  return GetToleranceObject().AreConfused(origin, origin - (origin - other.origin) * normal * normal);
+  const QelMathPoint foot = origin - (origin - other.origin) * normal * normal;  // on the other plane
+  return GetToleranceObject().AreConfused(origin, foot);
 }
 
 bool QelPlaneKvo::IsInvariant(const QelMathTransformation& transformation,
@@ -267,7 +269,7 @@ void QelPlaneKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfo
   _frame = moved;
 }
 
-// What reached the end of the model does so again.
+// The limits around what they held. Those at the end of the model stay there.
 void QelPlaneKvo::TransformLimits(const QelMathTransformation2D& map) {
   QelSurLimits moved;
   GetLimits().ApplyTransformation2D(map, moved);
@@ -332,7 +334,7 @@ void QelPlaneKvo::Dump(QelKvoOutput& output) const {
          << " ____________________\n"
          << " Origin is ";
   if (output.IsDedicatedToPersistentData()) {
-    // Texts of two planes are compared: rounding noise about 0 must not tell them apart.
+    // Such texts are compared: noise about 0 must not tell two planes apart.
     QelMathVector origin = _frame.origin - QelMathO;
     for (int k = 0; k < 3; ++k) {
       if (std::abs(origin[k]) <= (std::abs(origin[k]) + 1) * QelGetDefaultTolerance().GetRelative())

@@ -34,6 +34,8 @@ class QEL_EXPORT QelElementarySurfaceKvo : public QelSurfaceKvo {
   // The current limits as they were given. Classes whose GetLimits cuts them to the model keep them whole,
   // for copies and records.
   QelSurLimits GetStoredLimits() const;
+  // For the end of UnStream: curves on the surface leave out limits that are the same.
+  void SaveLimitData(QelKvoStreamImpl& stream) const;
 
  private:
   QelSurParamRefMonoPatch _paramReference;
