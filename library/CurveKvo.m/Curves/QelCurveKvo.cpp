@@ -290,11 +290,11 @@ void QelCurveKvo::ComputeArcBox(int arc, double low, double high, QelMathBox& bo
   for (int k = 0; k < 3; ++k) {
     const QelMathInterval image =
         ComputeOptimalImageFunctionX(functions[k], {low, high}, tolerance, &scale, 0, nullptr);
-    const double margin = 10 * tolerance.Margin(image.GetLow(), image.GetHigh());
-    lows[k] = image.GetLow() - margin;
-    highs[k] = image.GetHigh() + margin;
+    lows[k] = image.GetLow();
+    highs[k] = image.GetHigh();
   }
   box.SetExtremities(lows[0], highs[0], lows[1], highs[1], lows[2], highs[2]);
+  box.InflateForRounding(tolerance);
 }
 
 void QelCurveKvo::GetArcMaxBox(int arc, QelMathBox& box) const {
