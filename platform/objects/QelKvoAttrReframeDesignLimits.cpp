@@ -1,10 +1,18 @@
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 
+#include <cmath>
+
 #include "platform/framework/QelReport.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelKvoAttrId.h"
 #include "platform/objects/QelKvoObject.h"
+
+double QelReframe(double value, double oldInfinite, double infinite) {
+  if (!(std::abs(value) > 0.9 * oldInfinite)) return value;
+  if (infinite < oldInfinite && std::abs(value) < oldInfinite) return value * infinite / oldInfinite;
+  return value + std::copysign(infinite - oldInfinite, value);
+}
 
 QelKvoAttrReframeDesignLimits::QelKvoAttrReframeDesignLimits(QelMathTransformation2D* uv,
                                                              QelMathTransformation1D* w)

@@ -19,6 +19,7 @@
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 
 QEL_KVO_CLASS_ENTRY(QelLine, QelLineKvo)
 
@@ -205,10 +206,9 @@ void QelLineKvo::MoveDefinition(const QelMathTransformation& motion, const QelSc
 
 QelKvoAttrReframeDesignLimits* QelLineKvo::ReframeDesignLimits(const double& oldInfinite,
                                                                const QelCloneManager*) {
-  const double speed = GetSpeed(), shift = (GetInfinite() - oldInfinite) / speed;
-  for (double* const limit : {&_start, &_end}) {
-    if (std::abs(*limit) * speed > 0.9 * oldInfinite) *limit += std::copysign(shift, *limit);
-  }
+  const double before = oldInfinite / GetSpeed(), after = GetInfinite() / GetSpeed();
+  _start = QelReframe(_start, before, after);
+  _end = QelReframe(_end, before, after);
   return nullptr;
 }
 

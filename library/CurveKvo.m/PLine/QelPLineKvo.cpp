@@ -385,17 +385,6 @@ QelMathTransformation1D QelPLineKvo::TransformDefinitionUV(const QelMathTransfor
   return {growth, 0};
 }
 
-namespace {
-
-// A coordinate of the old model in the new one: what reached its end reaches the end again.
-double Reframe(double value, double oldInfinite, double infinite) {
-  if (!(std::abs(value) > 0.9 * oldInfinite)) return value;
-  if (infinite < oldInfinite && std::abs(value) < oldInfinite) return value * infinite / oldInfinite;
-  return value + std::copysign(infinite - oldInfinite, value);
-}
-
-}  // namespace
-
 QelKvoAttrReframeDesignLimits* QelPLineKvo::ReframeDesignLimits(const double& oldInfinite,
                                                                 const QelCloneManager* manager) {
   if (!IsOnPlane()) {
@@ -414,9 +403,10 @@ QelKvoAttrReframeDesignLimits* QelPLineKvo::ReframeDesignLimits(const double& ol
   const double width = std::abs((_end - _start) * _direction[across]);
   for (double* const limit : {&_start, &_end}) {
     const double reached = PointAt(*limit)[along];
-    *limit += (Reframe(reached, before, after) - reached) / _direction[along];
+    *limit += (QelReframe(reached, before, after) - reached) / _direction[along];
   }
-  if (width <= GetResolution(QelResolutionLength)) _origin[across] = Reframe(_origin[across], before, after);
+  if (width <= GetResolution(QelResolutionLength))
+    _origin[across] = QelReframe(_origin[across], before, after);
   return nullptr;
 }
 

@@ -27,6 +27,7 @@
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelTransfoManager.h"
 
@@ -287,15 +288,11 @@ QelKvoAttrReframeDesignLimits* QelPlaneKvo::ReframeDesignLimits(const double& ol
                                                                 const QelCloneManager*) {
   double startU, startV, endU, endV;
   GetStoredLimits().GetExtremities(startU, startV, endU, endV);
-  const auto reframe = [&](double& limit, double unit) {
-    if (std::abs(limit) * unit > 0.9 * oldInfinite)
-      limit += std::copysign((GetInfinite() - oldInfinite) / unit, limit);
+  const auto reframe = [&](double limit, double unit) {
+    return QelReframe(limit, oldInfinite / unit, GetInfinite() / unit);
   };
-  reframe(startU, _frame.unitU);
-  reframe(endU, _frame.unitU);
-  reframe(startV, _frame.unitV);
-  reframe(endV, _frame.unitV);
-  StoreLimits(startU, startV, endU, endV);
+  StoreLimits(reframe(startU, _frame.unitU), reframe(startV, _frame.unitV), reframe(endU, _frame.unitU),
+              reframe(endV, _frame.unitV));
   return nullptr;
 }
 

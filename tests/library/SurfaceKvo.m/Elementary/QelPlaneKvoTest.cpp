@@ -161,11 +161,14 @@ TEST_F(QelPlaneKvoTest, FitsTheModelItIsIn) {
   plane->ApplyTransformation(QelMathTransformation(QelMathO, 0.25));
   ExpectLimits(plane, -kInfinite, -kInfinite, kInfinite, kInfinite);
 
-  Trim(plane, -kInfinite, -5, 0.8 * kInfinite, kInfinite);
-  const QelFactoryOwner larger(QelCreateKvoContainer(1, 1.0));
-  QelCloneManager manager(larger.get(), QelDuplicate);
-  ExpectLimits(static_cast<const QelSurface*>(manager.ReadImage(plane)), -100 * kInfinite, -5,
-               0.8 * kInfinite, 100 * kInfinite);
+  Trim(plane, -kInfinite, -5, 0.95 * kInfinite, kInfinite);
+  const auto expectInModelOf = [&](int scaleCategory, double infinite, double endU) {
+    const QelFactoryOwner target(QelCreateKvoContainer(scaleCategory, 1.0));
+    QelCloneManager manager(target.get(), QelDuplicate);
+    ExpectLimits(static_cast<const QelSurface*>(manager.ReadImage(plane)), -infinite, -5, endU, infinite);
+  };
+  expectInModelOf(1, 1e9, 1e9 - 0.05 * kInfinite);
+  expectInModelOf(2, 1e5, 0.95e5);
 }
 
 // Images under maps that are no similitudes hold all that the plane held.
