@@ -166,6 +166,7 @@ TEST_F(QelKvoFileWriterTest, LeavesNothingBehindWithoutMemory) {
         stream.GetImpl()->CastToKvoImpl()->Unserialize_KvoGeom(stream, 2, copy.Data(), 0, nullptr);
         isLoaded = true;
       } catch (const std::exception&) {
+        if (!QelFailingAllocations::HasFailed()) throw;
       }
       if (isLoaded && !QelFailingAllocations::HasFailed()) break;
       ASSERT_EQ(QelStreamThingKvo::alive, alive + (isLoaded ? 2 : 0)) << n;
@@ -178,6 +179,7 @@ TEST_F(QelKvoFileWriterTest, LeavesNothingBehindWithoutMemory) {
         SaveTo(path);
         isSaved = true;
       } catch (const std::exception&) {
+        if (!QelFailingAllocations::HasFailed()) throw;
       }
       if (isSaved) break;
       ASSERT_TRUE(IsUntouched()) << n;
