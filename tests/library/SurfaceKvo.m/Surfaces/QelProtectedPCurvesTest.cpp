@@ -66,6 +66,7 @@ TEST_F(QelProtectedPCurvesTest, LiveAsLongAsTheirSurface) {
   EXPECT_TRUE(plane->IsNull());
   EXPECT_TRUE(first->IsNull());
   first->Release();
+  plane->Release();
 }
 
 TEST_F(QelProtectedPCurvesTest, AreCopiedToOtherSurfacesInTheirOrder) {
