@@ -142,8 +142,8 @@ class QEL_EXPORT QelMathStreamImpl {
 
   // For what frames the values.
 
-  const std::vector<unsigned char>& GetBytes() const;
-  std::vector<unsigned char> TakeBytes();  // leaves none
+  const std::vector<unsigned char>& GetBytes() const;  // valid until the next value is written
+  std::vector<unsigned char> TakeBytes();              // leaves none
   // Where the next value is written or read.
   std::size_t GetPosition() const { return _position; }
   // Reads from begin on, and nothing from end on. Both are cut to the bytes present.
