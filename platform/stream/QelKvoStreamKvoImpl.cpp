@@ -216,6 +216,7 @@ void QelKvoStreamKvoImpl::Serialize_Object(QelKvoStream& stream, QelKvoObject* o
     _image->Choose(*object);
     _image->WriteChosen();
     _image->HoldWritten();
+    _current = {};
   } catch (...) {
     DropUnfinished();
     throw;
