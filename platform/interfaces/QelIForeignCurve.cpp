@@ -1,7 +1,7 @@
 #include "platform/interfaces/QelIForeignCurve.h"
 
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/CurveKvo.m/Foreign/QelForeignCurveKvo.h"
 
 QelForeignCurveData* QelIForeignCurve::GetForeignData() const {
-  QelUnavailable("QelIForeignCurve::GetForeignData");
+  return Impl<QelForeignCurveKvo>().GetForeignData();
 }

@@ -354,6 +354,23 @@ void QelKnotVector::ComputeLocalPosition(double global, QelParamData& position) 
   position = {global - _knots[place], place + 1 - _indexOffset};
 }
 
+void QelKnotVector::ComputeLocalPositions(double global1, QelParamData& position1, double global2,
+                                          QelParamData& position2, const QelTolerance& tolerance) const {
+  ComputeLocalPosition(global1, position1);
+  ComputeLocalPosition(global2, position2);
+  if (position1.ArcNumber >= position2.ArcNumber) return;
+  const auto margin = [&](double global) {
+    return (std::abs(global) + tolerance.GetScale()) * tolerance.GetNumerical();
+  };
+  double start, end;
+  GetInternalExtremities(position1.ArcNumber, start, end);
+  if (std::abs(position1.LocalValue - end) < margin(global1)) position1 = {0.0, position1.ArcNumber + 1};
+  if (position1.ArcNumber < position2.ArcNumber && std::abs(position2.LocalValue) < margin(global2)) {
+    GetInternalExtremities(position2.ArcNumber - 1, start, end);
+    position2 = {end, position2.ArcNumber - 1};
+  }
+}
+
 void QelKnotVector::GetMaxExtremities(double& low, int& arcLow, double& high, int& arcHigh) const {
   const int arcs = GetNumberOfArcs();
   low = 0;

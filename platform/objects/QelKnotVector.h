@@ -81,6 +81,10 @@ class QEL_EXPORT QelKnotVector {
   // or the value is folded by whole periods.
   double ComputeGlobalParam(const QelParamData& position) const;
   void ComputeLocalPosition(double global, QelParamData& position) const;
+  // The ends of a range: a start on a knot belongs to the arc after it, an end on a knot to the arc before
+  // it.
+  void ComputeLocalPositions(double global1, QelParamData& position1, double global2, QelParamData& position2,
+                             const QelTolerance& tolerance) const;
   // Local values on the first and the last arc.
   void GetMaxExtremities(double& low, int& arcLow, double& high, int& arcHigh) const;
   void GetInternalExtremities(int arc, double& low, double& high) const;

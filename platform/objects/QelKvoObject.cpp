@@ -302,7 +302,7 @@ void QelKvoObject::GetLinks(QelListPtrQelIKvoObject& links, QelKvoLinkType type,
   for (const QelKvoStreamAttribute* attribute : extras_->attributes) {
     attribute->GetLinks(ofAttribute);
     for (QelIKvoObject* link : ofAttribute) {
-      if (link) links.Append(link);
+      if (link && links.Locate(link) == 0) links.Append(link);
     }
   }
 }
@@ -411,6 +411,7 @@ void QelKvoObject::PutAttribute(QelKvoStreamAttribute* attribute) {
   attribute->AddRef();  // it may be the one that goes
   ReleaseAttribute(GetAttribute(attribute->GetAttrId()));
   attributes.push_back(attribute);
+  attribute->SetOwningObject(GetInterface());
 }
 
 QelKvoStreamAttribute* QelKvoObject::GetAttribute(const QelKvoAttrId* id) const {
@@ -423,14 +424,19 @@ QelKvoStreamAttribute* QelKvoObject::GetAttribute(const QelKvoAttrId* id) const 
 
 void QelKvoObject::ReleaseAttribute(QelKvoStreamAttribute* attribute) {
   if (!extras_ || !attribute) return;
-  if (std::erase(extras_->attributes, attribute) > 0) attribute->Release();
+  if (std::erase(extras_->attributes, attribute) == 0) return;
+  attribute->SetOwningObject(nullptr);
+  attribute->Release();
 }
 
 void QelKvoObject::DeleteAllAttribute() {
   if (!extras_) return;
   std::vector<QelKvoStreamAttribute*> attributes;
   attributes.swap(extras_->attributes);
-  for (QelKvoStreamAttribute* attribute : attributes) attribute->Release();
+  for (QelKvoStreamAttribute* attribute : attributes) {
+    attribute->SetOwningObject(nullptr);
+    attribute->Release();
+  }
 }
 
 void QelKvoObject::GetListAttribute(QelListPtr<QelKvoStreamAttribute>& attributes) const {

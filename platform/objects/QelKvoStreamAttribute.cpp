@@ -2,6 +2,8 @@
 
 bool QelKvoStreamAttribute::IsNeededByRecords() const { return false; }
 
+void QelKvoStreamAttribute::SetOwningObject(QelIKvoUnknown*) {}
+
 void QelKvoStreamAttribute::GetLinks(QelListPtrQelIKvoObject& links) const { links.RemoveAll(); }
 
 std::size_t QelKvoStreamAttribute::GetDynamicMemoryBytes() const { return 0; }

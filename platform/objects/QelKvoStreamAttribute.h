@@ -5,6 +5,7 @@
 #include "platform/framework/QelLists.h"
 #include "platform/objects/QelKvoAttribute.h"
 
+class QelIKvoUnknown;
 class QelKvoAttrId;
 class QelKvoStream;
 
@@ -14,6 +15,8 @@ class QEL_EXPORT QelKvoStreamAttribute : public QelKvoAttribute {
   virtual const QelKvoAttrId* GetAttrId() const = 0;
   // True when other objects evaluate this one through the attribute: it's then read together with its object.
   virtual bool IsNeededByRecords() const;
+  // Told by the object that it's put on, and with null when it's taken off.
+  virtual void SetOwningObject(QelIKvoUnknown* owner);
   // The objects that the attribute needs.
   virtual void GetLinks(QelListPtrQelIKvoObject& links) const;
   virtual std::size_t GetDynamicMemoryBytes() const;

@@ -65,8 +65,8 @@ class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
             QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override = 0;
   void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelCrvEvalLocal& result) const;
   // At parameters evenly spread over the limits, from end to end.
-  void Eval(const QelCrvLimits& limits, int count, const QelCrvEvalCommand& command,
-            QelCrvEvalResult& result) const;
+  virtual void Eval(const QelCrvLimits& limits, int count, const QelCrvEvalCommand& command,
+                    QelCrvEvalResult& result) const;
   void Eval(const QelCrvLimits& limits, int mask, QelMathSetOfPoints* points, QelMathSetOfVectors* d1,
             QelMathSetOfVectors* d2) const;
   QelMathPoint EvalPoint(const QelCrvParam& param) const;

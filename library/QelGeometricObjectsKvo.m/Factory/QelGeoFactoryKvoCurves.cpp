@@ -1,5 +1,6 @@
 #include "library/CurveKvo.m/Conics/QelCircleKvo.h"
 #include "library/CurveKvo.m/Conics/QelEllipseKvo.h"
+#include "library/CurveKvo.m/Foreign/QelForeignCurveKvo.h"
 #include "library/CurveKvo.m/Helix/QelHelixKvo.h"
 #include "library/CurveKvo.m/Line/QelLineKvo.h"
 #include "library/CurveKvo.m/Procedural/QelProcCurveKvo.h"
@@ -89,7 +90,12 @@ QelSplineCurve* QelGeoFactoryKvo::CreateSplineCurveBasic(const QelMathSetOfPoint
 }
 
 QelIForeignCurve* QelGeoFactoryKvo::CreateForeignCurveBasic(QelForeignCurveData* data) {
-  QelUnavailable("CreateForeignCurveBasic", data);
+  if (!data) {
+    QelKvonull();
+    return nullptr;
+  }
+  const QelForeignDataOwner<QelForeignCurveData> owned(data);
+  return Create<QelForeignCurveKvo>([data](QelForeignCurveKvo& curve) { curve.SetData(data); });
 }
 
 QelProcCurve* QelGeoFactoryKvo::CreateProcCurveBasic(QelProcCurveDef* definition) {

@@ -46,6 +46,7 @@ class TestCubics final : public QelKvoClass<TestCubics, QelMultiArc<QelCurveKvo>
   }
 
   void SetLimits(const QelCrvLimits& limits) override { StoreLimits(limits); }
+  using QelCurveBaseKvo::Eval;
   void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
             QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override {
     const Cubic& c = _arcs[param.GetArcNumber() + _knots.GetIndexOffset() - 1];

@@ -1,0 +1,84 @@
+#include "library/CurveKvo.m/Foreign/QelForeignCurveKvo.h"
+
+#include "library/CurveKvo.m/Curves/QelScaledParams.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/objects/QelCheckLimits.h"
+#include "platform/objects/QelCompareResult.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelCrvEvalLocal.h"
+#include "platform/objects/QelKvoQueryManager.h"
+
+QEL_KVO_CLASS_ENTRY(QelIForeignCurve, QelForeignCurveKvo)
+
+void QelForeignCurveKvo::SetLimits(const QelCrvLimits& limits) {
+  QelCheckLimits(limits);
+  _data.Get().SetLimits(limits);
+  IsTrimmed(1);
+}
+
+void QelForeignCurveKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+                              QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
+  QelCrvEvalLocal local;
+  _data.Get().Eval(param, command, local);
+  if (command & QelCrvEvalCommand::EvalPoint && point) *point = local.GetPoint();
+  if (command & QelCrvEvalCommand::EvalFirstDerivative && d1) *d1 = local.GetFirstDeriv();
+  if (command & QelCrvEvalCommand::EvalSecondDerivative && d2) *d2 = local.GetSecondDeriv();
+  if (command & QelCrvEvalCommand::EvalThirdDerivative && d3) *d3 = local.GetThirdDeriv();
+}
+
+// --- Copies and motions
+
+QelIKvoObject* QelForeignCurveKvo::Clone(QelCloneManager& manager) const {
+  const QelForeignDataOwner<QelForeignCurveData> data(_data.Get().Clone(manager));
+  QelIKvoObject* const copy = data ? CreateOfSameType(manager.GetFactory()) : nullptr;
+  QelKvoObject* const object = GetImplKvo(copy);
+  if (!object) {
+    QelKvonull();
+    return nullptr;
+  }
+  static_cast<QelForeignCurveKvo*>(object)->SetData(data.get());
+  return copy;
+}
+
+void QelForeignCurveKvo::Move3D(QelTransfoManager& manager) {
+  _data.Get().Move3D(manager);
+  QelScaledParams(manager).Record(manager, GetInterface());
+  DefinitionHasChanged();
+}
+
+void QelForeignCurveKvo::Clear() {
+  QelCurveKvo::Clear();  // also frees the attributes
+  _data.Forget();
+}
+
+// --- Links and queries
+
+void QelForeignCurveKvo::GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type,
+                                     QelRawCollint* kinds, QelListValQelString* names) const {
+  QelCurveKvo::GetLinksKvo(links, type, kinds, names);
+  if (const QelForeignCurveData* const data = _data.Find()) data->GetLinks(links);
+  for (int i = 1; i <= links.Size(); ++i) {
+    if (kinds) kinds->Append(2);
+    if (names) names->Append("Support");
+  }
+}
+
+void QelForeignCurveKvo::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits,
+                                        QelKvoQueryManager& manager) {
+  if (manager.QueryKind != QelKvoCutLimits) QelCurveKvo::PropagateQuery(from, limits, manager);
+}
+
+// --- Comparison and dump
+
+bool QelForeignCurveKvo::CompareDefinition(const QelCurveKvo&, QelCompareContext&,
+                                           QelCompareResult& result) const {
+  return result.SetOutcome(QelCompareNotComparable);
+}
+
+void QelForeignCurveKvo::Dump(QelKvoOutput& output) const {
+  output << " Foreign Curve  : " << GetTag();
+  const QelForeignCurveData* const data = _data.Find();
+  if (data && !output.IsDedicatedToPersistentData()) data->Dump(output);
+}
