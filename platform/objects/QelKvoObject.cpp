@@ -298,11 +298,14 @@ void QelKvoObject::GetLinks(QelListPtrQelIKvoObject& links, QelKvoLinkType type,
     }
   }
   if (!(type & QelKvoAttributeLinks) || !extras_) return;
+  const int own = links.Size();
   QelListPtrQelIKvoObject ofAttribute;
   for (const QelKvoStreamAttribute* attribute : extras_->attributes) {
     attribute->GetLinks(ofAttribute);
     for (QelIKvoObject* link : ofAttribute) {
-      if (link && links.Locate(link) == 0) links.Append(link);
+      // A foreign object names the links of its data as its own.
+      const int place = links.Locate(link);
+      if (link && (place == 0 || place > own)) links.Append(link);
     }
   }
 }
