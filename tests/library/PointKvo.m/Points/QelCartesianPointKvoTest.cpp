@@ -1,11 +1,8 @@
 #include "library/PointKvo.m/Points/QelCartesianPointKvo.h"
 
-#include <gtest/gtest.h>
-
 #include <limits>
 
-#include "platform/interfaces/QelGeoFactory.h"
-#include "platform/interfaces/QelKvoContainerServices.h"
+#include "library/PointKvo.m/Points/QelPointTest.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -15,15 +12,7 @@
 
 namespace {
 
-class QelCartesianPointKvoTest : public testing::Test {
- protected:
-  static void ExpectAt(const QelCartesianPoint* point, const QelMathPoint& place, double tolerance = 0) {
-    EXPECT_LE(point->GetMathPoint().DistanceTo(place), tolerance)
-        << point->GetX() << " " << point->GetY() << " " << point->GetZ();
-  }
-  static unsigned StampOf(const QelCartesianPoint* point) { return point->GetImplKvo()->GetStamp(); }
-  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
-};
+class QelCartesianPointKvoTest : public QelPointTest {};
 
 TEST_F(QelCartesianPointKvoTest, SettersTellOfTheChangeAndRefuseWhatIsNoNumber) {
   QelCartesianPoint* const point = factory->CreateCartesianPoint(1, 2, 3);
