@@ -1,4 +1,7 @@
 #include "library/PointKvo.m/Points/QelPointOnSurfaceKvo.h"
+
+#include <cmath>
+
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/objects/QelSurfaceSource.h"
@@ -33,4 +36,5 @@ void QelPointOnSurfaceKvo::UnStream(QelListPtrQelIKvoObject& links, QelKvoStream
   const QelSurfaceSource* const surface = QelSourceOf(GetSurface());
   if (!surface) return QelKvonull();
   QelSurParam(_uv[0], patchU, _uv[1], patchV, surface->GetParamReference()).GetParams(_uv[0], _uv[1]);
+  if (!(std::isfinite(_uv[0]) && std::isfinite(_uv[1]))) in->ThrowBadValue("PartNumber");
 }

@@ -4,8 +4,12 @@
 
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelSurParam.h"
 
 // For a new kind of object add one line to the table: a model with all that its record can hold.
 
@@ -35,6 +39,17 @@ void FillSplines(QelStreamTestModel& model) {
   for (const auto& point : coordinates) points.AddPoint(point);
   const double parameters[] = {0, 1, 2.5, 3};
   model.GetFactory().CreateSplineCurve(&points, 0, 1, 2, parameters);
+}
+
+// Saved together with what they lie on.
+void FillPointsOnSupports(QelStreamTestModel& model) {
+  QelGeoFactory& factory = model.GetFactory();
+  const double coordinates[][3] = {{0, 0, 0}, {1, 1, 0}, {2, 0, 1}}, params[] = {0, 1, 2.5};
+  QelMathSetOfPointsND points(3);
+  for (const auto& point : coordinates) points.AddPoint(point);
+  QelSplineCurve* const spline = factory.CreateSplineCurve(&points, 0, 1, 2, params);
+  factory.CreatePointOnCurve(spline->CreateParam(1.5), spline);
+  factory.CreatePointOnSurface(QelSurParam(2, 3, nullptr), factory.CreatePlane(QelMathPlane()));
 }
 
 void FillMacroPoints(QelStreamTestModel& model) {
@@ -74,6 +89,8 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"conics", &FillConics},
 
     {"spline-curve", &FillSplines},
+
+    {"points-on-supports", &FillPointsOnSupports},
 
 };
 

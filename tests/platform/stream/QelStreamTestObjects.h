@@ -19,7 +19,8 @@
 #include "platform/stream/QelKvoStream.h"
 #include "platform/stream/QelKvoStreamKvoImpl.h"
 
-// Small objects that can be saved. Their persistent types are numbers that no class of the library has.
+// Small objects that can be saved. Their persistent types and type codes are numbers that no class of the
+// library has: nothing takes them for a point or a curve.
 
 class QelStreamThing : public QelInterface<QelStreamThing, QelGeometry> {
  public:
@@ -43,7 +44,7 @@ template <int kType>
 class QelStreamPointKvo final
     : public QelKvoClass<QelStreamPointKvo<kType>, QelStreamThingKvo, QelStreamThing> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelStreamPointKvo", 0x4310004, kType, &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelStreamPointKvo", 0xE310004, kType, &QelGeometryKvo::MetaObject};
   using QelKvoClass<QelStreamPointKvo, QelStreamThingKvo, QelStreamThing>::QelKvoClass;
 
   void Stream(QelKvoStream& stream) const override {
@@ -87,7 +88,7 @@ template <int kType>
 class QelStreamUserKvo final
     : public QelKvoClass<QelStreamUserKvo<kType>, QelStreamUserBaseKvo, QelStreamThing> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelStreamUserKvo", 0x3310004, kType, &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelStreamUserKvo", 0xD310004, kType, &QelOwnedKvo::MetaObject};
   using QelKvoClass<QelStreamUserKvo, QelStreamUserBaseKvo, QelStreamThing>::QelKvoClass;
 };
 

@@ -14,11 +14,13 @@
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPtr.h"
 #include "platform/interfaces/QelSplineCurve.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -205,6 +207,21 @@ TEST_F(QelPointOnCurveKvoTest, MovesWithoutTheOthersOnItsCurve) {
   ExpectParam(moved, 0.1, 1);
   ExpectAt(moved, up * (up * place), 1e-14);
   ExpectAt(staying, up * place, 1e-14);
+}
+
+// The parameter of a helix is a length, and grows with it.
+TEST_F(QelPointOnCurveKvoTest, GrowsWithAHelix) {
+  const QelMathTransformation doubled(QelMathPoint(1, 2, 3), 2);
+  QelHelix* const helix = factory->CreateHelix(QelMathLine(QelMathPoint(0, 0, 0), QelMathVector(0, 0, 1)),
+                                               QelMathPoint(5, 0, 0), 0, 20, 3, 1, 0);
+  QelPointOnCurve* const point = CreateOn(helix, 40);
+  const QelMathPoint place = point->GetMathPoint();
+  point->ApplyTransformation(doubled);
+  EXPECT_EQ(point->GetCurve(), helix);
+  EXPECT_EQ(point->GetParam().GetParam(), 80);
+  ExpectAt(point, doubled * place, 1e-13);
+  EXPECT_EQ(ErrorCodeOf([&] { helix->ApplyTransformation(doubled); }), 0x20008u);  // it would slide
+  ExpectAt(point, doubled * place, 1e-13);
 }
 
 TEST_F(QelPointOnCurveKvoTest, HoldsItsCurve) {
