@@ -89,7 +89,7 @@ void QelHelixKvo::UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream)
     in->ReadPoint(_axisOrigin, "Point");
     in->ReadVector(_w, "Direction");
     const double square = _w.SquareNorm();
-    if (!(square > 0)) RefuseRecord();
+    if (!(square > 0 && std::isfinite(square))) RefuseRecord();
     // A unit vector keeps its last digit.
     if (std::abs(square - 1) > GetToleranceObject().GetNumerical()) _w.Normalize();
     in->ReadPoint(_startingPoint, "StartingPoint");

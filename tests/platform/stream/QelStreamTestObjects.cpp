@@ -22,7 +22,7 @@ void QelStreamUserBaseKvo::Stream(QelKvoStream& stream) const {
 
 void QelStreamUserBaseKvo::UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) {
   QelKvoStreamImpl* const in = stream.GetImpl();
-  if (links.Size() > 0) QelKvoValidObject(links[1], 0x4000002);
+  if (links.Size() > 0) QelKvoValidObject(links[1], 0xE000002);
   for (QelIKvoObject* const object : links) Need(object);
   std::uint32_t count = 0;
   in->ReadULong(count, "ValuesCount");
