@@ -1,0 +1,140 @@
+#include "platform/interfaces/QelBissectorSampler.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/functions/QelMathDerivationRules.h"
+#include "platform/functions/QelMathFunctionX.h"
+#include "platform/interfaces/QelEquationLock.h"
+#include "platform/mathematics/QelMathPoint.h"
+#include "platform/mathematics/QelMathVector2D.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelSurLimits.h"
+
+namespace {
+
+using Orders = double[3][4];  // of each coordinate
+
+QelMathNormal MakeNormal(const QelSurface& surface) {
+  const QelMathFunctionXY *x, *y, *z;
+  surface.GetGlobalEquation(x, y, z);
+  double u, v;
+  surface.GetLimits().GetMiddle(u, v);
+  return {x, y, z, u, v, surface.GetToleranceObject()};
+}
+
+void Cross(int order, const Orders& a, const Orders& b, Orders& out) {
+  for (int k = 0; k < 3; ++k) {
+    const int i = (k + 1) % 3, j = (k + 2) % 3;
+    double plus[4], minus[4];
+    QelMathProductOrders(order, a[i], b[j], plus);
+    QelMathProductOrders(order, a[j], b[i], minus);
+    for (int n = 0; n <= order; ++n) out[k][n] = plus[n] - minus[n];
+  }
+}
+
+}  // namespace
+
+class QelBissectorSampler::Side {
+ public:
+  explicit Side(const QelPCurve& curve)
+      : _curve(curve), _lock(curve.GetSupport()), _normal(MakeNormal(*curve.GetSupport())) {}
+
+  const QelPCurve& GetCurve() const { return _curve; }
+
+  // The support's normal along the curve, with its derivatives by the curve's parameter.
+  void EvalNormal(double t, Orders& out) const {
+    QelSurParam param;
+    QelMathVector2D d1, d2;
+    _curve.EvalUV(_curve.CreateParam(t), QelCrvEvalCommand::EvalUpToSecondDerivative, param, &d1, &d2);
+    QelMathVector N, Nu, Nv, Nuu, Nuv, Nvv;
+    _normal.EvalNormalDerivAndSecondDeriv(param.GetParamU(), param.GetParamV(), N, Nu, Nv, Nuu, Nuv, Nvv);
+    const QelMathVector first = d1[0] * Nu + d1[1] * Nv;
+    const QelMathVector second =
+        d1[0] * d1[0] * Nuu + 2 * d1[0] * d1[1] * Nuv + d1[1] * d1[1] * Nvv + d2[0] * Nu + d2[1] * Nv;
+    for (int k = 0; k < 3; ++k) out[k][0] = N[k], out[k][1] = first[k], out[k][2] = second[k];
+  }
+
+ private:
+  const QelPCurve& _curve;
+  QelEquationLock<QelSurface> _lock;
+  QelMathNormal _normal;
+};
+
+QelBissectorSampler::QelBissectorSampler(const QelPCurve* first, const QelPCurve* second,
+                                         const QelMathFunctionX* toSecond, double angle, double length,
+                                         double lambda)
+    : QelMathVectorialFunctionX(nullptr, 6, first->GetToleranceObject()),
+      _first(std::make_unique<Side>(*first)),
+      _second(second ? std::make_unique<Side>(*second) : nullptr),
+      _toSecond(toSecond),
+      _cosine(std::cos(angle * QelDegreeToRadian)),
+      _sine(std::sin(angle * QelDegreeToRadian)),
+      _length(length),
+      _lambda(lambda) {}
+
+QelBissectorSampler::~QelBissectorSampler() = default;
+
+void QelBissectorSampler::EvalOrders(double t, int order, double (&out)[3][6]) const {
+  const QelPCurve& curve = _first->GetCurve();
+  QelMathPoint point;
+  QelMathVector d[3];
+  curve.Eval(curve.CreateParam(t), QelCrvEvalCommand::EvalUpToThirdDerivative, &point, &d[0], &d[1], &d[2]);
+  Orders speed = {}, tangent, sum = {};
+  for (int k = 0; k < 3; ++k) {
+    for (int n = 0; n < 3; ++n) speed[k][n] = d[n][k];
+  }
+  QelMathUnitVectorOrders(order, speed, tangent);
+
+  _first->EvalNormal(t, sum);
+  if (_second) {
+    double s[4] = {t, 1, 0};
+    if (_toSecond) _toSecond->EvalOrders(t, 2, s);
+    Orders first = {}, second = {};
+    _first->EvalNormal(t, first);
+    _second->EvalNormal(s[0], second);
+    for (int k = 0; k < 3; ++k) {
+      double along[4];
+      QelMathCompositionOrders(2, second[k], s, along);
+      for (int n = 0; n < 3; ++n) sum[k][n] = (1 - _lambda) * first[k][n] + _lambda * along[n];
+    }
+    // Opposite normals have no middle: then the lines lie in both surfaces' tangent plane.
+    constexpr double kOpposite = 1e-10;
+    if (std::hypot(sum[0][0], sum[1][0], sum[2][0]) < kOpposite) Cross(order, first, tangent, sum);
+  }
+  Orders middle, side;
+  QelMathUnitVectorOrders(order, sum, middle);
+  Cross(order, tangent, middle, side);  // a quarter turn about the curve
+  for (int n = 0; n <= order; ++n) {
+    for (int k = 0; k < 3; ++k) {
+      out[n][k] = n == 0 ? point[k] : d[n - 1][k];
+      out[n][k + 3] = out[n][k] + _length * (_cosine * middle[k][n] + _sine * side[k][n]);
+    }
+  }
+}
+
+void QelBissectorSampler::Eval(double t, double* f, double* d1) const {
+  double out[3][6];
+  EvalOrders(t, 1, out);
+  std::copy_n(out[0], 6, f);
+  std::copy_n(out[1], 6, d1);
+}
+
+void QelBissectorSampler::Eval(double t, double* f) const {
+  double out[3][6];
+  EvalOrders(t, 0, out);
+  std::copy_n(out[0], 6, f);
+}
+
+void QelBissectorSampler::EvalFirstDeriv(double t, double* d1) const {
+  double out[3][6];
+  EvalOrders(t, 1, out);
+  std::copy_n(out[1], 6, d1);
+}
+
+void QelBissectorSampler::EvalSecondDeriv(double t, double* d2) const {
+  double out[3][6];
+  EvalOrders(t, 2, out);
+  std::copy_n(out[2], 6, d2);
+}

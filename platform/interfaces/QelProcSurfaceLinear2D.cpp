@@ -1,0 +1,98 @@
+#include "platform/interfaces/QelProcSurfaceLinear2D.h"
+
+#include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathReparamXY.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelSurParamRefMonoPatch.h"
+#include "platform/stream/QelKvoStream.h"
+
+QelProcSurfaceLinear2D::QelProcSurfaceLinear2D(QelSurface* surface, const QelMathTransformation2D& transfo,
+                                               const QelSurLimits& limits)
+    : QelProcSurfaceDef(surface), _transfo(transfo), _limits(limits), _inputLimits(limits) {
+  _limits.SetParamReference(QelGetDefaultSurParamReference());
+  _inputLimits.SetParamReference(QelGetDefaultSurParamReference());
+}
+
+QelProcSurfaceLinear2D::QelProcSurfaceLinear2D(QelSurface* surface) : QelProcSurfaceDef(surface) {}
+
+QelProcSurfaceLinear2D* QelProcSurfaceLinear2D::Duplicate() const {
+  auto* const copy = new QelProcSurfaceLinear2D(*this);
+  copy->_limits.SetParamReference(QelGetDefaultSurParamReference());  // the surface that has the other can go
+  return copy;
+}
+
+// --- Limits
+
+int QelProcSurfaceLinear2D::CheckInputLimits() const {
+  double u0, v0, u1, v1;
+  _limits.GetExtremities(u0, v0, u1, v1);
+  QelMathTransformation2D inverse;
+  if (!GetSurface() || _limits.IsEmpty() || !(u0 <= u1 && v0 <= v1) || _transfo.GetInverse(inverse) != 0)
+    return 1;
+  double lowU, lowV, highU, highV;
+  GetSurface()->GetMaxLimits().GetExtremities(lowU, lowV, highU, highV);
+  const QelTolerance& tolerance = GetSurface()->GetToleranceObject();
+  const double marginU = tolerance.Margin(lowU, highU), marginV = tolerance.Margin(lowV, highV);
+  for (const double u : {u0, u1}) {
+    for (const double v : {v0, v1}) {
+      const QelMathPoint2D corner = _transfo * QelMathPoint2D(u, v);
+      if (!(corner[0] >= lowU - marginU && corner[0] <= highU + marginU && corner[1] >= lowV - marginV &&
+            corner[1] <= highV + marginV))
+        return 1;
+    }
+  }
+  return 0;
+}
+
+void QelProcSurfaceLinear2D::SetLimits(const QelSurLimits& limits, const QelSurParamReference* reference) {
+  _limits = limits;
+  _limits.SetParamReference(reference);
+}
+
+bool QelProcSurfaceLinear2D::KeepsDirections() const {
+  double c[6];
+  _transfo.GetCoef(c);
+  return (c[1] == 0 && c[2] == 0) || (c[0] == 0 && c[3] == 0);
+}
+
+void QelProcSurfaceLinear2D::GetMaxLimits(QelSurLimits& limits) const {
+  limits = _inputLimits;
+  QelMathTransformation2D inverse;
+  if (!GetSurface() || !KeepsDirections() || _transfo.GetInverse(inverse) != 0) return;
+  GetSurface()->GetMaxLimits().ApplyTransformation2D(inverse, limits);
+  limits.SetParamReference(QelGetDefaultSurParamReference());
+}
+
+// --- Equations
+
+void QelProcSurfaceLinear2D::CreateLocalEquation(int, int, QelMathFunctionXY*& x, QelMathFunctionXY*& y,
+                                                 QelMathFunctionXY*& z) const {
+  const QelMathFunctionXY *globalX, *globalY, *globalZ;
+  GetSurface()->GetGlobalEquation(globalX, globalY, globalZ);
+  x = QelMathReparamXY::Create(globalX, _transfo);
+  y = QelMathReparamXY::Create(globalY, _transfo);
+  z = QelMathReparamXY::Create(globalZ, _transfo);
+}
+
+// --- Record
+
+void QelProcSurfaceLinear2D::Stream(QelKvoStream& stream) const {
+  QelKvoStreamImpl* const out = stream.GetImpl();
+  if (!out) return QelKvonull();
+  out->WriteLong(GetType(), "Type");
+  double coefficients[6];
+  _transfo.GetCoef(coefficients);
+  out->WriteDouble(coefficients, 6, "Transformation");
+  out->WriteSurLimits(_inputLimits, "Limits");
+}
+
+void QelProcSurfaceLinear2D::UnStream(QelKvoStream& stream) {
+  QelKvoStreamImpl* const in = stream.GetImpl();
+  if (!in) return QelKvonull();
+  double c[6];
+  in->ReadDouble(c, 6, "Transformation");
+  _transfo.SetCoef(c[0], c[1], c[2], c[3], c[4], c[5]);
+  in->ReadSurLimits(_inputLimits, nullptr, "Limits");
+  _inputLimits.SetParamReference(QelGetDefaultSurParamReference());
+}
