@@ -26,6 +26,8 @@ Number ReadNumber(const char* text) {
   return read.ec == std::errc() ? number : Number{};
 }
 
+bool IsDebuggingAskedFor() { return QelGetIntegerEnv("QelKvoDebugAvailable") != 0; }
+
 struct Traces {
   std::mutex mutex;
   std::map<std::string, QelTrace, std::less<>> byName;
@@ -34,7 +36,7 @@ struct Traces {
 }  // namespace
 
 bool QelKvoDebugAvailable() {
-  static const bool isAvailable = QelGetIntegerEnv("QelKvoDebugAvailable") != 0;
+  static const bool isAvailable = IsDebuggingAskedFor();
   return isAvailable;
 }
 
@@ -65,8 +67,10 @@ QelTrace* QelMathDebug::CreateTrace(const char* name, const char*, int, const ch
   return &traces.byName.try_emplace(key, _integerGetEnv(key.c_str())).first->second;
 }
 
+// Read while the library is loaded, which must not be the first question: a host may still switch debugging
+// on.
 std::uint32_t QelGeoDebug::QelKvoFollowTag_Tag =
-    static_cast<std::uint32_t>(QelMathDebug::_integerGetEnv("QelKvoFollowTag_Tag"));
+    IsDebuggingAskedFor() ? static_cast<std::uint32_t>(QelGetIntegerEnv("QelKvoFollowTag_Tag")) : 0;
 
 void QelExit(int status) {
   std::cout.flush();

@@ -15,6 +15,8 @@ class QelOrderedMap {
   bool Contains(const K& key) const { return places_.contains(key); }
   // A known key keeps its place and gets the new value.
   void Set(const K& key, V value) {
+    // Room first: without memory nothing must change.
+    if (entries_.size() == entries_.capacity()) entries_.reserve(2 * entries_.size() + 1);
     const auto [place, isNew] = places_.try_emplace(key, entries_.size());
     if (isNew) {
       entries_.emplace_back(key, std::move(value));

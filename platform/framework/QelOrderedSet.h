@@ -13,6 +13,8 @@ class QelOrderedSet {
   bool Contains(const K& key) const { return known_.contains(key); }
   // False, and nothing changes, when the key is already there.
   bool Insert(const K& key) {
+    // Room first: without memory nothing must change.
+    if (order_.size() == order_.capacity()) order_.reserve(2 * order_.size() + 1);
     if (!known_.insert(key).second) return false;
     order_.push_back(key);
     return true;

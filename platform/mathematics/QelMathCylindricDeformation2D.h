@@ -27,7 +27,6 @@ class QEL_EXPORT QelMathCylindricDeformation2D final : public QelMathNonLinearTr
   void GetCoefficients(double* coefficients) const override;
   double GetRadius() const { return _radius; }
   double GetArctanLimit() const { return _arctanLimit; }
-  bool IsFolded() const { return _isFolded; }
 
  private:
   QelMathPlaneMapValue Deform(const QelMathPoint2D& p, int order) const override;

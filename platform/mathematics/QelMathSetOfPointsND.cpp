@@ -165,11 +165,11 @@ double QelMathSetOfPointsND::GetTolerance(double eps, const QelTolerance& tolera
 
 void QelMathSetOfPointsND::Append(std::vector<double>& values, const double* point) const {
   const auto size = static_cast<std::size_t>(_dimension);
-  std::vector<double> former;  // lives until the point is copied: it may stand there
+  std::vector<double> other;  // at last the former array, which lives until the point is copied from there
   if (values.capacity() - values.size() < size) {
-    former.swap(values);
-    values.reserve(std::max(2 * former.size(), former.size() + size));
-    values.assign(former.begin(), former.end());
+    other.reserve(std::max(2 * values.size(), values.size() + size));
+    other.assign(values.begin(), values.end());
+    other.swap(values);
   }
   for (std::size_t k = 0; k < size; ++k) values.push_back(point[k]);
 }
@@ -190,13 +190,18 @@ void QelMathSetOfPointsNDWithVectors::Reset() {
 }
 
 void QelMathSetOfPointsNDWithVectors::AddPoint(const double* point) {
-  QelMathSetOfPointsND::AddPoint(point);
-  _vectors.resize(_vectors.size() + static_cast<std::size_t>(GetDimension()));
+  AddPoint(point, std::vector<double>(static_cast<std::size_t>(GetDimension())).data());
 }
 
 void QelMathSetOfPointsNDWithVectors::AddPoint(const double* point, const double* vector) {
+  const std::size_t size = _vectors.size();
   Append(_vectors, vector);
-  QelMathSetOfPointsND::AddPoint(point);
+  try {
+    QelMathSetOfPointsND::AddPoint(point);
+  } catch (...) {
+    _vectors.resize(size);  // each point keeps its own vector
+    throw;
+  }
 }
 
 const double* QelMathSetOfPointsNDWithVectors::GetVector(int i) const {

@@ -28,9 +28,12 @@ class QelDebugTest : public testing::Test {
   }
 };
 
-TEST_F(QelDebugTest, SwitchesAreReadWhenDebuggingIsAvailable) {
-  setenv("QelKvoDebugAvailable", "1", 1);
-  EXPECT_EXIT(PrintSwitchesAndExit(), testing::ExitedWithCode(78), "-12 0 25 0 1 1 -12");
+TEST_F(QelDebugTest, SwitchesAreReadWhenTheHostMadeDebuggingAvailable) {
+  const auto switchOnAndPrint = [] {
+    setenv("QelKvoDebugAvailable", "1", 1);
+    PrintSwitchesAndExit();
+  };
+  EXPECT_EXIT(switchOnAndPrint(), testing::ExitedWithCode(78), "-12 0 25 0 1 1 -12");
 }
 
 TEST_F(QelDebugTest, SwitchesAreAbsentOtherwise) {

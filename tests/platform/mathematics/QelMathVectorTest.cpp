@@ -4,19 +4,28 @@
 
 #include <type_traits>
 
+#include "platform/mathematics/QelMathAxis2D.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathBox2D.h"
 #include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathInterval.h"
+#include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 
-// Arrays of points and vectors are read as arrays of coordinates.
+// Values are passed, copied and stored by the million; arrays of points are read as arrays of coordinates.
 template <class T>
 constexpr bool kIsPlain = std::is_trivially_copyable_v<T>&& std::is_standard_layout_v<T>;
 static_assert(kIsPlain<QelMathPoint> && sizeof(QelMathPoint) == 3 * sizeof(double));
 static_assert(kIsPlain<QelMathVector> && sizeof(QelMathVector) == 3 * sizeof(double));
 static_assert(kIsPlain<QelMathDirection> && sizeof(QelMathDirection) == 3 * sizeof(double));
 static_assert(kIsPlain<QelMathPoint2D> && sizeof(QelMathPoint2D) == 2 * sizeof(double));
-static_assert(kIsPlain<QelMathTransformation> && kIsPlain<QelMathTransformation2D>);
+static_assert(kIsPlain<QelMathTransformation> && sizeof(QelMathTransformation) == 12 * sizeof(double));
+static_assert(kIsPlain<QelMathTransformation2D> && kIsPlain<QelMathTransformation1D>);
+static_assert(kIsPlain<QelMathAxis> && kIsPlain<QelMathAxis2D> && kIsPlain<QelMathPlane>);
+static_assert(kIsPlain<QelMathInterval> && kIsPlain<QelMathBox> && kIsPlain<QelMathBox2D>);
 
 TEST(QelMathConstantsTest, SamplesEndExactlyAtTheHighEnd) {
   EXPECT_EQ(QelMathSample(0.1, 0.7, 2, 3), 0.7);
