@@ -26,11 +26,12 @@ bool AreIncreasing(const std::vector<double>& borders) {
   return true;
 }
 
-// A polynomial of a class that evaluates as QelMathPolynomX does.
-bool IsPlainPolynomial(const QelMathFunctionX* f) {
+// The function as a polynomial, when its class evaluates as QelMathPolynomX does.
+const QelMathPolynomX* AsPlainPolynomial(const QelMathFunctionX* f) {
   const std::type_info& type = typeid(*f);
-  return type == typeid(QelMathPolynomX) || type == typeid(QelMathLinearX) || type == typeid(QelMathCubicX) ||
-         type == typeid(QelMathQuinticX);
+  const bool isPlain = type == typeid(QelMathPolynomX) || type == typeid(QelMathLinearX) ||
+                       type == typeid(QelMathCubicX) || type == typeid(QelMathQuinticX);
+  return isPlain ? static_cast<const QelMathPolynomX*>(f) : nullptr;
 }
 
 }  // namespace
@@ -48,7 +49,6 @@ void QelMathPiecewiseX::SetPieces(std::vector<double> borders,
   SetComponents(static_cast<int>(functions.size()), functions.data());
   _borders = std::move(borders);
   PrepareSearch();
-  _arePolynomials = std::all_of(Components(), Components() + GetCount(), IsPlainPolynomial);
   Touch();
 }
 
@@ -119,19 +119,20 @@ std::unique_ptr<QelMathInterval[]> QelMathPiecewiseX::GetImages() const {
 std::unique_ptr<QelMathInterval[]> QelMathPiecewiseX::GetImagesD() const { return GetImages(); }
 
 void QelMathPiecewiseX::PrepareSearch() {
-  constexpr int kBucketsPerPiece = 4;
+  constexpr int kBucketsPerPiece = 8;
   const int buckets = kBucketsPerPiece * GetCount();
   const double length = _borders.back() - _borders.front();
   _start = _borders.front();
   _bucketsPerUnit = length > 0.0 ? buckets / length : 0.0;
   _lastBucket = buckets - 1;
   _pieces.clear();
-  for (int i = 0; i < GetCount(); ++i) _pieces.push_back({_borders[i], _borders[i + 1], Component(i)});
-  _pieces.back().end = std::numeric_limits<double>::quiet_NaN();
+  for (int i = 0; i < GetCount(); ++i) _pieces.push_back({_borders[i], AsPlainPolynomial(Component(i))});
+  _arePolynomials = std::all_of(_pieces.begin(), _pieces.end(), [](const Piece& p) { return p.polynomial; });
+  _pieces.resize(_pieces.size() + 2, {std::numeric_limits<double>::quiet_NaN(), nullptr});
   _firstPieces.resize(buckets);
   for (int k = 0, i = 0; k < buckets; ++k) {
     while (i + 1 < GetCount() && GetBucket(_borders[i + 1]) < k) ++i;
-    _firstPieces[k] = i + 2 < GetCount() && GetBucket(_borders[i + 2]) == k ? -1 : i;
+    _firstPieces[k] = i + 2 < GetCount() && GetBucket(_borders[i + 2]) == k ? GetCount() : i;
   }
 }
 
@@ -142,39 +143,42 @@ const QelMathPiecewiseX::Piece& QelMathPiecewiseX::FindInCrowd(double x) const {
 
 double QelMathPiecewiseX::Eval(double x) const {
   const Piece& piece = Find(x);
-  return piece.f->Eval(x - piece.start);
+  return Component(GetIndex(piece))->Eval(x - piece.start);
 }
 
 void QelMathPiecewiseX::Eval(double x, int options, double* f, double* d1, double* d2) const {
-  const Piece& piece = Find(x);
-  if (!_arePolynomials) return piece.f->Eval(x - piece.start, options, f, d1, d2);
   double out[3];
-  static_cast<const QelMathPolynomX*>(piece.f)->EvalHere<2>(x - piece.start, out);
+  if (!EvalAtOnce(x, out)) return EvalAnyPiece(x, options, f, d1, d2);
   if (options & 1) *f = out[0];
   if (options & 2) *d1 = out[1];
   if (options & 4) *d2 = out[2];
 }
 
+void QelMathPiecewiseX::EvalAnyPiece(double x, int options, double* f, double* d1, double* d2) const {
+  const Piece& piece = Find(x);
+  Component(GetIndex(piece))->Eval(x - piece.start, options, f, d1, d2);
+}
+
 void QelMathPiecewiseX::EvalOrders(double x, int order, double* out) const {
   const Piece& piece = Find(x);
-  piece.f->EvalOrders(x - piece.start, order, out);
+  Component(GetIndex(piece))->EvalOrders(x - piece.start, order, out);
 }
 
 void QelMathPiecewiseX::EvalBatch(int count, const double* x, int options, double* f, double* d1,
                                   double* d2) const {
   if (!_arePolynomials) return QelMathCompositeX::EvalBatch(count, x, options, f, d1, d2);
   // Neighbours often lie in the same piece or in the next.
-  const Piece* piece = &_pieces.front();
-  for (int i = 0; i < count; ++i) {
-    if (!(x[i] >= piece->start && x[i] < piece->end)) {
-      const bool isNext = x[i] >= piece->end && x[i] < piece[1].end;
-      piece = isNext ? piece + 1 : &Find(x[i]);
-    }
-    double out[3];
-    static_cast<const QelMathPolynomX*>(piece->f)->EvalHere<2>(x[i] - piece->start, out);
-    if (options & 1) f[i] = out[0];
-    if (options & 2) d1[i] = out[1];
-    if (options & 4) d2[i] = out[2];
+  const Piece* piece = _pieces.data();
+  for (int i = 0; i < count;) {
+    piece = x[i] >= piece[1].start && x[i] < piece[2].start ? piece + 1 : &Find(x[i]);
+    const double start = piece->start, end = piece[1].start;
+    do {
+      double out[3];
+      piece->polynomial->EvalHere<2>(x[i] - start, out);
+      if (options & 1) f[i] = out[0];
+      if (options & 2) d1[i] = out[1];
+      if (options & 4) d2[i] = out[2];
+    } while (++i < count && x[i] >= start && x[i] < end);
   }
 }
 

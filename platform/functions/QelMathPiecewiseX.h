@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/functions/QelMathCompositeX.h"
+#include "platform/functions/QelMathPolynomX.h"
 
 // n pieces over n + 1 increasing borders. Piece i is written in its local variable, 0 at border i. An inner
 // border belongs to the piece that starts there; the end pieces continue outside. A single piece on [0, 1]
@@ -37,12 +38,20 @@ class QEL_EXPORT QelMathPiecewiseX : public QelMathFunctionClass<QelMathPiecewis
   std::unique_ptr<QelMathInterval[]> GetImagesD() const;
 
   // The piece that answers at x, from 0.
-  int FindPiece(double x) const { return static_cast<int>(&Find(x) - _pieces.data()); }
+  int FindPiece(double x) const { return GetIndex(Find(x)); }
 
   using QelMathCompositeX::Eval;
   double Eval(double x) const override;
   void Eval(double x, int options, double* f, double* d1, double* d2) const override;
   void EvalOrders(double x, int order, double* out) const override;
+  // Value and two derivatives without any call, as plain polynomials allow it. False where it isn't possible.
+  bool EvalAtOnce(double x, double* out) const {
+    const Piece& piece = FindAtOnce(x);
+    if (!piece.polynomial) [[unlikely]]
+      return false;
+    piece.polynomial->EvalHere<2>(x - piece.start, out);
+    return true;
+  }
   void EvalBatch(int count, const double* x, int options, double* f, double* d1, double* d2) const override;
   QelMathInterval EvalInterval(const QelMathInterval& x, int order) const override;
   QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelTolerance& tolerance,
@@ -69,8 +78,7 @@ class QEL_EXPORT QelMathPiecewiseX : public QelMathFunctionClass<QelMathPiecewis
   // What evaluation needs of a piece, side by side.
   struct Piece {
     double start;
-    double end;  // where the next piece takes over: NaN, which nothing reaches, for the last
-    const QelMathFunctionX* f;
+    const QelMathPolynomX* polynomial;  // null for a function of another class
   };
 
   void PrepareSearch();
@@ -80,24 +88,28 @@ class QEL_EXPORT QelMathPiecewiseX : public QelMathFunctionClass<QelMathPiecewis
     const double positive = bucket > 0.0 ? bucket : 0.0;
     return static_cast<std::ptrdiff_t>(positive < _lastBucket ? positive : _lastBucket);
   }
+  // The mark behind the last piece when several pieces start in the bucket.
+  const Piece& FindAtOnce(double x) const {
+    const Piece* const piece = _pieces.data() + _firstPieces[GetBucket(x)];
+    return piece[x >= piece[1].start];
+  }
   const Piece& Find(double x) const {
-    std::ptrdiff_t i = _firstPieces[GetBucket(x)];
-    if (i < 0) [[unlikely]]
-      return FindInCrowd(x);
-    i += x >= _pieces[i].end;
-    return _pieces[i];
+    const Piece& piece = FindAtOnce(x);
+    return &piece != _pieces.data() + GetCount() ? piece : FindInCrowd(x);
   }
   const Piece& FindInCrowd(double x) const;
+  int GetIndex(const Piece& piece) const { return static_cast<int>(&piece - _pieces.data()); }
+  void EvalAnyPiece(double x, int options, double* f, double* d1, double* d2) const;
 
   std::vector<double> _borders;
+  // Behind the pieces stand two marks that start at NaN, which nothing reaches.
   std::vector<Piece> _pieces;
   // To find a piece, the domain is cut into buckets of equal width. For each, the last piece that starts in
-  // an earlier one: the piece is this one or the next. -1 when several pieces start in the bucket.
+  // an earlier one: the piece is this one or the next. The first mark when several start in the bucket.
   std::vector<int> _firstPieces;
   double _start = 0.0;
   double _bucketsPerUnit = 0.0;
   double _lastBucket = 0.0;
-  // Every piece is a plain polynomial, which needs no virtual call.
   bool _arePolynomials = false;
 };
 

@@ -232,8 +232,21 @@ double QelLawKvo::EvalOrder(int arc, double t, int order) const {
 
 void QelLawKvo::Eval(const double* params, int count, int mask, double* f, double* d1, double* d2,
                      double* d3) const {
+  // A single parameter of an ordinary law needs neither loops nor further calls.
+  double out[3];
+  const bool isOrdinary =
+      !_isPeriodic && !_hasBadParams && _scaleCheckLevel.load(std::memory_order_relaxed) == 0 && _shape;
+  if (count != 1 || (mask & 8) || !isOrdinary || !_shape->EvalAtOnce(*params, out))
+    return EvalMany(params, count, mask, f, d1, d2, d3);
+  if ((mask & 1) && f) *f = _scaling * out[0];
+  if ((mask & 2) && d1) *d1 = _scaling * out[1];
+  if ((mask & 4) && d2) *d2 = _scaling * out[2];
+}
+
+void QelLawKvo::EvalMany(const double* params, int count, int mask, double* f, double* d1, double* d2,
+                         double* d3) const {
   if (_isPeriodic || ((mask & 8) && d3)) return Eval(kAnyArc, params, count, mask, f, d1, d2, d3);
-  // The usual case: the function finds the arcs itself.
+  // The function finds the arcs itself.
   CheckBeforeUse();
   const int options = (f ? mask & 1 : 0) | (d1 ? mask & 2 : 0) | (d2 ? mask & 4 : 0);
   GetShape().QelMathPiecewiseX::EvalBatch(count, params, options, f, d1, d2);

@@ -170,6 +170,9 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
 
   [[noreturn]] void ThrowUndefined() const;
   double EvalOrder(int arc, double t, int order) const;
+  // The operation without an arc's number, for all cases.
+  void EvalMany(const double* params, int count, int mask, double* f, double* d1, double* d2,
+                double* d3) const;
   double GetPeriod() const;
   // Before evaluations: throws when the parameters don't suit the scale option, and runs the debug check.
   void CheckBeforeUse() const;

@@ -105,6 +105,11 @@ TEST_P(EveryLaw, BatchesAndEquationsAgreeWithSingleValues) {
     EXPECT_EQ(f, law.Eval(t));
     EXPECT_EQ(d2, law.EvalSecondDeriv(t));
     EXPECT_EQ(d3, law.EvalThirdDeriv(t));
+    double two[] = {t, t}, values[] = {0, 0};  // a single parameter goes its own way
+    law.Eval(&t, 1, 7, &f, nullptr, &d2, nullptr);
+    law.Eval(two, 2, 1, values, nullptr, nullptr, nullptr);
+    EXPECT_EQ(f, values[1]);
+    EXPECT_EQ(d2, law.EvalSecondDeriv(t));
     EXPECT_EQ(CountAllocations([&] { law.Eval(arc, &t, 1, 15, &f, &d2, &d3, &d2); }), 0u);
     EXPECT_EQ(CountAllocations([&] { law.Eval(&t, 1, 7, &f, &d2, &d3, nullptr); }), 0u);
   }
