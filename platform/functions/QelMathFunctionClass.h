@@ -25,7 +25,7 @@ class QEL_EXPORT QelMathFunctionClass : public Base {
   bool IsATypeOf(int code) const override { return code == C::kInfo.kind || Base::IsATypeOf(code); }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(C); }
   short GetStreamDomainType(char* domain) const override {
-    if (domain) std::memcpy(domain, QelMathFunctionDomainType_Mathematics, 4);
+    if (domain) std::memcpy(domain, QelMathFunctionDomainType_Mathematics, 3);
     return C::kInfo.streamType;
   }
 

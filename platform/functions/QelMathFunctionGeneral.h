@@ -59,8 +59,8 @@ class QEL_EXPORT QelMathFunctionGeneral : public QelKvoVirtual {
   // Adds the reader that the selector knows for a type number (null when it knows none).
   static void RegisterSelector(QelFunctionXYUnStream (*selector)(short type));
 
-  // Copies three characters and a zero to `domain`, unless it is null, and returns the type number; 0 when
-  // the function cannot be written.
+  // Copies three characters, without an end mark, to `domain`, unless it is null, and returns the type
+  // number; 0 when the function cannot be written.
   virtual short GetStreamDomainType(char* domain) const;
   virtual void Stream(QelMathStream& stream, const char* label) const;  // starts with StreamHead
   virtual int _IsStreamable(int version, unsigned char& exact) const;

@@ -15,6 +15,8 @@ class QEL_EXPORT QelMathFunctionX : public QelMathFunctionGeneral {
   const char* IsA() const override;
   bool IsAKindOf(const char* name) const override;
   int GetNumberOfVariables() const override { return 1; }
+  // The revision of everything that the value at x depends on.
+  virtual unsigned GetRevisionAt([[maybe_unused]] double x) const { return GetDeepRevision(); }
 
   // At a point. `options` 1, 2 and 4 ask for the value, the first and the second derivative; only what is
   // asked is written.

@@ -141,6 +141,12 @@ const QelMathPiecewiseX::Piece& QelMathPiecewiseX::FindInCrowd(double x) const {
   return _pieces[next - _borders.begin() - 1];
 }
 
+// Other pieces don't matter: a memory asks this at each evaluation.
+unsigned QelMathPiecewiseX::GetRevisionAt(double x) const {
+  const Piece& piece = Find(x);
+  return GetRevision() * 1000003u + Component(GetIndex(piece))->GetRevisionAt(x - piece.start);
+}
+
 double QelMathPiecewiseX::Eval(double x) const {
   const Piece& piece = Find(x);
   return Component(GetIndex(piece))->Eval(x - piece.start);
@@ -187,7 +193,8 @@ QelMathInterval QelMathPiecewiseX::Hull(const QelMathInterval& x, Image&& image)
   const int first = FindPiece(x.GetLow()), last = FindPiece(x.GetHigh());
   QelMathInterval hull;
   for (int i = first; i <= last; ++i) {
-    if (i < last && _borders[i] == _borders[i + 1]) continue;  // no abscissa belongs to it
+    // Without length a piece has no abscissa, unless it is the first one, which goes on before its border.
+    if (i > first && i < last && _borders[i] == _borders[i + 1]) continue;
     const double low = i == first ? x.GetLow() : _borders[i];
     const double high = i == last ? x.GetHigh() : _borders[i + 1];
     hull.AddInside(image(*Component(i), QelMathInterval(low - _borders[i], high - _borders[i])));

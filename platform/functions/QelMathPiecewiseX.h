@@ -39,6 +39,7 @@ class QEL_EXPORT QelMathPiecewiseX : public QelMathFunctionClass<QelMathPiecewis
 
   // The piece that answers at x, from 0.
   int FindPiece(double x) const { return GetIndex(Find(x)); }
+  unsigned GetRevisionAt(double x) const override;
 
   using QelMathCompositeX::Eval;
   double Eval(double x) const override;

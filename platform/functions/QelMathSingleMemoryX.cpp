@@ -13,7 +13,7 @@ void QelMathSingleMemoryX::Invalidate() { _order = -1; }
 void QelMathSingleMemoryX::EvalOrders(double x, int order, double* out) const {
   if (!IsComplete()) return FillLost(order, out);
   const QelMathFunctionX& f = *Component(0);
-  const unsigned revision = _isLeaf ? f.GetRevision() : f.GetDeepRevision();
+  const unsigned revision = _isLeaf ? f.GetRevision() : f.GetRevisionAt(x);
   if (!(x == _x && order <= _order && revision == _revision)) {
     f.EvalOrders(x, order, _values);
     _x = x;

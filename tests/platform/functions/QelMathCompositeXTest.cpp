@@ -68,7 +68,10 @@ TEST(QelMathSingleMemoryXTest, NoticesChangesInPlace) {
   QelMathPolynomX numerator(2), denominator(2);
   const QelMathSingleMemoryX memory(&denominator, -1.0);
   const QelMathFractionX x(&numerator, &memory, kTolerance);
-  const QelMathSingleMemoryX overall(&x, 0.5);
+  const QelMathFunctionX* const arc = &x;
+  const double ends[] = {0, 1};
+  const QelMathPiecewiseX arcs(1, ends, &arc);
+  const QelMathSingleMemoryX overall(&arcs, 0.5);
   setMiddleWeight(numerator, denominator, std::sqrt(0.5));
   EXPECT_NEAR(0.7071067812, overall.Eval(0.5), 1e-10);
   setMiddleWeight(numerator, denominator, 1);
@@ -123,6 +126,12 @@ TEST(QelMathPiecewiseXTest, PiecesAnswerInTheirOwnVariable) {
   f.ChangeLastBorder(7);
   EXPECT_EQ(1, f.Eval(-1.0));
   EXPECT_EQ(7, f.GetBorders()[1]);
+
+  const double collapsed[] = {0, 0, 1};  // the first piece still answers before its border
+  const QelMathInterval image =
+      QelMathPiecewiseX(2, collapsed, pieces).ComputeOptimalImage({-1, 0.5}, kTolerance);
+  EXPECT_EQ(-1, image.GetLow());
+  EXPECT_EQ(1.5, image.GetHigh());
 
   EXPECT_THROW(f.Unextrapol(0, 1), QelGeometricObjectsInternalError);
   const double decreasing[] = {0, 2, 1}, invalid[] = {0, std::numeric_limits<double>::quiet_NaN()};
