@@ -34,7 +34,8 @@ class QEL_EXPORT QelPointOnSupportKvo : public QelPointKvo {
   // The line of a dump with the computed location; nothing in dumps that leave such values out.
   void DumpLocation(QelKvoOutput& output) const;
 
-  // The link of the record. Throws when it is missing, or stands for something else than I.
+  // The link of the record. Throws when there is none, or when it is something else than an I. A null link is
+  // a point without support.
   void WriteSupport(QelKvoStreamImpl& stream) const;
   template <class I>
   void ReadSupport(QelListPtrQelIKvoObject& links, QelKvoStream& stream) {

@@ -185,6 +185,7 @@ TEST_F(QelForeignCurveTest, IsNotLoadedWithoutItsSoftware) {
 
 TEST_F(QelForeignCurveTest, ParametersGrowWhenAskedFor) {
   const QelMathTransformation triple(QelMathPoint(1, 0, 0), 3);
+  const QelPointOnCurve* const point = factory->CreatePointOnCurve(curve->CreateParam(1.0), curve);
   for (const bool grow : {false, true}) {
     QelTransfoManager manager(triple, factory.get(), QelMovedCopies);
     manager.SetIsoSimilitudeFixed(grow);
@@ -194,6 +195,9 @@ TEST_F(QelForeignCurveTest, ParametersGrowWhenAskedFor) {
     ASSERT_NE(image, nullptr);
     EXPECT_EQ(map != nullptr, grow);
     EXPECT_EQ(image->GetEndLimit().GetParam(), grow ? 3 * Qel2PI : Qel2PI);
+    const auto* const copy = QelCast<QelPointOnCurve>(manager.ReadImage(point));
+    ASSERT_NE(copy, nullptr);
+    EXPECT_LE(copy->GetMathPoint().DistanceTo(triple * point->GetMathPoint()), 1e-14);
   }
 }
 
