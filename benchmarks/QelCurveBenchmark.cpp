@@ -7,9 +7,13 @@
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelSurParam.h"
 
 // A point of a curve with two derivatives at random parameters, on a locked curve.
 
@@ -52,5 +56,28 @@ void Circle(benchmark::State& state) {
   CompareWithYardstick(state, kCount, eval, sineAndCosine);
 }
 BENCHMARK(Circle)->Name("curves/circle/random");
+
+// A line in the parameter plane of a plane, against the same line in space.
+void PLine(benchmark::State& state) {
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  QelPlane* const plane = factory->CreatePlane(QelMathPlane());
+  const QelCurve* const onPlane = factory->CreatePLine({1, 2, nullptr}, {40, 30, nullptr}, plane);
+  const QelCurve* const inSpace = factory->CreateLine({1, 2, 0}, {40, 30, 0});
+  const auto evalOn = [](const QelCurve* curve) {
+    return [curve] {
+      for (int i = 0; i < kCount; ++i) {
+        QelMathPoint point;
+        QelMathVector d1, d2;
+        curve->Eval(QelCrvParam(0.01 * i, 1, nullptr), QelCrvEvalCommand::EvalUpToSecondDerivative, &point,
+                    &d1, &d2);
+        benchmark::DoNotOptimize(point);
+        benchmark::DoNotOptimize(d1);
+        benchmark::DoNotOptimize(d2);
+      }
+    };
+  };
+  CompareWithYardstick(state, kCount, evalOn(onPlane), evalOn(inSpace));
+}
+BENCHMARK(PLine)->Name("curves/p-line/even");
 
 }  // namespace

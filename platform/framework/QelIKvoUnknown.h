@@ -45,5 +45,15 @@ class QEL_EXPORT QelIKvoUnknown : public QelBaseUnknown {
   [[noreturn]] void ThrowNoImplementation() const;
 
  private:
+  template <class K>
+  friend K& QelImplOf(const QelIKvoUnknown& itf);
+
   std::atomic<QelBaseUnknown*> implementation_;
 };
+
+// The implementation as K, which it must be, for those that hold another object by its interface and evaluate
+// it. Throws when it is gone.
+template <class K>
+K& QelImplOf(const QelIKvoUnknown& itf) {
+  return itf.Impl<K>();
+}

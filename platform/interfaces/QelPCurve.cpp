@@ -115,4 +115,4 @@ int QelPCurve::CloneAndTransform2D(const QelMathTransformation2D* transformation
   return Impl<QelPCurveKvo>().CloneAndTransform2D(transformation, support, result, map);
 }
 
-QelCurve* QelPCurve::GetCurve() const { return const_cast<QelPCurve*>(this); }
+QelCurve* QelPCurve::GetCurve() const { return Impl<QelPCurveKvo>().GetCurve(); }

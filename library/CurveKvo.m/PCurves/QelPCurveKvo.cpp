@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstddef>
 #include <limits>
+#include <new>
 
 #include "library/CurveKvo.m/Curves/QelArcPieces.h"
 #include "library/CurveKvo.m/PCurves/QelPCurveEquationsManager.h"
@@ -10,6 +12,7 @@
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoMutex.h"
+#include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/framework/QelString.h"
 #include "platform/functions/QelMathFunctionX.h"
@@ -38,7 +41,8 @@ QelPCurveKvo::~QelPCurveKvo() = default;
 // --- Support
 
 QelSurface* QelPCurveKvo::CheckSurfacePointer(QelSurface* support, short flag) {
-  if (QelSurface* const own = QelOwnInterface(support)) return own;
+  QelSurface* const own = QelOwnInterface(support);
+  if (GetImplKvo(own)) return own;
   if (flag == 0) SelfDestruction();
   QelGeometricObjectsInputError(0x20001).SetParameters(1, "Surface pointer").Throw("QelPCurveKvo", __LINE__);
 }
@@ -56,13 +60,11 @@ void QelPCurveKvo::SetSupport(QelSurface* support) {
 }
 
 const QelSurfaceKvo& QelPCurveKvo::Surface() const {
-  const QelSurface* const support = GetSupport();
-  const QelKvoObject* const surface = support ? support->GetImplKvo() : nullptr;
-  if (!surface) [[unlikely]]
-    QelGeoObInError(0, "GeoObInInvalidPointer")
-        .SetParameters(1, "Surface pointer")
-        .Throw("QelPCurveKvo", __LINE__);
-  return static_cast<const QelSurfaceKvo&>(*surface);
+  if (const QelSurface* const support = GetSupport()) [[likely]]
+    return QelImplOf<const QelSurfaceKvo>(*support);
+  QelGeoObInError(0, "GeoObInInvalidPointer")
+      .SetParameters(1, "Surface pointer")
+      .Throw("QelPCurveKvo", __LINE__);
 }
 
 bool QelPCurveKvo::IsOnPlane() const {
@@ -130,8 +132,11 @@ void QelPCurveKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& comma
     if (command & QelCrvEvalCommand::EvalPoint && point) surface.EvalPoint(place, *point);
     return;
   }
-  QelMathVector S[QelSurfaceKvo::NumberOfOrders(3)], out[4];
+  // The surface writes what is read. To clear so much first would take longer than to evaluate a plane.
+  alignas(QelMathVector) std::byte room[QelSurfaceKvo::NumberOfOrders(3) * sizeof(QelMathVector)];
+  auto* const S = std::launder(reinterpret_cast<QelMathVector*>(room));
   surface.EvalOrders(place, order, S);
+  QelMathVector out[4];
   Compose(uv, S, order, out);
   if (command & QelCrvEvalCommand::EvalPoint && point) *point = QelMathO + S[0];
   if (command & QelCrvEvalCommand::EvalFirstDerivative && d1) *d1 = out[1];
@@ -424,6 +429,11 @@ QelSolutionDiagnostic QelPCurveKvo::FindParam(const QelMathPoint& point, const Q
 }
 
 // --- Shape
+
+QelCurve* QelPCurveKvo::GetCurve() const {
+  QelKvoOutput::GetOut() << "Warning: QelPCurveKvo::GetCurve ne retourne pas une courbe 3D.\n";
+  return GetOwnCurve();
+}
 
 QelCurve* QelPCurveKvo::CreateEquivalentCurve(QelGeoFactory*, const QelSetOfCrvParams*,
                                               QelSetOfCrvParams*) const {

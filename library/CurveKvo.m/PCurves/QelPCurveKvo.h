@@ -95,6 +95,8 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
                                  const QelCrvLimits& limits) const override;
 
   // --- Shape
+  // The curve itself, with a warning: callers take it for a curve without support.
+  QelCurve* GetCurve() const;
   // The curve in space without its support, in the given factory; null when there is no simple one. The
   // parameters in `in` are taken over into `out`.
   virtual QelCurve* CreateEquivalentCurve(QelGeoFactory* factory, const QelSetOfCrvParams* in,
