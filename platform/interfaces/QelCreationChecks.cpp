@@ -10,6 +10,7 @@
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKnotVector.h"
@@ -22,12 +23,6 @@ constexpr const char* kFile = "QelCreationChecks";
 
 void CheckPoints(int count, const QelMathPoint* points) {
   std::for_each(points, points + count, QelCheckPoint);
-}
-
-void CheckSet(const QelMathSetOfPointsND* set) {
-  QelCheckPointer(set, "Set of points");
-  for (int i = 0; i < set->GetNumberOfPoints(); ++i)
-    QelCheckNumbers(set->GetDimension(), set->GetPoint(i), "Point Coordinate");
 }
 
 void CheckWeights(int isRational, int count, const double* weights) {
@@ -86,9 +81,25 @@ void QelCheckPoint(const QelMathPoint& point) {
     QelCheckNumber(coordinate, "Point Coordinate");
 }
 
+void QelCheckDirection(const QelMathVector& direction, const char* name) {
+  QelCheckPositive(direction.SquareNorm(), name);
+}
+
+void QelCheckTransformation(const QelMathTransformation& transformation) {
+  double coefficients[12];
+  transformation.GetCoef(coefficients);
+  QelCheckNumbers(12, coefficients, "Transformation");
+}
+
+// The directions of a mathematical plane are sound or zero. Who can't do without them tests that.
 void QelCheckPlane(const QelMathPlane& plane) { QelCheckPoint(plane.GetOrigin()); }
 
-void QelCheckAxis(const QelMathAxis& axis) { QelCheckPoint(axis.GetOrigin()); }
+void QelCheckAxis(const QelMathAxis& axis) {
+  QelCheckPoint(axis.GetOrigin());
+  QelMathVector directions[3];
+  axis.GetDirections(directions[0], directions[1], directions[2]);
+  for (const QelMathVector& direction : directions) QelCheckDirection(direction, "Axis Direction");
+}
 
 void QelCheckParam(const QelSurParam& param) {
   QelCheckNumber(param.GetLocalParamU(), "U Parameter");
@@ -144,6 +155,7 @@ void QelCheckEllipse(double major, double minor, const QelMathPlane& plane, doub
 void QelCheckHelix(const QelMathLine& axis, const QelMathPoint& start, double startAngle, double endAngle,
                    double pitch, int orientation, double radiusEvolution, double resolution) {
   QelCheckPoint(axis.GetOrigin());
+  QelCheckDirection(axis.GetDirection(), "Axis Direction");
   QelCheckPoint(start);
   CheckAngleOrder(startAngle, endAngle);
   QelCheckNumber(pitch, "Pitch");
@@ -177,16 +189,22 @@ void QelCheckNurbsSurface(const QelKnotVector& u, const QelKnotVector& v, int is
   CheckWeights(isRational, u.GetNumberOfVertices() * v.GetNumberOfVertices(), weights);
 }
 
+void QelCheckSet(const QelMathSetOfPointsND* set) {
+  QelCheckPointer(set, "Set of points");
+  for (int i = 0; i < set->GetNumberOfPoints(); ++i)
+    QelCheckNumbers(set->GetDimension(), set->GetPoint(i), "Point Coordinate");
+}
+
 void QelCheckSamples(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* values,
                      const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2) {
-  for (const QelMathSetOfPointsND* const set : {params, values, d1, d2}) CheckSet(set);
+  for (const QelMathSetOfPointsND* const set : {params, values, d1, d2}) QelCheckSet(set);
   // The values of a set of dimension 1 stand one after the other; another dimension is the class's to refuse.
   if (params->GetDimension() == 1 && params->GetNumberOfPoints() > 0)
     QelCheckIncreasing(params->GetNumberOfPoints(), params->GetPoint(0));
 }
 
 void QelCheckSamples(const QelMathSetOfPointsNDWithVectors* points, const double* params) {
-  CheckSet(points);
+  QelCheckSet(points);
   for (int i = 0; i < points->GetNumberOfPoints(); ++i)
     QelCheckNumbers(points->GetDimension(), points->GetVector(i), "Tangent Coordinate");
   QelCheckPointer(params, "Array");

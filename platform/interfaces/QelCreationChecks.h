@@ -10,6 +10,8 @@ class QelMathPoint;
 class QelMathSetOfPoints;
 class QelMathSetOfPointsND;
 class QelMathSetOfPointsNDWithVectors;
+class QelMathTransformation;
+class QelMathVector;
 class QelSurLimits;
 class QelSurParam;
 
@@ -26,6 +28,9 @@ void QelCheckNumber(double value, const char* name);
 void QelCheckNumbers(int count, const double* values, const char* name);
 void QelCheckPositive(double value, const char* name);  // 0x20008
 void QelCheckPoint(const QelMathPoint& point);
+// Not zero, and so that its length can be computed.
+void QelCheckDirection(const QelMathVector& direction, const char* name);
+void QelCheckTransformation(const QelMathTransformation& transformation);
 void QelCheckPlane(const QelMathPlane& plane);
 void QelCheckAxis(const QelMathAxis& axis);
 void QelCheckParam(const QelSurParam& param);
@@ -54,6 +59,7 @@ void QelCheckPNurbs(const QelKnotVector& knots, int isRational, const double* uv
 void QelCheckNurbsSurface(const QelKnotVector& u, const QelKnotVector& v, int isRational,
                           const QelMathGridOfPoints& points, const double* weights);
 
+void QelCheckSet(const QelMathSetOfPointsND* set);
 // Increasing parameters with values, first and second derivatives for each of them.
 void QelCheckSamples(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* values,
                      const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2);

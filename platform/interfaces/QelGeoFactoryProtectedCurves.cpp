@@ -5,6 +5,7 @@
 #include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelPCurve.h"
+#include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/objects/QelCrvLimits.h"
@@ -55,6 +56,7 @@ QelLine* QelGeoFactoryProtected::CreateLine(const QelMathPoint& first, const Qel
 
 QelLine* QelGeoFactoryProtected::CreateLine(const QelMathPoint& origin, const QelMathDirection& direction) {
   QelCheckPoint(origin);
+  QelCheckDirection(direction, "Direction");
   return CreateLineBasic(origin, direction);
 }
 
@@ -207,6 +209,7 @@ QelMergedCurve* QelGeoFactoryProtected::CreateMergedCurve(QelCurve* first, const
   QelCheckPointer(second, "Second Curve");
   QelCheckOptionalLimits(firstLimits);
   QelCheckOptionalLimits(secondLimits);
+  QelCheckSet(&couples);
   QelCheckNumber(gap, "Gap");
   return CreateMergedCurveBasic(first, firstLimits, second, secondLimits, couples, gap);
 }

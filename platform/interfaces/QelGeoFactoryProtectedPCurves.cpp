@@ -12,8 +12,13 @@
 namespace {
 
 void CheckAxis(const QelMathAxis2D& axis) {
-  QelCheckNumber(axis.GetOrigin().GetX(), "Point Coordinate");
-  QelCheckNumber(axis.GetOrigin().GetY(), "Point Coordinate");
+  QelMathVector2D first, second;
+  axis.GetDirections(first, second);
+  for (int k = 0; k < 2; ++k) {
+    QelCheckNumber(axis.GetOrigin()[k], "Point Coordinate");
+    QelCheckNumber(first[k], "Axis Direction");
+    QelCheckNumber(second[k], "Axis Direction");
+  }
 }
 
 void CheckNaturalLimits(const double* limits) {

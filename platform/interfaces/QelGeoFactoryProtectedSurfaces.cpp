@@ -4,6 +4,7 @@
 #include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -124,6 +125,7 @@ QelTabulatedCylinder* QelGeoFactoryProtected::CreateTabulatedCylinder(QelCurve* 
                                                                       double start, double end) {
   QelCheckPointer(profile, "Curve pointer");
   QelCheckOptionalLimits(limits);
+  QelCheckDirection(direction, "Direction");
   QelCheckNumber(start, "Start");
   QelCheckNumber(end, "End");
   return CreateTabulatedCylinderBasic(profile, limits, direction, start, end);
@@ -143,6 +145,7 @@ QelRuledSurface* QelGeoFactoryProtected::CreateRuledSurface(const QelCurve* curv
                                                             const QelCrvLimits* limits,
                                                             const QelListPtrQelCrvParam* stops) {
   QelCheckPointer(curve, "Curve pointer");
+  QelCheckDirection(direction, "Direction");
   QelCheckNumber(angle, "Angle");
   QelCheckNumber(vStart, "V Parameter");
   QelCheckNumber(vEnd, "V Parameter");
@@ -185,6 +188,7 @@ QelDraftSurface* QelGeoFactoryProtected::CreateDraftSurface(
     const QelCurve* neutral, const QelMathDirection& direction, double angle, double length1, double length2,
     QelMathSetOfPointsND& map, const QelCrvLimits* limits, const QelListPtrQelCrvParam* exact) {
   QelCheckPointer(neutral, "Curve pointer");
+  QelCheckDirection(direction, "Direction");
   QelCheckNumber(angle, "Angle");
   QelCheckNumber(length1, "Length");
   QelCheckNumber(length2, "Length");
@@ -268,6 +272,7 @@ QelProcOffsetSurface* QelGeoFactoryProtected::CreateProcOffsetSurface(double off
 QelLinearTransfoSurface* QelGeoFactoryProtected::CreateLinearTransfoSurface(
     QelMathTransformation& transformation, QelSurface* surface) {
   QelCheckPointer(surface, "Surface pointer");
+  QelCheckTransformation(transformation);
   return CreateLinearTransfoSurfaceBasic(transformation, surface);
 }
 

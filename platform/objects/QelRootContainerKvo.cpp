@@ -24,8 +24,8 @@ Registry& TheRegistry() {
   return registry;
 }
 
-void CheckAboveZero(double value, const char* name) {
-  if (std::isfinite(value) && value > 0.0) return;
+void CheckAbove(double limit, double value, const char* name) {
+  if (std::isfinite(value) && value > limit) return;
   QelGeometricObjectsInputError(0x20008).SetParameters(2, name, value).Throw("QelRootContainerKvo", __LINE__);
 }
 
@@ -142,21 +142,21 @@ void QelRootContainerKvo::CheckIsEmpty() const {
 }
 
 void QelRootContainerKvo::SetUnit(double unit) {
-  CheckAboveZero(unit, "Unit");
+  CheckAbove(0.0, unit, "Unit");
   if (sharedData_) sharedData_->SetUnit(unit);
 }
 
 void QelRootContainerKvo::SetModelSize(const double& size) {
-  CheckAboveZero(size, "Model Size");
+  CheckAbove(GetResolution(QelResolutionLength), size, "Model Size");
   CheckIsEmpty();
   if (sharedData_) sharedData_->SetModelSize(size);
 }
 
 void QelRootContainerKvo::SetModelSizeAndResolution(double size, unsigned char withResolution,
                                                     double resolution) {
-  CheckAboveZero(size, "Model Size");
   const double newResolution = withResolution != 0 ? resolution : size * 1e-9;
-  CheckAboveZero(newResolution, "Resolution");
+  CheckAbove(0.0, newResolution, "Resolution");
+  CheckAbove(newResolution, size, "Model Size");
   CheckIsEmpty();
   if (!sharedData_) return;
   sharedData_->SetModelSize(size);

@@ -137,9 +137,17 @@ void QelKvoStreamKvoImpl::CheckOwner(const QelKvoStream& stream) const {
   QelAssert(stream.GetImpl() == this, "stream.GetImpl()==this");
 }
 
+void QelKvoStreamKvoImpl::CheckWrites(const QelKvoStream& stream) const {
+  CheckOwner(stream);
+  if (GetStreamType() != kWriting)
+    QelKvoStreamError(QelKvoStreamFaultWrite, _path,
+                      "cannot save, the old file is unchanged: the stream is open for reading")
+        .Throw(kClass, __LINE__);
+}
+
 void QelKvoStreamKvoImpl::Save(QelKvoStream& stream, int version, QelKvoStreamControl* control,
                                std::size_t lead, const Fill& fill) {
-  CheckOwner(stream);
+  CheckWrites(stream);
   const int ownVersion = GetVersion();
   try {
     QelKvoStreamBinder::RunDeclared();
@@ -205,7 +213,7 @@ void QelKvoStreamKvoImpl::Serialize_Federators(QelKvoStream& stream, QelListPtrQ
 }
 
 void QelKvoStreamKvoImpl::Serialize_Object(QelKvoStream& stream, QelKvoObject* object) {
-  CheckOwner(stream);
+  CheckWrites(stream);
   if (!object) return QelKvonull();
   QelKvoStreamBinder::RunDeclared();
   if (!_image) EndPending();

@@ -120,6 +120,7 @@ class QEL_EXPORT QelKvoStreamKvoImpl final : public QelKvoStreamImpl {
                      QelKvoStreamControl* control, std::uint32_t flags);
   std::uint32_t GetImageFlags() const;
   void CheckOwner(const QelKvoStream& stream) const;
+  void CheckWrites(const QelKvoStream& stream) const;
   void EndPending();
   void Deliver();
   void DropUnfinished() noexcept;

@@ -1,6 +1,7 @@
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareGeometryKvo.h"
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelGeometricTypeTable.h"
 #include "platform/framework/QelDebug.h"
 #include "platform/framework/QelReport.h"
 #include "platform/objects/QelKvoObject.h"
@@ -28,6 +29,10 @@ QelKvoDebugImpl::~QelKvoDebugImpl() {
   _TheOne = nullptr;
   // The traces themselves live as long as the process.
   _QelKvoCheckCurve = _QelKvoCheckEdgeCurve = _QelKvoCheckPOEC = _QelKvoCheckUpwardLinks = nullptr;
+}
+
+QelGeometricType QelKvoDebugImpl::_GetQelGeometricType(const char* name) {
+  return QelGeometricTypeOfName(name);
 }
 
 void QelKvoDebugImpl::_Dump(const QelIKvoObject* object, QelKvoOutput& output) {

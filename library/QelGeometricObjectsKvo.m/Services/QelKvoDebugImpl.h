@@ -69,6 +69,7 @@ class QEL_EXPORT QelKvoDebugImpl final : public QelKvoDebug {
   int _CheckIncrementalStream(QelGeoFactory* factory, QelGeoOperator* geoOperator) override;
 
   // --- One object
+  QelGeometricType _GetQelGeometricType(const char* name) override;
   void _Dump(const QelIKvoObject* object, QelKvoOutput& output) override;
 
   // --- Curves, surfaces and points

@@ -27,11 +27,10 @@ QelKvoStreamKvoImpl* EngineOf(const QelKvoStream& stream) {
   return implementation ? implementation->CastToKvoImpl() : nullptr;
 }
 
-int SaveAll(QelGeoFactory* factory, QelKvoStream& stream, int version, unsigned char flag) {
+int SaveAll(QelGeoFactory* factory, QelKvoStream& stream, int version) {
   QelRootSharedDataKvo* const data = QelRootSharedDataKvo::GetSharedData(factory);
   QelKvoStreamKvoImpl* const out = EngineOf(stream);
   if (!data || !out) return kFailure;
-  out->SetSaveFlag(flag);
   out->Serialize_AllContents(stream, data, version, nullptr);
   return 0;
 }
@@ -44,16 +43,17 @@ int QelKvoDebugImpl::_Save(QelGeoFactory* factory, const char* path, int flag, i
   // Asked before the stream makes a file.
   if (!path || !QelRootSharedDataKvo::GetSharedData(factory)) return kFailure;
   QelKvoStream stream(path, kWriting, 1);
-  return SaveAll(factory, stream, version, flag != 0);
+  EngineOf(stream)->SetSaveFlag(flag != 0);
+  return SaveAll(factory, stream, version);
 }
 
 int QelKvoDebugImpl::_QelSaveKvoContainer(QelGeoFactory* factory, QelKvoStream& stream) {
-  return SaveAll(factory, stream, kCurrent, 0);
+  return SaveAll(factory, stream, kCurrent);
 }
 
 int QelKvoDebugImpl::_QelSaveKvoContainer(QelGeoFactory* factory, std::ostream& output, int version) {
   QelKvoStream stream(output, 0, 0);
-  return SaveAll(factory, stream, version, 0);
+  return SaveAll(factory, stream, version);
 }
 
 int QelKvoDebugImpl::_WriteContainer(QelGeoFactory* factory, const char* path) {
@@ -131,7 +131,7 @@ QelGeoFactory* QelKvoDebugImpl::_KvoLoadRootContainer(QelKvoStream& stream, QelK
 bool QelKvoDebugImpl::_Duplicate(QelGeoFactory* factory, QelGeoFactory*& copy) {
   copy = nullptr;
   QelKvoStream saved(0, kWriting, 1);
-  if (SaveAll(factory, saved, QelKvoStreamVersionOfNKvoSaved(), 0) != 0) return false;
+  if (SaveAll(factory, saved, QelKvoStreamVersionOfNKvoSaved()) != 0) return false;
   std::vector<unsigned char> bytes;
   try {
     bytes.resize(saved.GetLength());

@@ -14,6 +14,7 @@
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox2D.h"
+#include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
@@ -121,6 +122,13 @@ TEST_F(GeoFactoryProtected, RefusesWhatCannotBeUsed) {
       {"reversed arc", 0, "GeoObInIncompatibleLimitAngles_ERR_1002", [&] { f.CreateCircle(1, kXY, 2, 1); }},
       {"reversed ellipse", 0, "GeoObInIncompatibleLimitAngles_ERR_1002",
        [&] { f.CreateEllipse(2, 1, kXY, 2, 1); }},
+      {"line nowhere", 0x20008, "Direction", [&] { f.CreateLine(QelMathO, QelMathDirection(kNaN, 0, 0)); }},
+      {"helix without axis", 0x20008, "Axis Direction",
+       [&] { f.CreateHelix(QelMathLine(QelMathO, QelMathVector()), QelMathPoint(5, 1, 0), 0, 1, 1, 1, 0); }},
+      {"cylinder without axis", 0x20008, "Axis Direction",
+       [&] {
+         f.CreateCylinder({QelMathO, {1, 0, 0}, {0, 1, 0}, {0, 0, INFINITY}}, 1, 0, 1, 0, 1);
+       }},
       {"helix from its axis", 0x20008, "Starting Point",
        [&] { f.CreateHelix(QelMathLine(), QelMathPoint(5, 0, 0), 0, 1, 1, 1, 0); }},
       {"helix without sense", 0x20008, "Orientation",

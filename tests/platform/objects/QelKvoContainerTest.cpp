@@ -163,6 +163,10 @@ TEST(QelKvoContainerTest, TheModelsValuesAreFixedOnceItHoldsObjects) {
   container.SetModelSizeAndResolution(1e5, 0, 0.0);
   EXPECT_EQ(container.GetInfinite(), 1e6);
   EXPECT_DOUBLE_EQ(container.GetResolution(QelResolutionLength), 1e-4);
+  // No file could hold a model below its resolution.
+  EXPECT_THROW(container.SetModelSize(1e-4), QelGeometricObjectsInputError);
+  EXPECT_THROW(container.SetModelSizeAndResolution(10, 1, 20), QelGeometricObjectsInputError);
+  EXPECT_EQ(container.GetModelSize(), 1e5);
   container.SetScaleCategory(QelScaleLarge);
   EXPECT_EQ(factory.Create()->GetToleranceObject().GetScale(), 100.0);
   EXPECT_THROW(container.SetModelSize(1e5), QelGeometricObjectsInputError);

@@ -307,6 +307,10 @@ TEST_F(QelKvoStreamKvoImplTest, ReadsAndWritesOldVersions) {
     EXPECT_EQ(copy.Find<QelTestUserKvo>(1).corrections, corrections);
   }
   EXPECT_THROW(model.Save(1711), QelGeometricObjectsInputError);
+  const Bytes image = model.Save();
+  QelKvoStream reading(image.data(), image.size());
+  EXPECT_THROW(EngineOf(reading).Serialize_AllContents(reading, model.Data(), 999, nullptr),
+               QelKvoStreamError);
 
   model.Create<QelTestNewerKvo>();
   EXPECT_EQ(LoadFault(model.Save(1012)), 0);

@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelChamferSurface.h"
@@ -108,7 +109,8 @@ TEST(GeometricTypeTable, OtherTexts) {
       {"QelEdgeCurveRefKvo", 0x3400003},  {"QelEdgeDomain", 0x8110004}, {"QelVertexInFace", 0x8102005},
       {"one QelLawKvo here", 0x10000001}, {"QelUnknownGeometry", 0},    {"", 0},
   };
-  for (const auto& c : cases) EXPECT_EQ(QelGeometricTypeOfName(c.text), c.code) << c.text;
+  QelKvoDebugImpl_INIT();
+  for (const auto& c : cases) EXPECT_EQ(QelKvoDebug::GetQelGeometricType(c.text), c.code) << c.text;
 
   int reports = 0;
   QelSetReportHandler([](const QelReport&, void* count) { ++*static_cast<int*>(count); }, &reports);
