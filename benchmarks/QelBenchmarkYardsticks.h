@@ -24,12 +24,11 @@ inline void EvalBarePolynomial(const double* c, double x, double* out) {
   out[2] = 2.0 * bend;
 }
 
-// The same for a quotient of two polynomials.
+// The same for the quotient of a polynomial and a function with the value and derivatives d at x.
 template <int Degree>
-inline void EvalBareFraction(const double* numerator, const double* denominator, double x, double* out) {
-  double n[3], d[3];
+inline void EvalBareFraction(const double* numerator, const double* d, double x, double* out) {
+  double n[3];
   EvalBarePolynomial<Degree>(numerator, x, n);
-  EvalBarePolynomial<Degree>(denominator, x, d);
   const double reciprocal = 1.0 / d[0];
   out[0] = n[0] * reciprocal;
   out[1] = (n[1] - out[0] * d[1]) * reciprocal;

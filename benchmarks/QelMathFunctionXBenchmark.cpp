@@ -82,15 +82,38 @@ void CubicBatch(benchmark::State& state) {
 }
 BENCHMARK(CubicBatch)->Name("functions/cubic/batch");
 
+// The three coordinates of a rational arc, which share their denominator.
 void RationalCubic(benchmark::State& state) {
   const std::vector<double> x = RandomArguments(0, 1);
-  const QelMathPolynomX numerator(3, kCubic), denominator(3, kWeights);
-  const QelMathFractionX f(&numerator, &denominator, QelGetDefaultTolerance());
-  CompareWithYardstick(state, kCount, Function(x, f), OneByOne(x, [](double value, double* out) {
-                         EvalBareFraction<3>(kCubic, kWeights, value, out);
-                       }));
+  QelMathPolynomX numerator(3, kCubic), denominator(3, kWeights);
+  const QelMathSingleMemoryX memory(&denominator);
+  const QelMathFractionX f(&numerator, &memory, QelGetDefaultTolerance());
+  const std::unique_ptr<const QelMathFunctionX> coordinates[] = {
+      std::unique_ptr<const QelMathFunctionX>(f.Duplicate()),
+      std::unique_ptr<const QelMathFunctionX>(f.Duplicate()),
+      std::unique_ptr<const QelMathFunctionX>(f.Duplicate())};
+  const auto functions = [&] {
+    for (const double value : x) {
+      double out[9];
+      for (int c = 0; c < 3; ++c)
+        coordinates[c]->Eval(value, 7, out + 3 * c, out + 3 * c + 1, out + 3 * c + 2);
+      benchmark::DoNotOptimize(out);
+    }
+  };
+  double numerators[3][4];
+  for (double(&c)[4] : numerators) std::copy_n(kCubic, 4, c);
+  benchmark::DoNotOptimize(numerators);
+  const auto bare = [&] {
+    for (const double value : x) {
+      double out[9], d[3];
+      EvalBarePolynomial<3>(kWeights, value, d);
+      for (int c = 0; c < 3; ++c) EvalBareFraction<3>(numerators[c], d, value, out + 3 * c);
+      benchmark::DoNotOptimize(out);
+    }
+  };
+  CompareWithYardstick(state, kCount, functions, bare);
 }
-BENCHMARK(RationalCubic)->Name("functions/rational_cubic/random");
+BENCHMARK(RationalCubic)->Name("functions/rational_cubic_arc/random");
 
 // A hundred cubics, each an object of its own, over even or uneven borders.
 class Pieces {

@@ -2,6 +2,8 @@
 
 #include "platform/functions/QelMathCompositeX.h"
 
+class QelMathPolynomX;
+
 // numerator(x) / denominator(x). Several fractions may share one denominator, wrapped in a memory so that it
 // is evaluated once.
 class QEL_EXPORT QelMathFractionX : public QelMathFunctionClass<QelMathFractionX, QelMathCompositeX> {
@@ -15,6 +17,8 @@ class QEL_EXPORT QelMathFractionX : public QelMathFunctionClass<QelMathFractionX
   const QelMathFunctionX* GetDenominator() const { return Component(1); }
   const QelTolerance* GetToleranceObject() const override { return _tolerance; }
 
+  using QelMathCompositeX::Eval;
+  void Eval(double x, int options, double* f, double* d1, double* d2) const override;
   void EvalOrders(double x, int order, double* out) const override;
   QelMathInterval EvalInterval(const QelMathInterval& x, int order) const override;
 
@@ -22,7 +26,13 @@ class QEL_EXPORT QelMathFractionX : public QelMathFunctionClass<QelMathFractionX
   QelMathFunctionX* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;
 
  private:
+  template <int Order>
+  void EvalUpTo(double x, double* out) const;
+
   const QelTolerance* _tolerance;
+  // A plain polynomial over a remembered denominator, as the coordinates of NURBS curves are: evaluated
+  // without calls between the three functions.
+  const QelMathPolynomX* _numerator = nullptr;
 };
 
 class QEL_EXPORT QelMathFractionXDel : public QelMathOwningX<QelMathFractionX> {

@@ -3,13 +3,9 @@
 #include <algorithm>
 #include <functional>
 #include <limits>
-#include <typeinfo>
 #include <utility>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/functions/QelMathCubicX.h"
-#include "platform/functions/QelMathLinearX.h"
-#include "platform/functions/QelMathQuinticX.h"
 
 namespace {
 
@@ -24,14 +20,6 @@ bool AreIncreasing(const std::vector<double>& borders) {
   for (std::size_t i = 1; i < borders.size(); ++i)
     if (!(borders[i - 1] <= borders[i])) return false;
   return true;
-}
-
-// The function as a polynomial, when its class evaluates as QelMathPolynomX does.
-const QelMathPolynomX* AsPlainPolynomial(const QelMathFunctionX* f) {
-  const std::type_info& type = typeid(*f);
-  const bool isPlain = type == typeid(QelMathPolynomX) || type == typeid(QelMathLinearX) ||
-                       type == typeid(QelMathCubicX) || type == typeid(QelMathQuinticX);
-  return isPlain ? static_cast<const QelMathPolynomX*>(f) : nullptr;
 }
 
 }  // namespace
@@ -126,7 +114,8 @@ void QelMathPiecewiseX::PrepareSearch() {
   _bucketsPerUnit = length > 0.0 ? buckets / length : 0.0;
   _lastBucket = buckets - 1;
   _pieces.clear();
-  for (int i = 0; i < GetCount(); ++i) _pieces.push_back({_borders[i], AsPlainPolynomial(Component(i))});
+  for (int i = 0; i < GetCount(); ++i)
+    _pieces.push_back({_borders[i], QelMathPolynomX::AsPlain(Component(i))});
   _arePolynomials = std::all_of(_pieces.begin(), _pieces.end(), [](const Piece& p) { return p.polynomial; });
   _pieces.resize(_pieces.size() + 2, {std::numeric_limits<double>::quiet_NaN(), nullptr});
   _firstPieces.resize(buckets);

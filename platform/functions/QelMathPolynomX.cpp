@@ -3,12 +3,16 @@
 #include <algorithm>
 #include <cmath>
 #include <memory>
+#include <typeinfo>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/functions/QelMathClosedForms.h"
+#include "platform/functions/QelMathCubicX.h"
 #include "platform/functions/QelMathHermite.h"
 #include "platform/functions/QelMathHorner.h"
+#include "platform/functions/QelMathLinearX.h"
 #include "platform/functions/QelMathPolynomialRoots.h"
+#include "platform/functions/QelMathQuinticX.h"
 
 namespace {
 
@@ -159,6 +163,14 @@ QelMathPolynomX* QelMathPolynomX::ComposeWithLine(double value, double slope, do
 }
 
 bool QelMathPolynomX::IsOption(int option) const { return (option & ~255) == 0; }
+
+const QelMathPolynomX* QelMathPolynomX::AsPlain(const QelMathFunctionX* f) {
+  if (!f) return nullptr;
+  const std::type_info& type = typeid(*f);
+  const bool isPlain = type == typeid(QelMathPolynomX) || type == typeid(QelMathLinearX) ||
+                       type == typeid(QelMathCubicX) || type == typeid(QelMathQuinticX);
+  return isPlain ? static_cast<const QelMathPolynomX*>(f) : nullptr;
+}
 
 double QelMathPolynomX::Eval(double x) const {
   double out[1];

@@ -42,7 +42,9 @@ class QEL_EXPORT QelMathPolynomX : public QelMathFunctionClass<QelMathPolynomX, 
   double Eval(double x) const override;
   void Eval(double x, int options, double* f, double* d1, double* d2) const override;
   void EvalOrders(double x, int order, double* out) const override;
-  // The same without a virtual call, for whoever knows that no derived class evaluates otherwise.
+  // The function as a polynomial whose class evaluates as this one does; null for any other.
+  static const QelMathPolynomX* AsPlain(const QelMathFunctionX* f);
+  // The same without a virtual call, for plain polynomials.
   template <int Order>
   void EvalHere(double x, double* out) const {
     const double* const c = _coefficients.Inside();

@@ -10,17 +10,16 @@ QelMathSingleMemoryX::QelMathSingleMemoryX(const QelMathSingleMemoryX& other)
 
 void QelMathSingleMemoryX::Invalidate() { _order = -1; }
 
+void QelMathSingleMemoryX::Remember(double x, int order, unsigned revision) const {
+  Component(0)->EvalOrders(x, order, _values);
+  _x = x;
+  _order = order;
+  _revision = revision;
+}
+
 void QelMathSingleMemoryX::EvalOrders(double x, int order, double* out) const {
   if (!IsComplete()) return FillLost(order, out);
-  const QelMathFunctionX& f = *Component(0);
-  const unsigned revision = _isLeaf ? f.GetRevision() : f.GetRevisionAt(x);
-  if (!(x == _x && order <= _order && revision == _revision)) {
-    f.EvalOrders(x, order, _values);
-    _x = x;
-    _order = order;
-    _revision = revision;
-  }
-  std::copy_n(_values, order + 1, out);
+  std::copy_n(Recall(x, order), order + 1, out);
 }
 
 QelMathInterval QelMathSingleMemoryX::EvalInterval(const QelMathInterval& x, int order) const {

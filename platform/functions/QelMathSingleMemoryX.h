@@ -19,6 +19,13 @@ class QEL_EXPORT QelMathSingleMemoryX : public QelMathFunctionClass<QelMathSingl
   void Invalidate();
 
   void EvalOrders(double x, int order, double* out) const override;
+  // The same results where they are remembered, until the next call.
+  const double* Recall(double x, int order) const {
+    const QelMathFunctionX& f = *Component(0);
+    const unsigned revision = _isLeaf ? f.GetRevision() : f.GetRevisionAt(x);
+    if (!(x == _x && order <= _order && revision == _revision)) Remember(x, order, revision);
+    return _values;
+  }
   QelMathInterval EvalInterval(const QelMathInterval& x, int order) const override;
   QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelTolerance& tolerance,
                                       const QelMathAttrScaleOption* scale = nullptr) const override;
@@ -27,6 +34,8 @@ class QEL_EXPORT QelMathSingleMemoryX : public QelMathFunctionClass<QelMathSingl
   QelMathFunctionX* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;
 
  private:
+  void Remember(double x, int order, unsigned revision) const;
+
   bool _isLeaf;             // f has no components, so its own revision tells all
   mutable int _order = -1;  // highest order remembered; -1 when nothing is
   mutable unsigned _revision = 0;

@@ -73,6 +73,7 @@ TEST(QelMathFunctionXTest, CompositesHoldTheCommonContract) {
   Check(new QelMathCompositionXDel(Wave(), Cubic()), {-1, 2});
   Check(new QelMathDerivXDel(Wave()), {-1, 2}, {.slopes = 1e-5});
   Check(new QelMathFractionXDel(Cubic(), Positive(), tolerance), {-1, 2});
+  Check(new QelMathFractionXDel(Cubic(), new QelMathSingleMemoryXDel(Positive()), tolerance), {-1, 2});
   Check(new QelMathPiecewiseXDel(3, borders, pieces), {-1, 3});
   Check(new QelMathPeriodicXDel(Cubic(), 1.1, -0.4), {-1, 2});
   Check(new QelMathSingleMemoryXDel(Cubic(), -1), {-1, 2});
