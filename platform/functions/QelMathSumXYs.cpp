@@ -21,29 +21,12 @@ void QelMathSumXYs::EvalOrders(double x, double y, int order, double* out) const
   }
 }
 
-namespace {
-
-QelMathInterval Enclose(const QelMathFunctionX& f, const QelMathInterval& t, int order) {
-  switch (order) {
-    case 0:
-      return f.Eval(t);
-    case 1:
-      return f.EvalFirstDeriv(t);
-    case 2:
-      return f.EvalSecondDeriv(t);
-    default:
-      return f.EvalThirdDeriv(t);
-  }
-}
-
-}  // namespace
-
 QelMathInterval QelMathSumXYs::EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
                                             int orderY) const {
   if (!IsComplete()) return QelMathWholeLine();
   if (orderX > 0 && orderY > 0) return {0.0, 0.0};
-  if (orderX > 0) return Enclose(*ComponentX(0), x, orderX);
-  if (orderY > 0) return Enclose(*ComponentX(1), y, orderY);
+  if (orderX > 0) return ComponentX(0)->EvalIntervalOrder(x, orderX);
+  if (orderY > 0) return ComponentX(1)->EvalIntervalOrder(y, orderY);
   return ComponentX(0)->Eval(x) + ComponentX(1)->Eval(y);
 }
 
