@@ -90,7 +90,7 @@ void QelProcOffsetProfileDef::ApplyTransformation(const QelMathTransformation& t
   if (!map) return;
   _uMin = map->Apply(_uMin);
   _uMax = map->Apply(_uMax);
-  if (_uMin <= _uMax) return;
+  if (map->Apply(0) <= map->Apply(1)) return;
   // The profile runs the other way now, and its normal points to the other side.
   std::swap(_uMin, _uMax);
   _radius = -_radius;

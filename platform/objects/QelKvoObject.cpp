@@ -626,6 +626,8 @@ const QelKnotVector* QelKvoObject::GetKnotVectorU() const { return nullptr; }
 
 const QelKnotVector* QelKvoObject::GetKnotVectorV() const { return nullptr; }
 
+void QelKvoObject::CheckLoaded() const {}
+
 void QelKvoObject::GetLateStreamLinks(QelListPtrQelIKvoObject& links) const { links.RemoveAll(); }
 
 void QelKvoObject::SetLateStreamLinks(QelListPtrQelIKvoObject&) {}

@@ -90,6 +90,7 @@ void QelKvoImageLoader::ReadRecord(std::uint32_t number) {
       object.UnStream(links, _stream);
   });
   if (frame.attributes > 0) MakeAttributes(record);
+  object.CheckLoaded();
   if (frame.lateLinks > 0) _withLateLinks.push_back(number);
   if (functions.correction) _toCorrect.push_back(number);
 }

@@ -5,6 +5,10 @@
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelProcCurve.h"
+#include "platform/interfaces/QelProcLinearTransfoDef.h"
+#include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
+#include "platform/interfaces/QelProcOffsetTabProfileDef.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -39,6 +43,16 @@ void FillSplines(QelStreamTestModel& model) {
   for (const auto& point : coordinates) points.AddPoint(point);
   const double parameters[] = {0, 1, 2.5, 3};
   model.GetFactory().CreateSplineCurve(&points, 0, 1, 2, parameters);
+}
+
+// One of each kind, over the same curve.
+void FillProceduralCurves(QelStreamTestModel& model) {
+  QelCurve* const ellipse = model.GetFactory().CreateEllipse(10, 5, QelMathPlane());
+  const QelMathVector z(0, 0, 1);
+  auto& factory = *QelGeoFactoryProtected::GetFactoryProtectedInterface(&model.GetFactory());
+  factory.CreateProcCurve(new QelProcOffsetTabProfileDef(ellipse, z, 2, 0, 1));
+  factory.CreateProcCurve(new QelProcOffsetRevolProfileDef(ellipse, QelMathAxis(), z, 2, 0, 1));
+  factory.CreateProcCurve(new QelProcLinearTransfoDef(ellipse, QelMathTransformation(z)));
 }
 
 // Saved together with what they lie on.
@@ -89,6 +103,8 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"conics", &FillConics},
 
     {"spline-curve", &FillSplines},
+
+    {"procedural-curves", &FillProceduralCurves},
 
     {"points-on-supports", &FillPointsOnSupports},
 

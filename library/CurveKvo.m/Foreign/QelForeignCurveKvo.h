@@ -81,6 +81,7 @@ class QEL_EXPORT QelForeignCurveKvo final
   int _IsStreamable(int version, unsigned char& exact) const override;
   void Stream(QelKvoStream& stream) const override;
   void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void CheckLoaded() const override { _data.Get(); }
 
  protected:
   // Nothing can compare foreign data.

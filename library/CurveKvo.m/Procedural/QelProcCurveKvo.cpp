@@ -6,7 +6,6 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
-#include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
@@ -46,7 +45,6 @@ void QelProcCurveKvo::UpdateAfterExtrapolation(int, int) {
   const QelCrvLimits before = GetMaxLimits();
   UpdateArcRange();
   MaxLimitsHaveChanged(before, GetMaxLimits());
-  if (QelMathDirtyKvoLevel(0) >= QelKvoVersionLevel_Extrapolation_ProcCurve_UpdateBoxes) IsTrimmed(1);
 }
 
 // --- Limits and parameters
@@ -198,10 +196,10 @@ void QelProcCurveKvo::GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType
 
 void QelProcCurveKvo::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits,
                                      QelKvoQueryManager& manager) {
-  if (manager.QueryKind > QelKvoCutLimits) return QelCurveKvo::PropagateQuery(from, limits, manager);
+  if (manager.QueryKind == QelKvoCutLimits) return;  // the reference is cut itself
+  if (manager.QueryKind != QelKvoCollectLimits) return QelCurveKvo::PropagateQuery(from, limits, manager);
   QelCurve* const reference = _reference.Get();
   if (!reference) return QelKvonull();
-  if (manager.QueryKind != QelKvoCollectLimits) return;  // the reference is cut itself
   QelCrvLimits onReference = limits;
   onReference.SetParamReference(reference->GetParamReference());
   if (manager.MustPropagateToCurve(GetInterface(), onReference, reference))

@@ -190,6 +190,17 @@ TEST_F(QelProcCurveTest, AffineImagesMoveAlone) {
   EXPECT_EQ(image->GetCurve(), ellipse);
   ExpectImages({}, ofEllipse, *ellipse);
   EXPECT_EQ(ErrorCodeOf([&] { moveAlone(offset); }), 0x20008u);
+
+  // When the offset refuses, the image goes back, whether the ellipse was told to stay or left behind.
+  for (const bool isTold : {true, false}) {
+    QelTransfoManager both(isTold ? shift : kShear, nullptr, QelMovedInPlace);
+    if (isTold) both.Add(ellipse, ellipse);
+    both.Add(image, nullptr);
+    both.Add(offset, nullptr);
+    EXPECT_EQ(ErrorCodeOf([&] { both.Run(); }), 0x20008u);
+    ExpectImages(shift * kShear, points, *image);
+    ExpectImages({}, ofEllipse, *ellipse);
+  }
   EXPECT_EQ(ErrorCodeOf([&] { offset->ApplyTransformation(kShear); }), 0x20008u);
 
   // A sheared copy of the offset is an affine image of it.
