@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
+#include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelProcCurve.h"
@@ -104,7 +105,7 @@ constexpr QelFuzzSeed kSeeds[] = {
 
     {"spline-curve", &FillSplines},
 
-    {"procedural-curves", &FillProceduralCurves},
+    {"procedural-curves", &FillProceduralCurves, 1007},
 
     {"points-on-supports", &FillPointsOnSupports},
 

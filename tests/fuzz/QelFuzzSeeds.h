@@ -8,6 +8,7 @@
 struct QelFuzzSeed {
   const char* name;
   void (*fill)(QelStreamTestModel& model);
+  int firstVersion = 1000;  // of the streams that can hold it
 };
 
 std::span<const QelFuzzSeed> QelGetFuzzSeeds();

@@ -4,7 +4,7 @@
 
 #include "fuzz/QelFuzzSeeds.h"
 
-// Writes the image of every seed, in the lowest and the current stream version, into a directory.
+// Writes the image of every seed, in the first and the current stream version, into a directory.
 int main(int count, char** arguments) {
   if (count != 2) {
     std::cerr << "usage: fuzz_seeds directory\n";
@@ -14,7 +14,7 @@ int main(int count, char** arguments) {
   for (const QelFuzzSeed& seed : QelGetFuzzSeeds()) {
     QelStreamTestModel model;
     seed.fill(model);
-    for (const int version : {1000, 1710}) {
+    for (const int version : {seed.firstVersion, 1710}) {
       const std::vector<unsigned char> image = model.Save(version);
       const std::string path = std::string(arguments[1]) + "/" + seed.name + "-" + std::to_string(version);
       std::ofstream(path, std::ios::binary)
