@@ -14,11 +14,15 @@ void QelForEachArcPiece(const QelCurveSource& curve, const QelCrvLimits& limits,
   double low, high;
   int first, last;
   ordered.GetLocalExtremities(low, high, first, last);
+  bool hasPiece = false;
   for (int arc = first; arc <= last; ++arc) {
     QelCrvLimits whole;
     curve.GetInternalMaxLimits(arc, whole);
     const double start = whole.GetLow().GetLocalParam(), end = whole.GetHigh().GetLocalParam();
     const double from = arc == first ? low : start, to = arc == last ? high : end;
-    if (from < to || first == last) use(arc, from, to, from == start && to == end);
+    if (from < to || (arc == last && !hasPiece)) {
+      use(arc, from, to, from == start && to == end);
+      hasPiece = true;
+    }
   }
 }

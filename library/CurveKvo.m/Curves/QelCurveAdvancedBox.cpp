@@ -67,8 +67,15 @@ Frame FindFrame(const QelCurveBaseKvo& curve, const QelCrvLimits& limits) {
 
 int QelComputeOrientedBox(const QelCurveBaseKvo& curve, const QelCrvLimits& limits, QelMathOBB& box) {
   static const QelMathAttrScaleOption scale(1, 1);
-  if (limits.IsEmpty()) return 0;
   const bool isForced = box.IsDirectionForced();
+  const auto store = [&](const Frame& frame, const double(&half)[3], const QelMathPoint& centre) {
+    box.Set(QelMathOBBBase(frame.axes[0], frame.axes[1], frame.axes[2], half, centre));
+    box.ForceDirection(isForced);
+  };
+  if (limits.IsEmpty()) {  // not defined, whatever the box held before
+    store(Frame(box.GetBox()), {-1, -1, -1}, QelMathO);
+    return 0;
+  }
   const Frame frame = isForced ? Frame(box.GetBox()) : FindFrame(curve, limits);
   const QelTolerance& tolerance = curve.GetToleranceObject();
 
@@ -101,7 +108,6 @@ int QelComputeOrientedBox(const QelCurveBaseKvo& curve, const QelCrvLimits& limi
     isDefined = true;
   });
   if (hasFailed) return -1;
-  if (!isDefined) return 0;
 
   double half[3];
   QelMathVector centre;
@@ -109,8 +115,7 @@ int QelComputeOrientedBox(const QelCurveBaseKvo& curve, const QelCrvLimits& limi
     half[k] = 0.5 * (extents[k].GetHigh() - extents[k].GetLow());
     centre += 0.5 * (extents[k].GetLow() + extents[k].GetHigh()) * frame.axes[k];
   }
-  box.Set(QelMathOBBBase(frame.axes[0], frame.axes[1], frame.axes[2], half, QelMathO + centre));
-  box.ForceDirection(isForced);
+  store(frame, half, QelMathO + centre);
   box.Inflate(tolerance.GetLengthResolution());
   return 0;
 }

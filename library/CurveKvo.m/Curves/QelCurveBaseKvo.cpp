@@ -220,18 +220,9 @@ int QelCurveBaseKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedB
 
 // --- Motions
 
-namespace {
-
-bool IsIdentity(const QelMathTransformation& transformation) {
-  double ratio = 1;
-  return transformation.IsScaling(&ratio) && ratio == 1.0;
-}
-
-}  // namespace
-
 bool QelCurveBaseKvo::IsInvariant(const QelMathTransformation& transformation,
                                   QelMathTransformation1D* map) const {
-  if (IsIdentity(transformation)) {
+  if (transformation.IsIdentity()) {
     if (map) *map = {};
     return true;
   }
@@ -245,7 +236,7 @@ bool QelCurveBaseKvo::IsConfused_Protected(const QelMathTransformation& transfor
     QelKvonull();
     return false;
   }
-  if (implementation == this && IsIdentity(transformation)) {
+  if (implementation == this && transformation.IsIdentity()) {
     if (map) *map = {};
     return true;
   }

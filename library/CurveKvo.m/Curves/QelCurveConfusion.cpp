@@ -35,14 +35,15 @@ bool AreConfusedByInversion(const QelCurveBaseKvo& first, const QelMathTransform
           SquareMargin(tolerance, point.SquareDistanceTo(QelMathO))))
       return false;
   }
-  if (!map) return true;
 
   // Both run at speeds that differ by the map's factor. Two pairs of parameters would not tell it across a
   // seam. Where the curve is in use, its parameters are the most precise.
   QelCrvParam param, image;
   param.SetParam(0.5, first.GetLimits());
   if (second.GetParam(transformation * first.EvalPoint(param), image) == QelSolutionNone) return false;
-  const QelMathVector moved = transformation * first.EvalFirstDeriv(param);
+  const QelMathVector speed = first.EvalFirstDeriv(param), moved = transformation * speed;
+  if (!(moved.Norm() > tolerance.GetNumerical() * speed.Norm())) return false;  // flattened to a point
+  if (!map) return true;
   const QelMathVector own = second.EvalFirstDeriv(image);
   const double factor = moved * own / own.SquareNorm();
   map->SetCoef(factor, image.GetParam() - factor * param.GetParam());

@@ -410,16 +410,8 @@ void QelCurveKvo::Clear() {
 
 void QelCurveKvo::CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
                                   QelCompareResult& result) const {
-  result.SetOutcome(QelCompareUnset);
-  if (!other) {
-    ActOnNullPointer(result);
-  } else if (!other->IsATypeOf(GetVolatileType())) {
-    result.SetOutcome(QelCompareDifferent);
-  } else if (other == this) {
-    result.SetOutcome(QelCompareSame);
-  } else {
+  if (MustCompareMembers(*this, other, result))
     CompareDefinition(static_cast<const QelCurveKvo&>(*other), context, result);
-  }
 }
 
 bool QelCurveKvo::CompareLimits(const QelCurveKvo& other, QelCompareContext& context,

@@ -4,6 +4,8 @@
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCrvParamRefMonoArc.h"
 
+class QelMathBox;
+
 // A curve of one arc, numbered 1, with its current limits. Base is QelCurveKvo or QelPCurveKvo.
 template <class Base>
 class QEL_EXPORT QelMonoArc : public Base {
@@ -24,6 +26,10 @@ class QEL_EXPORT QelMonoArc : public Base {
   const QelCrvParamReference* GetParamReference() const final { return &_reference; }
   int GetNumberOfComponent() const final { return 1; }
   int GetIndexOffset() const final { return 0; }
+  void GetInternalBoundingBox(int arc, QelMathBox& box) const final {
+    if (arc != 1) this->ThrowErrorOnArcNumber(1, 1);
+    this->GetBoundingBox(box);
+  }
 
  protected:
   void CheckLimits(const QelCrvLimits& limits, double& start, double& end) const {

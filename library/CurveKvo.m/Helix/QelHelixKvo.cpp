@@ -436,8 +436,8 @@ double QelHelixKvo::FindParam(const QelMathPoint& point) const {
 bool QelHelixKvo::IsConfused_Protected(const QelMathTransformation& transformation, const QelCurve* other,
                                        QelMathTransformation1D* map) const {
   const QelKvoObject* const object = GetImplKvo(other);
-  if (!object || object == this || !object->IsATypeOf(QelHelix::TypeCode) || IsDrivenByLaws() ||
-      static_cast<const QelHelixKvo*>(object)->IsDrivenByLaws())
+  if (!object || (object == this && transformation.IsIdentity()) || !object->IsATypeOf(QelHelix::TypeCode) ||
+      IsDrivenByLaws() || static_cast<const QelHelixKvo*>(object)->IsDrivenByLaws())
     return QelMonoArcCurveKvo::IsConfused_Protected(transformation, other, map);
 
   const auto& helix = static_cast<const QelHelixKvo&>(*object);

@@ -163,11 +163,12 @@ int QelLineKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& b
 
 bool QelLineKvo::IsInvariant(const QelMathTransformation& transformation,
                              QelMathTransformation1D* map) const {
+  const QelTolerance& tolerance = GetToleranceObject();
   const QelMathVector direction = transformation * _direction;
-  if (!direction.IsParallel(_direction)) return false;
+  const bool isFlattened = !(direction.Norm() > tolerance.GetNumerical() * _direction.Norm());
+  if (isFlattened || !direction.IsParallel(_direction)) return false;
   const QelMathPoint origin = transformation * _origin;
   const QelMathVector shift = origin - _origin;
-  const QelTolerance& tolerance = GetToleranceObject();
   const double square = _direction.SquareNorm();
   const double threshold =
       (origin.SquareDistanceTo(QelMathO) + tolerance.GetSquareScale() + _origin.SquareDistanceTo(QelMathO)) *

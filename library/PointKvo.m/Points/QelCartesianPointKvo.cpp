@@ -59,17 +59,9 @@ void QelCartesianPointKvo::Move3D(QelTransfoManager& manager) {
 
 void QelCartesianPointKvo::CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
                                            QelCompareResult& result) const {
-  result.SetOutcome(QelCompareUnset);
-  if (!other) {
-    ActOnNullPointer(result);
-  } else if (!other->IsATypeOf(QelCartesianPoint::TypeCode)) {
-    result.SetOutcome(QelCompareDifferent);
-  } else if (other == this) {
-    result.SetOutcome(QelCompareSame);
-  } else {
-    const auto& point = static_cast<const QelCartesianPointKvo&>(*other);
-    SameData(_location, point._location, context.GetTolerance(), result);
-  }
+  if (!MustCompareMembers(*this, other, result)) return;
+  const auto& point = static_cast<const QelCartesianPointKvo&>(*other);
+  SameData(_location, point._location, context.GetTolerance(), result);
 }
 
 void QelCartesianPointKvo::Dump(QelKvoOutput& output) const {

@@ -31,20 +31,10 @@ void QelPointOnSupportKvo::Clear() {
 
 void QelPointOnSupportKvo::CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
                                            QelCompareResult& result) const {
-  // Points on edge curves are of the type of points on curves, but not of their class: the code must be
-  // equal.
-  result.SetOutcome(QelCompareUnset);
-  if (!other) {
-    ActOnNullPointer(result);
-  } else if (other->GetVolatileType() != GetVolatileType()) {
-    result.SetOutcome(QelCompareDifferent);
-  } else if (other == this) {
-    result.SetOutcome(QelCompareSame);
-  } else {
-    const auto& point = static_cast<const QelPointOnSupportKvo&>(*other);
-    if (CompareParams(point, context.GetTolerance(), result))
-      CompareGeometricEntities(_support, point._support, context, result);
-  }
+  if (!MustCompareMembers(*this, other, result)) return;
+  const auto& point = static_cast<const QelPointOnSupportKvo&>(*other);
+  if (CompareParams(point, context.GetTolerance(), result))
+    CompareGeometricEntities(_support, point._support, context, result);
 }
 
 void QelPointOnSupportKvo::DumpLocation(QelKvoOutput& output) const {

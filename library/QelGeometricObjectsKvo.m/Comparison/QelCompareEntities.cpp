@@ -36,6 +36,17 @@ bool CompareGeometricEntities(const QelGeometry* first, const QelGeometry* secon
   return result.UpdateForDependentOutcomes(own);
 }
 
+bool MustCompareMembers(const QelGeometryKvo& object, const QelGeometryKvo* other, QelCompareResult& result) {
+  result.SetOutcome(QelCompareUnset);
+  if (!other) return ActOnNullPointer(result);
+  // Points on edge curves are of the type of points on curves, but not of their class: the code must be
+  // equal.
+  if (other->GetVolatileType() != object.GetVolatileType()) return result.SetOutcome(QelCompareDifferent);
+  if (other != &object) return true;
+  result.SetOutcome(QelCompareSame);
+  return false;
+}
+
 bool ActOnNullPointer(QelCompareResult& result) {
   QelKvonull();
   return result.SetOutcome(QelCompareError);

@@ -607,16 +607,8 @@ void QelSurfaceKvo::QelKvoPeriodicityManager_SetInfo(unsigned char, const QelKvo
 
 void QelSurfaceKvo::CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
                                     QelCompareResult& result) const {
-  result.SetOutcome(QelCompareUnset);
-  if (!other) {
-    ActOnNullPointer(result);
-  } else if (!other->IsATypeOf(GetVolatileType())) {
-    result.SetOutcome(QelCompareDifferent);
-  } else if (other == this) {
-    result.SetOutcome(QelCompareSame);
-  } else {
+  if (MustCompareMembers(*this, other, result))
     CompareDefinition(static_cast<const QelSurfaceKvo&>(*other), context, result);
-  }
 }
 
 bool QelSurfaceKvo::CompareLimits(const QelSurfaceKvo& other, QelCompareContext& context,

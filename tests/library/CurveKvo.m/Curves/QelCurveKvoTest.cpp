@@ -131,6 +131,10 @@ TEST_F(QelCurveKvoTest, BoxesCoverThePiecesOfArcs) {
   ASSERT_EQ(curve->GetAdvancedBox(QelCrvLimits(low, high), cloud), 0);
   EXPECT_EQ(cloud.GetNumberOfChildren(), 2);
 
+  const QelCrvLimits atKnot({1, 1}, {0, 2}, curve->GetParamReference());  // from arc to arc, a single point
+  ASSERT_EQ(curve->GetAdvancedBox(atKnot, cloud), 0);
+  EXPECT_EQ(cloud.GetNumberOfChildren(), 1);
+
   QelMathOBB box;
   EXPECT_EQ(curve->GetAdvancedBox(QelCrvLimits(), box), 0);
   EXPECT_FALSE(box.IsDefined());
@@ -139,6 +143,9 @@ TEST_F(QelCurveKvoTest, BoxesCoverThePiecesOfArcs) {
   box.ForceDirection(1);
   EXPECT_EQ(curve->GetAdvancedBoundingBox(box), 0);
   EXPECT_TRUE(box.IsDirectionForced());
+  EXPECT_EQ(box.GetBox().GetAxis(0).GetZ(), 1);
+  EXPECT_EQ(curve->GetAdvancedBox(QelCrvLimits(), box), 0);
+  EXPECT_FALSE(box.IsDefined());
   EXPECT_EQ(box.GetBox().GetAxis(0).GetZ(), 1);
 
   QelMathBox point;
@@ -235,6 +242,14 @@ TEST_F(QelClosedCurveTest, BoxesAreTight) {
   };
   expectOriented(0.25, 7.072068, 1.465466);
   expectOriented(1, 10.001, 10.001);
+}
+
+TEST_F(QelClosedCurveTest, HasOneArcOnly) {
+  const QelCircle* const circle = factory->CreateCircle(1, QelMathPlane(), 0, Qel2PI);
+  EXPECT_TRUE(circle->GetInternalLimits(1) == circle->GetLimits());
+  EXPECT_EQ(ErrorCodeOf([&] { circle->GetInternalLimits(2); }), 0x20006u);
+  EXPECT_EQ(ErrorCodeOf([&] { circle->GetInternalBoundingBox(2); }), 0x20006u);
+  EXPECT_EQ(ErrorCodeOf([&] { circle->GetInternalMaxBoundingBox(0); }), 0x20006u);
 }
 
 TEST_F(QelClosedCurveTest, ParamsAreFoldedOnlyWhenAskedFor) {

@@ -23,6 +23,7 @@
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKvoObject.h"
@@ -130,6 +131,14 @@ TEST_F(QelHelixKvoTest, ConstantPitchFollowsTheLengthOnTheStartingCircle) {
   ExpectPoint(helix, 40 * kPi, {0, -17.25, 7.5});
 
   EXPECT_EQ(ErrorCodeOf([&] { ParamOfHeight(Create(8, 1, 0), 0); }), 0x20008u);  // flat
+}
+
+TEST_F(QelHelixKvoTest, IsConfusedAfterATurnOfTheScrew) {
+  const QelHelix* const helix = Create(5, 20, 3);
+  QelMathTransformation1D map;
+  ASSERT_TRUE(helix->IsConfused(QelMathTransformation(3 * kZ), helix, &map));
+  EXPECT_NEAR(map.Apply(0), 10 * kPi, 1e-12);
+  EXPECT_FALSE(helix->IsConfused(QelMathTransformation(kZ), helix));
 }
 
 TEST_F(QelHelixKvoTest, FollowsItsLaws) {

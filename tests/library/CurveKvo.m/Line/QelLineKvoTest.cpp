@@ -62,6 +62,17 @@ TEST_F(QelLineKvoTest, DirectionsKeepTheirLength) {
   ExpectPoint(line, 1, QelMathPoint(0, 0, 6));
 }
 
+// A point of the line is no image of it.
+TEST_F(QelLineKvoTest, IsNotConfusedWithAPoint) {
+  const QelLine* const line = factory->CreateLine(QelMathO, QelMathPoint(2, 0, 0));
+  const QelMathTransformation ontoLine(QelMath3x3Matrix({1, 0, 0}, {}, {}), QelMathVector());
+  const QelMathTransformation across(QelMath3x3Matrix({}, {0, 1, 0}, {0, 0, 1}), QelMathVector());
+  EXPECT_TRUE(line->IsInvariant(ontoLine));
+  EXPECT_TRUE(line->IsConfused(ontoLine, line));
+  EXPECT_FALSE(line->IsInvariant(across));
+  EXPECT_FALSE(line->IsConfused(across, line));
+}
+
 TEST_F(QelLineKvoTest, UnboundedLinesFitTheModel) {
   const double infinite = factory->GetInfinite();
   QelLine* const line = factory->CreateLine(QelMathPoint(7, 0, 0), QelMathDirection(1, 0, 0));
