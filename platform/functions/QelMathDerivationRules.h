@@ -36,6 +36,20 @@ void QelMathQuotientOrders(int order, const T* n, const T* d, T* out) {
   out[3] = (n[3] - 3.0 * (out[2] * d[1] + out[1] * d[2]) - out[0] * d[3]) * reciprocal;
 }
 
+// For numbers the reciprocal goes to the factors: each order then waits less for the one before it.
+inline void QelMathQuotientOrders(int order, const double* n, const double* d, double* out) {
+  const double reciprocal = 1.0 / d[0];
+  out[0] = n[0] / d[0];
+  if (order < 1) return;
+  const double d1 = d[1] * reciprocal;
+  out[1] = n[1] * reciprocal - out[0] * d1;
+  if (order < 2) return;
+  const double d2 = d[2] * reciprocal;
+  out[2] = n[2] * reciprocal - out[0] * d2 - 2.0 * d1 * out[1];
+  if (order < 3) return;
+  out[3] = n[3] * reciprocal - out[0] * (d[3] * reciprocal) - 3.0 * d2 * out[1] - 3.0 * d1 * out[2];
+}
+
 // f(g(x)), with the derivatives of f taken at g(x): the chain rule.
 template <class T>
 void QelMathCompositionOrders(int order, const T* f, const T* g, T* out) {

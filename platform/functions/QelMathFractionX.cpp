@@ -1,9 +1,13 @@
 #include "platform/functions/QelMathFractionX.h"
 
+#include <algorithm>
+#include <cmath>
 #include <typeinfo>
+#include <vector>
 
 #include "platform/functions/QelMathDerivationRules.h"
 #include "platform/functions/QelMathPolynomX.h"
+#include "platform/functions/QelMathPolynomialRoots.h"
 #include "platform/functions/QelMathSingleMemoryX.h"
 
 namespace {
@@ -65,6 +69,65 @@ QelMathInterval QelMathFractionX::EvalInterval(const QelMathInterval& x, int ord
   Component(0)->EvalIntervalOrders(x, order, n);
   QelMathQuotientOrders(order, n, d, out);
   return out[order];
+}
+
+namespace {
+
+// Also one that is remembered.
+const QelMathPolynomX* AsPolynomial(const QelMathFunctionX* f) {
+  if (IsPlainMemory(f)) f = static_cast<const QelMathSingleMemoryX*>(f)->GetFunctionX();
+  return f && f->IsATypeOf(QelMathPolynomX::kInfo.kind) ? static_cast<const QelMathPolynomX*>(f) : nullptr;
+}
+
+bool AreSame(const QelMathPolynomX& f, const QelMathPolynomX& g) {
+  return f.GetOrigin() == g.GetOrigin() && f.GetDegree() == g.GetDegree() &&
+         std::equal(f.GetCoefficients(), f.GetCoefficients() + f.GetDegree() + 1, g.GetCoefficients());
+}
+
+}  // namespace
+
+// The extremes of n / d lie where n' d = n d': for polynomials at the roots of another one.
+QelMathInterval QelMathFractionX::ComputeOptimalImage(const QelMathInterval& x, const QelTolerance& tolerance,
+                                                      const QelMathAttrScaleOption* scale) const {
+  constexpr int kMaxDegree = 16;  // of n d; beyond it the powers lose too many digits
+  const QelMathPolynomX *const n = AsPolynomial(GetNumerator()), *const d = AsPolynomial(GetDenominator());
+  if (x.IsEmpty() || !n || !d || n->GetOrigin() != d->GetOrigin() ||
+      n->GetDegree() + d->GetDegree() > kMaxDegree ||
+      d->ComputeOptimalImage(x, tolerance, scale).IsContaining(0.0) ||
+      !std::isfinite(Eval(x.GetLow()) + Eval(x.GetHigh())))
+    return QelMathFunctionX::ComputeOptimalImage(x, tolerance, scale);
+
+  double slope[kMaxDegree + 1] = {}, extremes[kMaxDegree + 1];  // slope[k] belongs to the power k - 1
+  for (int i = 0; i <= n->GetDegree(); ++i)
+    for (int j = 0; j <= d->GetDegree(); ++j)
+      slope[i + j] += (i - j) * n->GetCoefficients()[i] * d->GetCoefficients()[j];
+  const int degree = std::max(0, n->GetDegree() + d->GetDegree() - 1);
+  const int count = QelMathPolynomialRoots(degree, slope + 1, x.GetLow() - n->GetOrigin(),
+                                           x.GetHigh() - n->GetOrigin(), extremes);
+  QelMathInterval image;
+  for (const double end : {x.GetLow(), x.GetHigh()}) image.AddInside(Eval(end));
+  for (int i = 0; i < count; ++i)
+    image.AddInside(Eval(std::clamp(extremes[i] + n->GetOrigin(), x.GetLow(), x.GetHigh())));
+  return image;
+}
+
+QelMathFunctionX* QelMathFractionX::FormalCombination(int n, const QelMathFunctionX* const* functions,
+                                                      const double* coefficients, double constant) const {
+  const QelMathPolynomX* const denominator = AsPolynomial(GetDenominator());
+  std::vector<const QelMathFunctionX*> numerators;
+  for (int i = 0; i < n; ++i) {
+    if (!denominator || !functions[i]->IsATypeOf(kInfo.kind)) return nullptr;
+    const auto* const fraction = static_cast<const QelMathFractionX*>(functions[i]);
+    const QelMathPolynomX* const other = AsPolynomial(fraction->GetDenominator());
+    if (!AsPolynomial(fraction->GetNumerator()) || !other || !AreSame(*other, *denominator)) return nullptr;
+    numerators.push_back(fraction->GetNumerator());
+  }
+  // constant = constant * denominator / denominator
+  numerators.push_back(denominator);
+  std::vector<double> factors(coefficients, coefficients + n);
+  factors.push_back(constant);
+  QelMathFunctionX* const sum = denominator->FormalCombination(n + 1, numerators.data(), factors.data(), 0);
+  return sum ? new QelMathFractionXDel(sum, denominator->Duplicate(), *_tolerance) : nullptr;
 }
 
 QelMathFunctionX* QelMathFractionX::Duplicate() const { return new QelMathFractionX(*this); }

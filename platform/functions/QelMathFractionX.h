@@ -21,6 +21,13 @@ class QEL_EXPORT QelMathFractionX : public QelMathFunctionClass<QelMathFractionX
   void Eval(double x, int options, double* f, double* d1, double* d2) const override;
   void EvalOrders(double x, int order, double* out) const override;
   QelMathInterval EvalInterval(const QelMathInterval& x, int order) const override;
+  // Exact for polynomials of usual degrees.
+  QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelTolerance& tolerance,
+                                      const QelMathAttrScaleOption* scale = nullptr) const override;
+
+  // Fractions of polynomials over the same one: another such fraction.
+  QelMathFunctionX* FormalCombination(int n, const QelMathFunctionX* const* functions,
+                                      const double* coefficients, double constant) const override;
 
   QelMathFunctionX* Duplicate() const override;
   QelMathFunctionX* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;

@@ -16,6 +16,7 @@
 #include "platform/functions/QelMathLinearX.h"
 #include "platform/functions/QelMathPeriodicX.h"
 #include "platform/functions/QelMathPiecewiseX.h"
+#include "platform/functions/QelMathPolynomX.h"
 #include "platform/functions/QelMathProdX.h"
 #include "platform/functions/QelMathSingleMemoryX.h"
 #include "platform/functions/QelMathTrigonometricX.h"
@@ -56,6 +57,20 @@ TEST(QelMathFractionXTest, FollowsTheQuotientRule) {
   QelMathFractionX(&numerator, &denominator, kTolerance).EvalOrders(0.5, 3, out);
   const double expected[] = {-1, -4, -16, -96};
   for (int k = 0; k < 4; ++k) EXPECT_EQ(expected[k], out[k]);
+}
+
+TEST(QelMathFractionXTest, PolynomialsHaveExactImages) {
+  // A quarter of a circle, as two fractions over denominators of their own: 3x + 4y + 1 is largest inside.
+  const double square[] = {1, 0, 1}, difference[] = {1, 0, -1};
+  const QelMathPolynomX denominators[] = {{2, square}, {2, square}}, cosine(2, difference);
+  const QelMathLinearX sine(0, 2);
+  const QelMathFractionX x(&cosine, &denominators[0], kTolerance), y(&sine, &denominators[1], kTolerance);
+  const QelMathFunctionX* const both[] = {&x, &y};
+  const double factors[] = {3, 4};
+  const std::unique_ptr<QelMathFunctionX> sum(QelMathFunctionX::CreateCombination(2, both, factors, 1));
+  const QelMathInterval image = sum->ComputeOptimalImage({0, 1}, kTolerance);
+  EXPECT_NEAR(4, image.GetLow(), 1e-15);
+  EXPECT_NEAR(6, image.GetHigh(), 1e-15);
 }
 
 TEST(QelMathSingleMemoryXTest, NoticesChangesInPlace) {
