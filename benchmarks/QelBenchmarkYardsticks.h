@@ -24,24 +24,29 @@ inline void EvalBarePolynomial(const double* c, double x, double* out) {
   out[2] = 2.0 * bend;
 }
 
-// The same for the quotient of a polynomial and a function with the value and derivatives d at x.
-template <int Degree>
-inline void EvalBareFraction(const double* numerator, const double* d, double x, double* out) {
-  double n[3];
-  EvalBarePolynomial<Degree>(numerator, x, n);
+// The quotient of two functions, from their values and first two derivatives.
+inline void DivideBare(const double* n, const double* d, double* out) {
   const double reciprocal = 1.0 / d[0];
   out[0] = n[0] * reciprocal;
   out[1] = (n[1] - out[0] * d[1]) * reciprocal;
   out[2] = (n[2] - 2.0 * out[1] * d[1] - out[0] * d[2]) * reciprocal;
 }
 
-// A B-spline of one coordinate with its value and first two derivatives at x: the span by halving, the basis
-// functions of degrees 0 to Degree by their recurrence, derivatives from those of lower degree. The knots are
-// flat, Degree + 1 more than the poles.
+// The same for a polynomial and a function with the value and derivatives d at x.
 template <int Degree>
+inline void EvalBareFraction(const double* numerator, const double* d, double x, double* out) {
+  double n[3];
+  EvalBarePolynomial<Degree>(numerator, x, n);
+  DivideBare(n, d, out);
+}
+
+// A B-spline with its value and first two derivatives at x, a row for each coordinate: the span by halving,
+// the basis functions of degrees 0 to Degree by their recurrence, derivatives from those of lower degree. The
+// knots are flat, Degree + 1 more than the poles.
+template <int Degree, int Dimension = 1>
 void EvalTextbookSpline(const std::vector<double>& knots, const std::vector<double>& poles, double x,
                         double* out) {
-  const int last = static_cast<int>(poles.size()) - 1;
+  const int last = static_cast<int>(poles.size()) / Dimension - 1;
   const auto after = std::upper_bound(knots.begin() + Degree + 1, knots.begin() + last + 1, x);
   const int span = static_cast<int>(after - knots.begin()) - 1;
   double basis[Degree + 1][Degree + 1] = {{1.0}};  // [degree][function]
@@ -53,14 +58,19 @@ void EvalTextbookSpline(const std::vector<double>& knots, const std::vector<doub
       basis[d][r + 1] = (x - low) * share;
     }
   // The poles of a derivative are differences of poles over their knots.
-  double p[Degree + 1];
-  for (int r = 0; r <= Degree; ++r) p[r] = poles[span - Degree + r];
+  double p[Degree + 1][Dimension];
+  for (int r = 0; r <= Degree; ++r)
+    for (int c = 0; c < Dimension; ++c) p[r][c] = poles[(span - Degree + r) * Dimension + c];
   for (int k = 0; k <= 2; ++k) {
     const int d = Degree - k;
-    out[k] = 0.0;
-    for (int r = 0; r <= d; ++r) out[k] += basis[d][r] * p[r];
-    for (int r = 0; r < d; ++r)
-      p[r] = d * (p[r + 1] - p[r]) / (knots[span + 1 + r] - knots[span + 1 - d + r]);
+    for (int c = 0; c < Dimension; ++c) {
+      out[3 * c + k] = 0.0;
+      for (int r = 0; r <= d; ++r) out[3 * c + k] += basis[d][r] * p[r][c];
+    }
+    for (int r = 0; r < d; ++r) {
+      const double slope = d / (knots[span + 1 + r] - knots[span + 1 - d + r]);
+      for (int c = 0; c < Dimension; ++c) p[r][c] = slope * (p[r + 1][c] - p[r][c]);
+    }
   }
 }
 

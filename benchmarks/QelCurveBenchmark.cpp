@@ -8,11 +8,17 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPoints.h"
+#include "platform/mathematics/QelMathSetOfVectors.h"
 #include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSurParam.h"
 
 // A point of a curve with two derivatives at random parameters, on a locked curve.
@@ -79,5 +85,111 @@ void PLine(benchmark::State& state) {
   CompareWithYardstick(state, kCount, evalOn(onPlane), evalOn(inSpace));
 }
 BENCHMARK(PLine)->Name("curves/p-line/even");
+
+// A rational cubic curve of a hundred uneven arcs.
+class NurbsCurve {
+ public:
+  NurbsCurve() {
+    std::mt19937 random(4);
+    std::uniform_real_distribution<double> step(0.1, 1.9), coordinate(-10, 10), weight(0.5, 2);
+    std::vector<double> knots{0.0};
+    for (int i = 0; i < kArcs; ++i) knots.push_back(knots.back() + step(random));
+    std::vector<int> multiplicities(kArcs + 1, 1);
+    multiplicities.front() = multiplicities.back() = kDegree + 1;
+    const QelKnotVector vector(kDegree, false, kArcs + 1, knots.data(), multiplicities.data());
+
+    const int count = vector.GetNumberOfVertices();
+    QelMathSetOfPoints poles(count);
+    std::vector<double> weights;
+    for (int i = 0; i < count; ++i) {
+      const QelMathPoint pole(coordinate(random), coordinate(random), coordinate(random));
+      poles.SetPoint(pole, i);
+      weights.push_back(weight(random));
+      for (int c = 0; c < 3; ++c) _homogeneous.push_back(weights[i] * pole[c]);
+      _homogeneous.push_back(weights[i]);
+    }
+    _curve = _factory->CreateNurbsCurve(vector, 1, poles, weights.data(), QelKeepKnots);
+    _flatKnots.assign(kDegree, knots.front());
+    _flatKnots.insert(_flatKnots.end(), knots.begin(), knots.end());
+    _flatKnots.insert(_flatKnots.end(), kDegree, knots.back());
+
+    std::uniform_real_distribution<double> anywhere(knots.front(), knots.back());
+    for (int i = 0; i < kCount; ++i) {
+      _values.push_back(anywhere(random));
+      _params.push_back(_curve->CreateParam(_values[i]));
+    }
+  }
+
+  QelNurbsCurve* Get() const { return _curve; }
+  auto EvalOneByOne() const {
+    return [this] {
+      for (const QelCrvParam& param : _params) {
+        QelMathPoint point;
+        QelMathVector d1, d2;
+        _curve->Eval(param, QelCrvEvalCommand::EvalUpToSecondDerivative, &point, &d1, &d2);
+        benchmark::DoNotOptimize(point);
+        benchmark::DoNotOptimize(d1);
+        benchmark::DoNotOptimize(d2);
+      }
+    };
+  }
+  auto EvalBare() const {
+    return [this] {
+      for (const QelCrvParam& param : _params) {
+        const double t = param.GetLocalParam();
+        double d[3], out[9];
+        EvalBarePolynomial<kDegree>(kDenominator, t, d);
+        for (int c = 0; c < 3; ++c) EvalBareFraction<kDegree>(kNumerators[c], d, t, out + 3 * c);
+        benchmark::DoNotOptimize(out);
+      }
+    };
+  }
+  auto EvalTextbook() const {
+    return [this] {
+      for (const double value : _values) {
+        double h[12], out[9];
+        EvalTextbookSpline<kDegree, 4>(_flatKnots, _homogeneous, value, h);
+        for (int c = 0; c < 3; ++c) DivideBare(h + 3 * c, h + 9, out + 3 * c);
+        benchmark::DoNotOptimize(out);
+      }
+    };
+  }
+
+ private:
+  static constexpr int kDegree = 3, kArcs = 100;
+  static constexpr double kNumerators[][kDegree + 1] = {
+      {0.3, -1.2, 0.7, 0.4}, {1.3, 0.2, -0.7, 0.1}, {0.9, -0.4, 0.3, 0.2}};
+  static constexpr double kDenominator[] = {1.0, 0.2, -0.3, 0.1};
+
+  const QelFactoryOwner _factory{QelCreateKvoContainer(0, 1.0)};
+  QelNurbsCurve* _curve;
+  std::vector<double> _flatKnots, _homogeneous;
+  std::vector<double> _values;
+  std::vector<QelCrvParam> _params;
+};
+
+void NurbsOneByOne(benchmark::State& state, bool againstTextbook) {
+  const NurbsCurve curve;
+  const QelEquationLock lock(curve.Get());
+  if (againstTextbook) {
+    CompareWithYardstick(state, kCount, curve.EvalOneByOne(), curve.EvalTextbook());
+  } else {
+    CompareWithYardstick(state, kCount, curve.EvalOneByOne(), curve.EvalBare());
+  }
+}
+BENCHMARK_CAPTURE(NurbsOneByOne, bare, false)->Name("curves/nurbs/100_arcs/random");
+BENCHMARK_CAPTURE(NurbsOneByOne, textbook, true)
+    ->Name("curves/nurbs/100_arcs/random/against_textbook_spline");
+
+void NurbsTogether(benchmark::State& state) {
+  const NurbsCurve curve;
+  const QelEquationLock lock(curve.Get());
+  const QelCrvLimits limits = curve.Get()->GetLimits();
+  QelMathSetOfPoints points(kCount);
+  QelMathSetOfVectors d1(kCount), d2(kCount);
+  const auto eval = [&] { curve.Get()->EvalPointsOnLimits(limits, 7, &points, &d1, &d2); };
+  CompareWithYardstick(state, kCount, eval, curve.EvalBare());
+}
+BENCHMARK(NurbsTogether)->Name("curves/nurbs/100_arcs/over_limits");
 
 }  // namespace

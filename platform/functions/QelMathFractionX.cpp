@@ -118,9 +118,9 @@ QelMathFunctionX* QelMathFractionX::FormalCombination(int n, const QelMathFuncti
   for (int i = 0; i < n; ++i) {
     if (!denominator || !functions[i]->IsATypeOf(kInfo.kind)) return nullptr;
     const auto* const fraction = static_cast<const QelMathFractionX*>(functions[i]);
+    numerators.push_back(AsPolynomial(fraction->GetNumerator()));
     const QelMathPolynomX* const other = AsPolynomial(fraction->GetDenominator());
-    if (!AsPolynomial(fraction->GetNumerator()) || !other || !AreSame(*other, *denominator)) return nullptr;
-    numerators.push_back(fraction->GetNumerator());
+    if (!numerators.back() || !other || !AreSame(*other, *denominator)) return nullptr;
   }
   // constant = constant * denominator / denominator
   numerators.push_back(denominator);

@@ -1,37 +1,32 @@
 #include "platform/interfaces/QelNurbsCurve.h"
 
-#include "platform/interfaces/QelUnavailable.h"
-#include "platform/mathematics/QelMathPoint.h"
+#include "library/CurveKvo.m/Nurbs/QelNurbsCurveKvo.h"
 
 QelMathPoint QelNurbsCurve::GetControlPoint(int i) const {
-  QelMathPoint result;
-  GetControlPoint(i, result);
-  return result;
+  return Impl<QelNurbsCurveKvo>().GetControlPoint(i);
 }
 
-void QelNurbsCurve::GetControlPoint(int i, QelMathPoint& point) const {
-  QelUnavailable("QelNurbsCurve::GetControlPoint", i, point);
-}
+void QelNurbsCurve::GetControlPoint(int i, QelMathPoint& point) const { point = GetControlPoint(i); }
 
 void QelNurbsCurve::SetControlPoint(int i, const QelMathPoint& point) {
-  QelUnavailable("QelNurbsCurve::SetControlPoint", i, point);
+  Impl<QelNurbsCurveKvo>().SetControlPoint(i, point);
 }
 
-double QelNurbsCurve::GetWeight(int i) const { QelUnavailable("QelNurbsCurve::GetWeight", i); }
+double QelNurbsCurve::GetWeight(int i) const { return Impl<QelNurbsCurveKvo>().GetWeight(i); }
 
-void QelNurbsCurve::SetWeight(int i, double weight) { QelUnavailable("QelNurbsCurve::SetWeight", i, weight); }
+void QelNurbsCurve::SetWeight(int i, double weight) { Impl<QelNurbsCurveKvo>().SetWeight(i, weight); }
 
-bool QelNurbsCurve::IsRational() const { QelUnavailable("QelNurbsCurve::IsRational"); }
+bool QelNurbsCurve::IsRational() const { return Impl<QelNurbsCurveKvo>().IsRational(); }
 
 void QelNurbsCurve::SetAndCheck(const QelKnotVector& knots, const int& isRational,
                                 const QelMathSetOfPoints& points, const double* weights,
                                 QelParameterizationOption option) {
-  QelUnavailable("QelNurbsCurve::SetAndCheck", knots, isRational, points, weights, option);
+  Impl<QelNurbsCurveKvo>().Set(knots, isRational != 0, points, weights, option, 1, 1);
 }
 
 void QelNurbsCurve::Set(const QelKnotVector& knots, const int& isRational, const QelMathSetOfPoints& points,
                         const double* weights, QelParameterizationOption option) {
-  QelUnavailable("QelNurbsCurve::Set", knots, isRational, points, weights, option);
+  Impl<QelNurbsCurveKvo>().Set(knots, isRational != 0, points, weights, option, 1, 0);
 }
 
 void QelNurbsCurve::SetUnchecked(const QelKnotVector& knots, const int& isRational,
@@ -41,20 +36,19 @@ void QelNurbsCurve::SetUnchecked(const QelKnotVector& knots, const int& isRation
 }
 
 void QelNurbsCurve::GetParameterization(double& coefficient, double& shift) const {
-  QelUnavailable("QelNurbsCurve::GetParameterization", coefficient, shift);
+  Impl<QelNurbsCurveKvo>().GetParameterization(coefficient, shift);
 }
 
 void QelNurbsCurve::SetExtrapolated(const QelKnotVector& knots, const int& isRational,
                                     const QelMathSetOfPoints& points, const double* weights) {
-  QelUnavailable("QelNurbsCurve::SetExtrapolated", knots, isRational, points, weights);
+  Impl<QelNurbsCurveKvo>().SetExtrapolated(knots, isRational != 0, points, weights);
 }
 
 bool QelNurbsCurve::GetUnextrapolatedLimits(QelCrvLimits& limits) const {
-  QelUnavailable("QelNurbsCurve::GetUnextrapolatedLimits", limits);
+  Impl<QelNurbsCurveKvo>().GetUnextrapolatedLimits(limits);
+  return true;
 }
 
-bool QelNurbsCurve::IsExtrapolated(int side) const { QelUnavailable("QelNurbsCurve::IsExtrapolated", side); }
+bool QelNurbsCurve::IsExtrapolated(int side) const { return Impl<QelNurbsCurveKvo>().IsExtrapolated(side); }
 
-void QelNurbsCurve::GetOriginalDegree(int& degree) const {
-  QelUnavailable("QelNurbsCurve::GetOriginalDegree", degree);
-}
+void QelNurbsCurve::GetOriginalDegree(int& degree) const { degree = GetKnotVector()->GetOriginalDegree(); }

@@ -38,7 +38,7 @@ class QEL_EXPORT QelNurbsCurve : public QelInterface<QelNurbsCurve, QelCurve> {
   // Takes over a definition with arcs added at the ends; the current limits stay.
   void SetExtrapolated(const QelKnotVector& knots, const int& isRational, const QelMathSetOfPoints& points,
                        const double* weights);
-  // False when nothing is extrapolated.
+  // The limits without the arcs added at the ends. Always true.
   bool GetUnextrapolatedLimits(QelCrvLimits& limits) const;
   // Side: a QelCurveSide.
   bool IsExtrapolated(int side) const;

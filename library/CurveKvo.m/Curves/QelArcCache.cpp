@@ -7,6 +7,7 @@
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathPiecewiseX.h"
 #include "platform/interfaces/QelCurve.h"
+#include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoDelayingEquationsLifeCycle.h"
 #include "platform/objects/QelSurLimits.h"
 
@@ -36,6 +37,7 @@ QelArcCache<kCoordinates, Box>::~QelArcCache() {
 
 template <int kCoordinates, class Box>
 auto QelArcCache<kCoordinates, Box>::Find(int arc) -> Arc& {
+  if (const QelKnotVector* const knots = _owner.GetKnotVector()) arc = knots->VirtualToReal(arc - 1) + 1;
   const int place = arc + _layout.indexOffset, count = _layout.GetNumberOfArcs();
   if (place < 1 || place > count)
     _owner.ThrowErrorOnArcNumber(1 - _layout.indexOffset, count - _layout.indexOffset);

@@ -2,6 +2,7 @@
 
 #include "library/CurveKvo.m/Curves/QelCurveAdvancedBox.h"
 #include "library/CurveKvo.m/Curves/QelCurveConfusion.h"
+#include "library/CurveKvo.m/Curves/QelCurveSamples.h"
 #include "library/QelGeometricObjectsKvo.m/Notices/QelTellMaxLimitsChanged.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCurve.h"
@@ -89,64 +90,34 @@ void QelCurveBaseKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& co
   if (command & QelCrvEvalCommand::EvalThirdDerivative) result.SetThirdDeriv(d3);
 }
 
-namespace {
-
-// Calls `use` with the number and the parameter of each of the samples of a range.
-template <class Use>
-void ForEachSample(const QelCrvLimits& limits, int count, double ratioOfSingle, Use&& use) {
-  QelCrvParam param;
-  if (count == 1) {
-    param.SetParam(ratioOfSingle, limits);
-    use(0, param);
-    return;
-  }
-  double low, high;
-  limits.GetExtremities(low, high);
-  for (int i = 0; i < count; ++i) {
-    if (i == 0) {  // the ends keep the arcs that the limits give them
-      limits.GetLow(param);
-    } else if (i == count - 1) {
-      limits.GetHigh(param);
-    } else {
-      param.SetParam(QelMathSample(low, high, i, count), limits.GetParamReference());
-    }
-    use(i, param);
-  }
+void QelCurveBaseKvo::EvalSamples(const QelCrvLimits& limits, int count, QelMathPoint* points,
+                                  QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
+  const int command =
+      (points ? QelCrvEvalCommand::EvalPoint : 0) | (d1 ? QelCrvEvalCommand::EvalFirstDerivative : 0) |
+      (d2 ? QelCrvEvalCommand::EvalSecondDerivative : 0) | (d3 ? QelCrvEvalCommand::EvalThirdDerivative : 0);
+  QelForEachSample(*this, limits, count, [&](int i, const QelCrvParam& param) {
+    Eval(param, command, points ? points + i : nullptr, d1 ? d1 + i : nullptr, d2 ? d2 + i : nullptr,
+         d3 ? d3 + i : nullptr);
+  });
 }
-
-}  // namespace
 
 void QelCurveBaseKvo::Eval(const QelCrvLimits& limits, int count, const QelCrvEvalCommand& command,
                            QelCrvEvalResult& result) const {
   result.SetNumberOfPoints(count);
   result.SetCommand(command);
-  QelMathSetOfPoints* const points = result.GetPoints();
-  QelMathSetOfVectors* const d1 = result.GetFirstDeriv();
-  QelMathSetOfVectors* const d2 = result.GetSecondDeriv();
-  QelMathSetOfVectors* const d3 = result.GetThirdDeriv();
-  ForEachSample(limits, count, GetRatioOfSingleSample(), [&](int i, const QelCrvParam& param) {
-    QelMathPoint point;
-    QelMathVector first, second, third;
-    Eval(param, command, &point, &first, &second, &third);
-    if (points) points->SetPoint(point, i);
-    if (d1) d1->SetVector(first, i);
-    if (d2) d2->SetVector(second, i);
-    if (d3) d3->SetVector(third, i);
-  });
+  const auto valuesOf = [](QelMathSetOfVectors* set) { return set ? set->GetVectors() : nullptr; };
+  EvalSamples(limits, count, result.GetPoints() ? result.GetPoints()->GetPoints() : nullptr,
+              valuesOf(result.GetFirstDeriv()), valuesOf(result.GetSecondDeriv()),
+              valuesOf(result.GetThirdDeriv()));
 }
 
 void QelCurveBaseKvo::Eval(const QelCrvLimits& limits, int mask, QelMathSetOfPoints* points,
                            QelMathSetOfVectors* d1, QelMathSetOfVectors* d2) const {
-  mask &= QelCrvEvalCommand::EvalUpToSecondDerivative;
   const int count = CheckEvalPointsCount(mask, points, d1, d2);
-  ForEachSample(limits, count, GetRatioOfSingleSample(), [&](int i, const QelCrvParam& param) {
-    QelMathPoint point;
-    QelMathVector first, second;
-    Eval(param, mask, &point, &first, &second, nullptr);
-    if (mask & QelCrvEvalCommand::EvalPoint) points->SetPoint(point, i);
-    if (mask & QelCrvEvalCommand::EvalFirstDerivative) d1->SetVector(first, i);
-    if (mask & QelCrvEvalCommand::EvalSecondDerivative) d2->SetVector(second, i);
-  });
+  if (count == 0) return;
+  EvalSamples(limits, count, mask & QelCrvEvalCommand::EvalPoint ? points->GetPoints() : nullptr,
+              mask & QelCrvEvalCommand::EvalFirstDerivative ? d1->GetVectors() : nullptr,
+              mask & QelCrvEvalCommand::EvalSecondDerivative ? d2->GetVectors() : nullptr, nullptr);
 }
 
 QelMathPoint QelCurveBaseKvo::EvalPoint(const QelCrvParam& param) const {

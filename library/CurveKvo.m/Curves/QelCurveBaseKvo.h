@@ -129,6 +129,9 @@ class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
  protected:
   // The curve's own interface; null once nobody holds it any more.
   QelCurve* GetOwnCurve() const;
+  // What both evaluations over limits do; null for what isn't wanted. A class may have a quicker way.
+  virtual void EvalSamples(const QelCrvLimits& limits, int count, QelMathPoint* points, QelMathVector* d1,
+                           QelMathVector* d2, QelMathVector* d3) const;
   // Runs the cleaner's rule for new parameters.
   void PerformCurveCheck(const QelCrvParam& param) const {
     if (QelKvoCleanerIsActive(1)) [[unlikely]]

@@ -61,8 +61,9 @@ int QelCurveKvo::GetNumberOfComponent() const {
 void QelCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
   GetMaxLimits(limits);
   const int first = limits.GetLow().GetArcNumber(), last = limits.GetHigh().GetArcNumber();
-  if (arc < first || arc > last) ThrowErrorOnArcNumber(first, last);
   const QelKnotVector* const knots = GetKnotVector();
+  const int folded = knots ? knots->VirtualToReal(arc - 1) + 1 : arc;
+  if (folded < first || folded > last) ThrowErrorOnArcNumber(first, last);
   if (!knots) return;
   double low, high;
   knots->GetInternalExtremities(arc, low, high);

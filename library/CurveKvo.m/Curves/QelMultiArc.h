@@ -39,6 +39,17 @@ class QEL_EXPORT QelMultiArc : public Base {
   void QelKvoPeriodicityManager_SetInfo(const QelKvoPeriodicityInfo& info) override { _periodicity = info; }
 
  protected:
+  // Where the arc stands, from 0. A closed curve goes on by whole turns; another one refuses an arc that it
+  // doesn't have.
+  int FindArc(int arc) const {
+    const int offset = _knots.GetIndexOffset(), arcs = _knots.GetNumberOfArcs();
+    int place = arc - 1 + offset;
+    if (place < 0 || place >= arcs) [[unlikely]] {
+      place = _knots.VirtualToReal(arc - 1) + offset;
+      if (place < 0 || place >= arcs) this->ThrowErrorOnArcNumber(1 - offset, arcs - offset);
+    }
+    return place;
+  }
   // Takes the limits over as they are and tells that they changed.
   void StoreLimits(const QelCrvLimits& limits) {
     limits.GetLocalExtremities(_start.LocalValue, _end.LocalValue, _start.ArcNumber, _end.ArcNumber);

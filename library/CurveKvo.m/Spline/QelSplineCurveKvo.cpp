@@ -142,10 +142,7 @@ void QelSplineCurveKvo::PlaceLimits(double start, double end) {
 void QelSplineCurveKvo::SetLimits(const QelCrvLimits& limits) {
   QelCheckLimits(limits);
   const QelCrvLimits greatest = GetMaxLimits();
-  const int first = greatest.GetLow().GetArcNumber(), last = greatest.GetHigh().GetArcNumber();
-  for (const int arc : {limits.GetLow().GetArcNumber(), limits.GetHigh().GetArcNumber()}) {
-    if (arc < first || arc > last) ThrowErrorOnArcNumber(first, last);
-  }
+  for (const int arc : {limits.GetLow().GetArcNumber(), limits.GetHigh().GetArcNumber()}) FindArc(arc);
   double start, end, low, high;
   limits.GetExtremities(start, end);
   greatest.GetExtremities(low, high);
@@ -158,9 +155,7 @@ void QelSplineCurveKvo::SetLimits(const QelCrvLimits& limits) {
 
 void QelSplineCurveKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
                              QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
-  const int offset = _knots.GetIndexOffset(), arcs = _knots.GetNumberOfArcs();
-  const int arc = param.GetArcNumber() + offset - 1;
-  if (arc < 0 || arc >= arcs) ThrowErrorOnArcNumber(1 - offset, arcs - offset);
+  const int arc = FindArc(param.GetArcNumber());
   const double* const knots = _knots.GetKnots() + arc;
   double c[12];
   _nodes.Eval(arc, knots[1] - knots[0], param.GetLocalParam(), c);

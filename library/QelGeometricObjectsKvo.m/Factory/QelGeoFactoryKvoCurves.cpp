@@ -3,6 +3,7 @@
 #include "library/CurveKvo.m/Foreign/QelForeignCurveKvo.h"
 #include "library/CurveKvo.m/Helix/QelHelixKvo.h"
 #include "library/CurveKvo.m/Line/QelLineKvo.h"
+#include "library/CurveKvo.m/Nurbs/QelNurbsCurveKvo.h"
 #include "library/CurveKvo.m/Procedural/QelProcCurveKvo.h"
 #include "library/CurveKvo.m/Spline/QelSplineCurveKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
@@ -49,7 +50,8 @@ QelNurbsCurve* QelGeoFactoryKvo::CreateNurbsCurveBasic(const QelKnotVector& knot
                                                        const QelMathSetOfPoints& points,
                                                        const double* weights,
                                                        QelParameterizationOption option, int check) {
-  QelUnavailable("CreateNurbsCurveBasic", knots, isRational, points, weights, option, check);
+  return Create<QelNurbsCurveKvo>(
+      [&](QelNurbsCurveKvo& curve) { curve.Set(knots, isRational != 0, points, weights, option, 0, check); });
 }
 
 namespace {

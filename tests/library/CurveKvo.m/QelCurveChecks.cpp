@@ -102,7 +102,7 @@ class CurveChecker {
     });
   }
 
-  // All forms give the same numbers; one parameter costs no allocation.
+  // All forms give the same numbers and allocate nothing.
   void CheckOtherEvaluations() {
     constexpr int kCount = 7;
     const QelCrvLimits backwards(_limits.GetHigh(), _limits.GetLow());
@@ -111,7 +111,8 @@ class CurveChecker {
       _curve.Eval(range, kCount, QelCrvEvalCommand::EvalUpToThirdDerivative, all);
       QelMathSetOfPoints points(kCount);
       QelMathSetOfVectors firsts(kCount), seconds(kCount);
-      _curve.EvalPointsOnLimits(range, 7, &points, &firsts, &seconds);
+      EXPECT_EQ(CountAllocations([&] { _curve.EvalPointsOnLimits(range, 7, &points, &firsts, &seconds); }),
+                0u);
       for (int i = 0; i < kCount; ++i) {
         QelCrvParam param;
         param.SetParam(i / (kCount - 1.0), range);

@@ -1,0 +1,340 @@
+#include "library/CurveKvo.m/Nurbs/QelNurbsPoles.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "library/CurveKvo.m/Nurbs/QelDenominatorPolynomX.h"
+#include "platform/functions/QelMathDerivationRules.h"
+#include "platform/functions/QelMathFractionX.h"
+#include "platform/functions/QelMathHorner.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelKnotVector.h"
+
+// --- Set-up
+
+namespace {
+
+// Each knot as often as it counts. A closed curve goes on by whole turns, so that the last copy of its first
+// knot stands at the place `degree`, as it does on an open one.
+std::vector<double> ListFlatKnots(const QelKnotVector& knots) {
+  const double* const values = knots.GetKnots();
+  const int arcs = knots.GetNumberOfArcs(), degree = knots.GetDegree();
+  std::vector<double> turn;
+  for (int i = 0; i < arcs + (knots.IsPeriodic() ? 0 : 1); ++i)
+    turn.insert(turn.end(), knots.GetKnotMultiplicity(i + 1), values[i]);
+  if (!knots.IsPeriodic()) return turn;
+
+  const int count = static_cast<int>(turn.size()), first = knots.GetKnotMultiplicity(1) - 1 - degree;
+  std::vector<double> flat;
+  for (int i = first; i < first + count + 2 * degree; ++i) {
+    const double turns = std::floor(static_cast<double>(i) / count);
+    flat.push_back(turn[i - static_cast<int>(turns) * count] + turns * (values[arcs] - values[0]));
+  }
+  return flat;
+}
+
+}  // namespace
+
+template <int Dimension>
+QelNurbsPoles<Dimension>::QelNurbsPoles(const QelKnotVector& knots, const double* poles,
+                                        const double* weights)
+    : _degree(knots.GetDegree()), _count(knots.GetNumberOfVertices()) {
+  SetKnots(knots);
+  const std::size_t rows = static_cast<std::size_t>(_count) + (knots.IsPeriodic() ? _degree : 0);
+  _poles.resize(rows * Dimension);
+  if (weights) {
+    _weights.assign(weights, weights + _count);
+    _homogeneous.resize(rows * (Dimension + 1));
+    std::copy_n(poles, Dimension, _origin);
+  }
+  for (int i = 0; i < _count; ++i) SetPole(i, poles + static_cast<std::size_t>(i) * Dimension);
+}
+
+template <int Dimension>
+void QelNurbsPoles<Dimension>::SetKnots(const QelKnotVector& knots) {
+  const std::vector<double> flat = ListFlatKnots(knots);
+  _knots.resize(flat.size());
+  for (std::size_t i = 0; i < flat.size(); ++i) {
+    _knots[i].value = flat[i];
+    for (std::size_t k = 0; k < 3; ++k) {
+      const double span = i + k + 1 < flat.size() ? flat[i + k + 1] - flat[i] : 0;
+      _knots[i].perSpan[k] = span > 0 ? 1 / span : 0;  // no arc asks for an empty one
+    }
+  }
+  _firstPoles.assign(static_cast<std::size_t>(knots.GetNumberOfArcs()), 0);
+  for (int arc = 1; arc < knots.GetNumberOfArcs(); ++arc)
+    _firstPoles[arc] = _firstPoles[arc - 1] + knots.GetKnotMultiplicity(arc + 1);
+}
+
+template <int Dimension>
+void QelNurbsPoles<Dimension>::SetPole(int i, const double* pole) {
+  for (std::size_t place = static_cast<std::size_t>(i) * Dimension; place < _poles.size();
+       place += static_cast<std::size_t>(_count) * Dimension)
+    std::copy_n(pole, Dimension, &_poles[place]);
+  if (IsRational()) UpdateHomogeneous(i);
+}
+
+template <int Dimension>
+void QelNurbsPoles<Dimension>::SetWeight(int i, double weight) {
+  _weights[i] = weight;
+  UpdateHomogeneous(i);
+}
+
+template <int Dimension>
+void QelNurbsPoles<Dimension>::UpdateHomogeneous(int i) {
+  const double* const pole = &_poles[static_cast<std::size_t>(i) * Dimension];
+  for (std::size_t place = static_cast<std::size_t>(i) * (Dimension + 1); place < _homogeneous.size();
+       place += static_cast<std::size_t>(_count) * (Dimension + 1)) {
+    double* const row = &_homogeneous[place];
+    for (int c = 0; c < Dimension; ++c) row[c] = _weights[i] * (pole[c] - _origin[c]);
+    row[Dimension] = _weights[i];
+  }
+}
+
+// --- Evaluation
+//
+// De Boor's triangle joins neighbouring rows of coordinates, level after level, until one is left: the point.
+// Derivatives are made of the steps from row to row, which keep their digits far from the origin.
+
+namespace {
+
+// The last levels, written out for the compiler. `start` is the knot at the start of the arc.
+template <int Order, int Levels, int Size>
+inline void EvalLastLevels(const QelFlatKnot* start, int degree, double t, const double* rows, double* out) {
+  double ratio[4][3] = {}, perSpan[4][3] = {};  // by level and step
+  for (int level = 1; level <= Levels; ++level) {
+    for (int i = 0; i < level; ++i) {
+      const QelFlatKnot& from = start[i + 1 - level];
+      perSpan[level][i] = from.perSpan[level - 1];
+      ratio[level][i] = (t + (start->value - from.value)) * perSpan[level][i];
+    }
+  }
+  const double slope = degree * perSpan[1][0];
+  const double bend0 = (degree - 1) * slope * perSpan[2][0], bend1 = (degree - 1) * slope * perSpan[2][1];
+  for (int c = 0; c < Size; ++c) {
+    double step0 = rows[Size + c] - rows[c], step1 = 0, moved = 0, second = 0, third = 0;
+    if constexpr (Levels >= 2) step1 = rows[2 * Size + c] - rows[Size + c];
+    if constexpr (Levels >= 3) {
+      const double step2 = rows[3 * Size + c] - rows[2 * Size + c];
+      const double turn0 = perSpan[3][1] * step1 - perSpan[3][0] * step0;
+      const double turn1 = perSpan[3][2] * step2 - perSpan[3][1] * step1;
+      third = (degree - 2) * (bend1 * turn1 - bend0 * turn0);
+      const double part0 = ratio[3][0] * step0, part1 = ratio[3][1] * step1, part2 = ratio[3][2] * step2;
+      moved = part0;
+      step0 += part1 - part0;
+      step1 += part2 - part1;
+    }
+    if constexpr (Levels >= 2) {
+      second = bend1 * step1 - bend0 * step0;
+      const double part0 = ratio[2][0] * step0, part1 = ratio[2][1] * step1;
+      moved += part0;
+      step0 += part1 - part0;
+    }
+    out[c] = rows[c] + (moved + ratio[1][0] * step0);
+    if constexpr (Order >= 1) out[Size + c] = slope * step0;
+    if constexpr (Order >= 2) out[2 * Size + c] = second;
+    if constexpr (Order >= 3) out[3 * Size + c] = third;
+  }
+}
+
+// With the levels in front of them, on rows that start at 0.
+template <int Order, int Size>
+void EvalAllLevels(const QelFlatKnot* start, int degree, double t, const double* poles, double* out) {
+  double rows[(QelKnotVector::kMaxDegree + 1) * Size];
+  for (int i = 0; i <= degree; ++i)
+    for (int c = 0; c < Size; ++c) rows[i * Size + c] = poles[i * Size + c] - poles[c];
+  for (int level = degree; level > 3; --level) {
+    for (int i = 0; i < level; ++i) {
+      const double from = start[i + 1 - level].value;
+      const double ratio = (t + (start->value - from)) / (start[i + 1].value - from);
+      double* const row = rows + i * Size;
+      for (int c = 0; c < Size; ++c) row[c] += ratio * (row[Size + c] - row[c]);
+    }
+  }
+  EvalLastLevels<Order, 3, Size>(start, degree, t, rows, out);
+  for (int c = 0; c < Size; ++c) out[c] += poles[c];
+}
+
+template <int Order, int Size>
+inline void EvalRows(const QelFlatKnot* start, int degree, double t, const double* rows, double* out) {
+  switch (degree) {
+    case 1:
+      return EvalLastLevels<Order, 1, Size>(start, 1, t, rows, out);
+    case 2:
+      return EvalLastLevels<Order, 2, Size>(start, 2, t, rows, out);
+    case 3:
+      return EvalLastLevels<Order, 3, Size>(start, 3, t, rows, out);
+    default:
+      return EvalAllLevels<Order, Size>(start, degree, t, rows, out);
+  }
+}
+
+// From homogeneous coordinates about an origin.
+template <int Order, int Dimension>
+inline void Divide(const double* rows, const double* origin, double* const* out) {
+  constexpr int Size = Dimension + 1;
+  double weight[Order + 1], numerator[Order + 1], quotient[Order + 1];
+  for (int k = 0; k <= Order; ++k) weight[k] = rows[k * Size + Dimension];
+  for (int c = 0; c < Dimension; ++c) {
+    for (int k = 0; k <= Order; ++k) numerator[k] = rows[k * Size + c];
+    QelMathQuotientOrders(Order, numerator, weight, quotient);
+    quotient[0] += origin[c];
+    for (int k = 0; k <= Order; ++k) out[k][c] = quotient[k];
+  }
+}
+
+// Up to degree 3 the derivatives at the start of an arc give the coefficients of its polynomials. The
+// compiler evaluates these at several places at once.
+template <int Dimension, bool IsRational>
+void EvalPolynomials(const QelFlatKnot* start, int degree, const double* rows, const double* origin,
+                     int count, const double* t, double* points, double* d1, double* d2) {
+  constexpr int Size = Dimension + (IsRational ? 1 : 0);
+  double orders[4 * Size], coefficients[Size][4];
+  EvalRows<3, Size>(start, degree, 0, rows, orders);
+  for (int c = 0; c < Size; ++c) {
+    constexpr double kPerFactorial[] = {1, 1, 1.0 / 2, 1.0 / 6};
+    for (int k = 0; k < 4; ++k) coefficients[c][k] = kPerFactorial[k] * orders[k * Size + c];
+  }
+  for (int i = 0; i < count; ++i) {
+    double weight[3], numerator[3], value[3];
+    if constexpr (IsRational) QelMathHorner<2>(coefficients[Dimension], 3, t[i], weight);
+    for (int c = 0; c < Dimension; ++c) {
+      if constexpr (IsRational) {
+        QelMathHorner<2>(coefficients[c], 3, t[i], numerator);
+        QelMathQuotientOrders(2, numerator, weight, value);
+        value[0] += origin[c];
+      } else {
+        QelMathHorner<2>(coefficients[c], 3, t[i], value);
+      }
+      points[i * Dimension + c] = value[0];
+      d1[i * Dimension + c] = value[1];
+      d2[i * Dimension + c] = value[2];
+    }
+  }
+}
+
+}  // namespace
+
+template <int Dimension>
+template <int Order>
+void QelNurbsPoles<Dimension>::EvalOrders(int arc, double t, double* const* out) const {
+  double rows[(Order + 1) * (Dimension + 1)];
+  if (IsRational()) {
+    EvalRows<Order, Dimension + 1>(GetStart(arc), _degree, t, GetRows(arc), rows);
+    Divide<Order, Dimension>(rows, _origin, out);
+  } else {
+    EvalRows<Order, Dimension>(GetStart(arc), _degree, t, GetRows(arc), rows);
+    for (int k = 0; k <= Order; ++k) std::copy_n(rows + k * Dimension, Dimension, out[k]);
+  }
+}
+
+template <int Dimension>
+void QelNurbsPoles<Dimension>::Eval(int arc, double t, int order, double* const* out) const {
+  switch (order) {
+    case 0:
+      return EvalOrders<0>(arc, t, out);
+    case 1:
+      return EvalOrders<1>(arc, t, out);
+    case 2:
+      return EvalOrders<2>(arc, t, out);
+    default:
+      return EvalOrders<3>(arc, t, out);
+  }
+}
+
+template <int Dimension>
+void QelNurbsPoles<Dimension>::EvalTogether(int arc, int count, const double* t,
+                                            double* const (&out)[4]) const {
+  if (_degree <= 3 && !out[3]) {
+    double unwanted[3][kMostPlaces * Dimension];
+    double* all[3];
+    for (int k = 0; k < 3; ++k) all[k] = out[k] ? out[k] : unwanted[k];
+    const auto eval = IsRational() ? &EvalPolynomials<Dimension, true> : &EvalPolynomials<Dimension, false>;
+    return eval(GetStart(arc), _degree, GetRows(arc), _origin, count, t, all[0], all[1], all[2]);
+  }
+  const int order = out[3] ? 3 : out[2] ? 2 : out[1] ? 1 : 0;
+  for (int i = 0; i < count; ++i) {
+    double unwanted[Dimension];
+    double* at[4];
+    for (int k = 0; k < 4; ++k) at[k] = out[k] ? out[k] + i * Dimension : unwanted;
+    Eval(arc, t[i], order, at);
+  }
+}
+
+// --- Functions and hull
+
+namespace {
+
+// The coefficients of the sum of factor(i) N_i, from those of the basis functions.
+template <class Factor>
+std::vector<double> Combine(int degree, const std::vector<double>& basis, Factor&& factor) {
+  const std::size_t count = static_cast<std::size_t>(degree) + 1;
+  std::vector<double> sum(count);
+  for (std::size_t i = 0; i < count; ++i) {
+    const double f = factor(i);
+    for (std::size_t k = 0; k < count; ++k) sum[k] += f * basis[i * count + k];
+  }
+  return sum;
+}
+
+}  // namespace
+
+template <int Dimension>
+void QelNurbsPoles<Dimension>::CreateFunctions(const QelKnotVector& knots, int arc,
+                                               const QelTolerance& tolerance,
+                                               QelMathFunctionX** functions) const {
+  std::vector<double> basis((static_cast<std::size_t>(_degree) + 1) * (_degree + 1));
+  knots.GetShiftedBasisCoefficients(arc + 1 - knots.GetIndexOffset(), basis.data());
+  const double* const poles = GetFirstPole(arc);
+  if (!IsRational()) {
+    for (int c = 0; c < Dimension; ++c) {
+      // The basis functions add up to 1: counted from the first pole, the others are small numbers.
+      std::vector<double> sum =
+          Combine(_degree, basis, [&](std::size_t i) { return poles[i * Dimension + c] - poles[c]; });
+      sum[0] += poles[c];
+      functions[c] = new QelMathPolynomX(_degree, sum.data());
+    }
+    return;
+  }
+  const auto weight = [&](std::size_t i) { return _weights[(_firstPoles[arc] + i) % _count]; };
+  const std::vector<double> denominator = Combine(_degree, basis, weight);
+  const double margin = tolerance.GetTinyLength();
+  const QelMathInterval domain(-margin, GetStart(arc)[1].value - GetStart(arc)->value + margin);
+  for (int c = 0; c < Dimension; ++c) {
+    const std::vector<double> numerator =
+        Combine(_degree, basis, [&](std::size_t i) { return weight(i) * poles[i * Dimension + c]; });
+    functions[c] = new QelMathFractionXDel(
+        new QelMathPolynomX(_degree, numerator.data()),
+        new QelDenominatorPolynomX(_degree, denominator.data(), domain, GetWeightRange(arc)), tolerance);
+  }
+}
+
+template <int Dimension>
+QelMathInterval QelNurbsPoles<Dimension>::GetWeightRange(int arc) const {
+  QelMathInterval range;
+  for (int i = 0; i <= _degree; ++i) range.AddInside(_weights[(_firstPoles[arc] + i) % _count]);
+  return range;
+}
+
+template <int Dimension>
+bool QelNurbsPoles<Dimension>::GetHull(int arc, double* low, double* high) const {
+  if (IsRational() && !(GetWeightRange(arc).GetLow() > 0)) return false;
+  const double* const poles = GetFirstPole(arc);
+  for (int c = 0; c < Dimension; ++c) {
+    low[c] = high[c] = poles[c];
+    for (int i = 1; i <= _degree; ++i) {
+      low[c] = std::min(low[c], poles[i * Dimension + c]);
+      high[c] = std::max(high[c], poles[i * Dimension + c]);
+    }
+  }
+  return true;
+}
+
+template <int Dimension>
+std::size_t QelNurbsPoles<Dimension>::GetDynamicMemoryBytes() const {
+  return _firstPoles.capacity() * sizeof(int) + _knots.capacity() * sizeof(QelFlatKnot) +
+         (_poles.capacity() + _weights.capacity() + _homogeneous.capacity()) * sizeof(double);
+}
+
+template class QelNurbsPoles<2>;
+template class QelNurbsPoles<3>;

@@ -1,0 +1,42 @@
+#include "library/CurveKvo.m/Nurbs/QelNurbsPoles.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/objects/QelKnotVector.h"
+
+// In a plane the same curve gives the same numbers, one by one and together.
+TEST(QelNurbsPolesTest, TwoCoordinatesAreTheFirstOfThree) {
+  for (const int degree : {1, 2, 3, 6}) {
+    for (const bool isRational : {false, true}) {
+      const double values[] = {0, 1, 3};
+      const int multiplicities[] = {degree + 1, 1, degree + 1};
+      const QelKnotVector knots(degree, false, 3, values, multiplicities);
+      std::vector<double> flat, solid, weights;
+      for (int i = 0; i < knots.GetNumberOfVertices(); ++i) {
+        const double x = i, y = i * i % 5, z = 7 - i;
+        flat.insert(flat.end(), {x, y});
+        solid.insert(solid.end(), {x, y, z});
+        weights.push_back(1 + 0.1 * i);
+      }
+      const double* const w = isRational ? weights.data() : nullptr;
+      const QelNurbsPoles<2> inPlane(knots, flat.data(), w);
+      const QelNurbsPoles<3> inSpace(knots, solid.data(), w);
+
+      const double places[] = {0, 0.4, 2};
+      double point2[2], slope2[2], point3[3], slope3[3], points[6], slopes[6];
+      inPlane.EvalTogether(1, 3, places, {points, slopes, nullptr, nullptr});
+      for (int i = 0; i < 3; ++i) {
+        double* const out2[] = {point2, slope2};
+        double* const out3[] = {point3, slope3};
+        inPlane.Eval(1, places[i], 1, out2);
+        inSpace.Eval(1, places[i], 1, out3);
+        for (int c = 0; c < 2; ++c) {
+          EXPECT_EQ(point2[c], point3[c]);
+          EXPECT_EQ(slope2[c], slope3[c]);
+          EXPECT_NEAR(points[2 * i + c], point2[c], 1e-14);
+          EXPECT_NEAR(slopes[2 * i + c], slope2[c], 1e-14);
+        }
+      }
+    }
+  }
+}
