@@ -12,8 +12,11 @@
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSurParam.h"
 
 // For a new kind of object add one line to the table: a model with all that its record can hold.
@@ -54,6 +57,16 @@ void FillProceduralCurves(QelStreamTestModel& model) {
   factory.CreateProcCurve(new QelProcOffsetTabProfileDef(ellipse, z, 2, 0, 1));
   factory.CreateProcCurve(new QelProcOffsetRevolProfileDef(ellipse, QelMathAxis(), z, 2, 0, 1));
   factory.CreateProcCurve(new QelProcLinearTransfoDef(ellipse, QelMathTransformation(z)));
+}
+
+// Rational, with an arc added in front.
+void FillNurbs(QelStreamTestModel& model) {
+  const double knots[] = {0, 1, 2}, weights[] = {1, 0.5, 2, 1};
+  const int multiplicities[] = {3, 1, 3};
+  QelMathSetOfPoints poles(4);
+  for (int i = 0; i < 4; ++i) poles.SetPoint(QelMathPoint(i, i * i, 1), i);
+  const QelKnotVector vector(2, false, 3, knots, multiplicities, 1);
+  model.GetFactory().CreateNurbsCurve(vector, 1, poles, weights, QelKeepKnots);
 }
 
 // Saved together with what they lie on.
@@ -104,6 +117,8 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"conics", &FillConics},
 
     {"spline-curve", &FillSplines},
+
+    {"nurbs-curve", &FillNurbs},
 
     {"procedural-curves", &FillProceduralCurves, 1007},
 
