@@ -51,9 +51,10 @@ struct QelPLineKvo::Record {
   double infinite;
 
   Record(const QelSurface* support, double infiniteLength) : infinite(infiniteLength) {
-    const QelKvoObject* const surface = GetImplKvo(support);
+    const auto* const surface = static_cast<const QelSurfaceKvo*>(GetImplKvo(support));
     if (!surface || (surface->GetType() != kPlane && surface->GetType() != kCylinder)) return;
-    static_cast<const QelSurfaceKvo*>(surface)->GetLimits().GetExtremities(low[0], low[1], high[0], high[1]);
+    surface->GetStartGlobalParam(low[0], low[1]);
+    surface->GetEndGlobalParam(high[0], high[1]);
   }
 
   void SetKind(QelIsoParameter kind) {

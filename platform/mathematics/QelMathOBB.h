@@ -23,6 +23,7 @@ class QEL_EXPORT QelMathOBB : public QelMathAdvancedBox {
   bool IsDefined() const { return _box.IsDefined(); }
   double Volume() const { return _box.Volume(); }
   void Inflate(double d) { _box.Inflate(d); }
+  void InflateForRounding(const QelTolerance& tolerance) { _box.InflateForRounding(tolerance); }
   QelMathVector XYZtoUVW(const QelMathPoint& p) const { return _box.XYZtoUVW(p); }
 
  private:

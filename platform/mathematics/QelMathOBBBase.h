@@ -4,6 +4,8 @@
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector.h"
 
+class QelTolerance;
+
 // An oriented box: centre, three unit axes and the half-lengths along them. Half-lengths of -1 mark a box
 // that is not defined yet.
 class QEL_EXPORT QelMathOBBBase {
@@ -24,6 +26,8 @@ class QEL_EXPORT QelMathOBBBase {
     if (!IsDefined()) return;
     for (double& half : _half) half += d;
   }
+  // Adds what rounding can take from coordinates of this size, as QelMathBox does.
+  void InflateForRounding(const QelTolerance& tolerance);
   // Coordinates of a point along the axes, counted from the centre.
   QelMathVector XYZtoUVW(const QelMathPoint& p) const {
     const QelMathVector fromCentre = p - _centre;

@@ -23,7 +23,7 @@ void QelCarryParams(const QelCrvLimits& from, const QelCurve* to, bool isReverse
   out->SetParamReference(to->GetParamReference());
   out->SetNumberOfPoints(count);
   for (int i = 0; i < count; ++i) {
-    const double ratio = (in->GetPoint(i).GetParam() - low) / (high - low);
+    const double ratio = high == low ? 0 : (in->GetPoint(i).GetParam() - low) / (high - low);
     QelCrvParam param;
     param.SetParam(isReversed ? 1 - ratio : ratio, limits);
     out->SetPoint(i, param);

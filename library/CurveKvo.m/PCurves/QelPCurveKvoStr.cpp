@@ -1,5 +1,6 @@
 // Copies, motions and projections of QelPCurveKvo.
 #include <cmath>
+#include <utility>
 
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
@@ -123,26 +124,31 @@ int QelPCurveKvo::CloneAndTransform2D(const QelMathTransformation2D* transformat
     QelKvonull();
     return 2;
   }
-  QelSurface* target = support ? support : GetSupport();
-  const QelKvoObject* const object = GetImplKvo(target);
-  if (object && object->GetOwningContainer() && object->GetOwningContainer() != GetOwningContainer()) {
-    QelCloneManager copier(factory, QelDeepDuplicate);
-    target = static_cast<QelSurface*>(copier.ReadImage(target));
-  }
-
-  QelCloneManager copier(factory, QelDeepDuplicate);
-  copier.Add(GetInterface(), nullptr);
-  copier.Add(GetSupport(), target);
-  copier.Run();
-  result = static_cast<QelPCurve*>(copier.ReadImage(GetInterface()));
-  QelKvoObject* const copy = GetImplKvo(result);
-  if (!copy) return 2;
-  if (IsIdentity2D(*transformation, 0)) return 0;
+  QelSurface *target = support ? support : GetSupport(), *copyOfTarget = nullptr;
+  const auto discard = [&] {  // nothing stays behind when there is no result
+    if (result) factory->Remove(std::exchange(result, nullptr), 0);
+    if (copyOfTarget) factory->Remove(copyOfTarget, 0);
+  };
   try {
-    static_cast<QelPCurveKvo*>(copy)->ApplyTransformation2D(nullptr, *transformation, map);
+    const QelKvoObject* const object = GetImplKvo(target);
+    if (object && object->GetOwningContainer() && object->GetOwningContainer() != GetOwningContainer()) {
+      QelCloneManager copier(factory, QelDeepDuplicate);
+      target = copyOfTarget = static_cast<QelSurface*>(copier.ReadImage(target));
+    }
+    QelCloneManager copier(factory, QelDeepDuplicate);
+    copier.Add(GetInterface(), nullptr);
+    copier.Add(GetSupport(), target);
+    copier.Run();
+    result = static_cast<QelPCurve*>(copier.ReadImage(GetInterface()));
+    QelKvoObject* const copy = GetImplKvo(result);
+    if (!copy) {
+      discard();
+      return 2;
+    }
+    if (!IsIdentity2D(*transformation, 0))
+      static_cast<QelPCurveKvo*>(copy)->ApplyTransformation2D(nullptr, *transformation, map);
   } catch (...) {
-    factory->Remove(result, 0);
-    result = nullptr;
+    discard();
     throw;
   }
   return 0;

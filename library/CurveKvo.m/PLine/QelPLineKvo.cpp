@@ -328,6 +328,7 @@ void QelPLineKvo::GetBox(const QelCrvLimits& limits, QelMathBox& box) const {
   if (limits.IsEmpty() || !IsOnPlane()) return QelPCurveKvo::GetBox(limits, box);
   box = QelMathBox(EvalPoint(limits.GetLow()), EvalPoint(limits.GetHigh()));
   box.InflateForRounding(GetToleranceObject());
+  box.Inflate(GetToleranceObject().GetLengthResolution());
 }
 
 int QelPLineKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const {
@@ -393,20 +394,21 @@ QelKvoAttrReframeDesignLimits* QelPLineKvo::ReframeDesignLimits(const double& ol
     if (change && change->GetMapUV()) ApplyTransformation2D(nullptr, *change->GetMapUV(), nullptr);
     return nullptr;
   }
-  QelMathTransformation1D toLength;
-  Surface().GetMappingU(toLength);
-  double unit, shift;
-  toLength.GetCoef(unit, shift);
-  const double before = oldInfinite / unit, after = GetInfinite() / unit;
-
+  QelMathTransformation1D toLength[2];
+  Surface().GetMappingU(toLength[0]);
+  Surface().GetMappingV(toLength[1]);
+  const auto reframe = [&](double value, int k) {
+    double unit, shift;
+    toLength[k].GetCoef(unit, shift);
+    return QelReframe(value, oldInfinite / unit, GetInfinite() / unit);
+  };
   const int along = std::abs(_direction[0]) > std::abs(_direction[1]) ? 0 : 1, across = 1 - along;
   const double width = std::abs((_end - _start) * _direction[across]);
   for (double* const limit : {&_start, &_end}) {
     const double reached = PointAt(*limit)[along];
-    *limit += (QelReframe(reached, before, after) - reached) / _direction[along];
+    *limit += (reframe(reached, along) - reached) / _direction[along];
   }
-  if (width <= GetResolution(QelResolutionLength))
-    _origin[across] = QelReframe(_origin[across], before, after);
+  if (width <= GetResolution(QelResolutionLength)) _origin[across] = reframe(_origin[across], across);
   return nullptr;
 }
 

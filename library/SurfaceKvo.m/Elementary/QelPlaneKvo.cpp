@@ -89,9 +89,8 @@ QelSolutionDiagnostic QelPlaneKvo::GetParam(const QelMathPoint& point, QelSurPar
   const QelTolerance& tolerance = GetToleranceObject();
   const double size = std::max(point.DistanceTo(QelMathO), point.DistanceTo(_frame.origin));
   const double margin = (size + tolerance.GetScale()) * tolerance.GetNumerical();
-  const bool isInside = BringIntoLimits(found.GetLocalParamU(), found.GetLocalParamV(), margin / _frame.unitU,
-                                        margin / _frame.unitV, limits, param);
-  return isInside ? QelSolutionOne : QelSolutionNone;
+  return KeepWithinLimits(found.GetLocalParamU(), found.GetLocalParamV(), margin / _frame.unitU,
+                          margin / _frame.unitV, limits, param);
 }
 
 // --- Evaluation
@@ -172,10 +171,11 @@ int QelPlaneKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& 
   limits.GetExtremities(startU, startV, endU, endV);
   const QelMathPoint centre = EvalPoint(ParamAt(0.5 * (startU + endU), 0.5 * (startV + endV)));
   const double half[] = {0.5 * _frame.unitU * std::abs(endU - startU),
-                         0.5 * _frame.unitV * std::abs(endV - startV), 0};
+                         0.5 * _frame.unitV * std::abs(endV - startV),
+                         GetToleranceObject().GetLengthResolution()};
   auto& oriented = static_cast<QelMathOBB&>(box);
   oriented.Set(QelMathOBBBase(_frame.u, _frame.v, GetNormal(), half, centre));
-  oriented.Inflate(GetToleranceObject().GetLengthResolution());
+  oriented.InflateForRounding(GetToleranceObject());
   return 0;
 }
 

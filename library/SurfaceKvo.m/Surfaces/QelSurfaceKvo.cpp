@@ -275,77 +275,99 @@ QelMathVector QelSurfaceKvo::ComputeSingularNormal(const QelSurParam& param, con
   return normal;
 }
 
+namespace {
+
+constexpr int kBitOfOrder[] = {QelSurEvalCommand::EvalPoint, QelSurEvalCommand::EvalFirstDerivative,
+                               QelSurEvalCommand::EvalSecondDerivative,
+                               QelSurEvalCommand::EvalThirdDerivative};
+
+int HighestOrder(const QelSurEvalCommand& command) {
+  for (int order = 3; order > 0; --order) {
+    if (command & kBitOfOrder[order]) return order;
+  }
+  return command & QelSurEvalCommand::EvalNormal ? 1 : 0;
+}
+
+}  // namespace
+
+void QelSurfaceKvo::SetNormal(const QelSurParam& param, const QelSurEvalCommand& command,
+                              const QelMathVector* S, QelSurEvalLocal& result) const {
+  if (!(command & QelSurEvalCommand::EvalNormal)) return;
+  QelMathDirection normal;
+  ComputeNormal(param, S[1], S[2], normal);
+  result.SetNormal(normal);
+}
+
 void QelSurfaceKvo::EvalOthers(const QelSurParam& param, const QelSurEvalCommand& command,
                                QelSurEvalLocal& result) const {
-  constexpr int bits[] = {QelSurEvalCommand::EvalPoint, QelSurEvalCommand::EvalFirstDerivative,
-                          QelSurEvalCommand::EvalSecondDerivative, QelSurEvalCommand::EvalThirdDerivative};
-  int order = command & QelSurEvalCommand::EvalNormal ? 1 : 0;
-  for (int n = 1; n <= 3; ++n) {
-    if (command & bits[n]) order = n;
-  }
   result.SetCommand(command);
-  const auto setNormal = [&](const QelMathVector* S) {
-    if (!(command & QelSurEvalCommand::EvalNormal)) return;
-    QelMathDirection normal;
-    ComputeNormal(param, S[1], S[2], normal);
-    result.SetNormal(normal);
-  };
+  const int order = HighestOrder(command);
   int everything = 0;
-  for (int n = 0; n <= order; ++n) everything |= bits[n];
+  for (int n = 0; n <= order; ++n) everything |= kBitOfOrder[n];
   if ((command & everything) == everything) {
     EvalOrders(param, order, result.GetOrders());
-    return setNormal(result.GetOrders());
+    return SetNormal(param, command, result.GetOrders(), result);
   }
   // What wasn't asked for keeps its former value.
   QelMathVector S[NumberOfOrders(3)];
   EvalOrders(param, order, S);
   for (int n = 0; n <= order; ++n) {
     const int first = NumberOfOrders(n - 1);
-    if (command & bits[n]) std::copy(S + first, S + NumberOfOrders(n), result.GetOrders() + first);
+    if (command & kBitOfOrder[n]) std::copy(S + first, S + NumberOfOrders(n), result.GetOrders() + first);
   }
-  setNormal(S);
+  SetNormal(param, command, S, result);
 }
 
-namespace {
+void QelSurfaceKvo::EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
+                            QelMathVector* out) const {
+  for (const QelParamData& position : v) {
+    EvalOrders(QelSurParam(u, position, GetParamReference()), order, out);
+    out += NumberOfOrders(order);
+  }
+}
 
-// Calls `use` with i, j and the parameter of each node of an even grid over the limits. The ends keep the
-// arcs that the limits give them.
+// Calls use(i, j, param, S) for each node of an even grid over the limits, with all values up to the order.
+// The ends keep the arcs that the limits give them.
 template <class Use>
-void ForEachNode(const QelSurLimits& limits, int nbU, int nbV, const Use& use) {
+void QelSurfaceKvo::ForEachNode(const QelSurLimits& limits, int nbU, int nbV, int order,
+                                const Use& use) const {
+  QelSurLimits own = limits;
+  own.SetParamReference(GetParamReference());
   double u0, v0, u1, v1;
-  limits.GetExtremities(u0, v0, u1, v1);
+  own.GetExtremities(u0, v0, u1, v1);
   QelSurParam low, high;
-  limits.GetExtremities(low, high);
-  const QelSurParamReference* const reference = limits.GetParamReference();
-  const auto positionU = [&](int i) -> QelParamData {
-    if (i == 0) return {low.GetLocalParamU(), low.GetPatchU()};
-    if (i == nbU - 1) return {high.GetLocalParamU(), high.GetPatchU()};
-    QelParamData position{QelMathSample(u0, u1, i, nbU), 1};
-    if (reference) reference->ComputeLocalPositionU(position.LocalValue, position);
-    return position;
+  own.GetExtremities(low, high);
+  const auto at = [&](int i, int j) -> QelSurParam {
+    return {QelMathSample(u0, u1, i, nbU), QelMathSample(v0, v1, j, nbV), GetParamReference()};
   };
-  const auto positionV = [&](int j) -> QelParamData {
-    if (j == 0) return {low.GetLocalParamV(), low.GetPatchV()};
-    if (j == nbV - 1) return {high.GetLocalParamV(), high.GetPatchV()};
-    QelParamData position{QelMathSample(v0, v1, j, nbV), 1};
-    if (reference) reference->ComputeLocalPositionV(position.LocalValue, position);
-    return position;
-  };
+  std::vector<QelParamData> u(nbU), v(nbV);
   for (int i = 0; i < nbU; ++i) {
-    const QelParamData u = positionU(i);
-    for (int j = 0; j < nbV; ++j) use(i, j, QelSurParam(u, positionV(j), reference));
+    const QelSurParam& param = i == 0 ? low : i == nbU - 1 ? high : at(i, 0);
+    u[i] = {param.GetLocalParamU(), param.GetPatchU()};
+  }
+  for (int j = 0; j < nbV; ++j) {
+    const QelSurParam& param = j == 0 ? low : j == nbV - 1 ? high : at(0, j);
+    v[j] = {param.GetLocalParamV(), param.GetPatchV()};
+  }
+
+  const int count = NumberOfOrders(order);
+  std::vector<QelMathVector> row(v.size() * count);
+  for (int i = 0; i < nbU; ++i) {
+    EvalRow(u[i], v, order, row.data());
+    for (int j = 0; j < nbV; ++j)
+      use(i, j, QelSurParam(u[i], v[j], GetParamReference()), row.data() + j * count);
   }
 }
-
-}  // namespace
 
 void QelSurfaceKvo::EvalMultiple(const QelSurLimits& limits, int nbU, int nbV,
                                  const QelSurEvalCommand& command, QelSurEvalResult& result) const {
   result.SetCommand(command, nbU, nbV);
   result.SetNumberOfPoints(nbU, nbV);
+  const int order = HighestOrder(command);
   QelSurEvalLocal local;
-  ForEachNode(limits, nbU, nbV, [&](int i, int j, const QelSurParam& param) {
-    EvalLocal(param, command, local);
+  ForEachNode(limits, nbU, nbV, order, [&](int i, int j, const QelSurParam& param, const QelMathVector* S) {
+    std::copy(S, S + NumberOfOrders(order), local.GetOrders());
+    SetNormal(param, command, S, local);
     result.SetLocalResult(i, j, local);
   });
 }
@@ -355,9 +377,7 @@ void QelSurfaceKvo::Eval(const QelSurLimits& limits, int mask, QelMathGridOfPoin
   int nbU, nbV;
   CheckEvalPointsCount(mask, points, first, second, nbU, nbV);
   const int order = mask & 4 ? 2 : mask & 2 ? 1 : 0;
-  ForEachNode(limits, nbU, nbV, [&](int i, int j, const QelSurParam& param) {
-    QelMathVector S[NumberOfOrders(2)];
-    EvalOrders(param, order, S);
+  ForEachNode(limits, nbU, nbV, order, [&](int i, int j, const QelSurParam&, const QelMathVector* S) {
     const int place = i + nbU * j;
     if (mask & 1) points->SetPoint(QelMathO + S[0], i, j);
     for (int k = 0; mask & 2 && k < 2; ++k) first->SetVector(S[1 + k], 2 * place + k);
@@ -391,23 +411,28 @@ QelSolutionDiagnostic QelSurfaceKvo::GetParamOnIsopar(const QelMathPoint&, QelIs
   ThrowNotOffered("QelSurfaceKvo::GetParam");
 }
 
-bool QelSurfaceKvo::BringIntoLimits(double u, double v, double marginU, double marginV,
-                                    const QelSurLimits& limits, QelSurParam& param) const {
+QelSolutionDiagnostic QelSurfaceKvo::KeepWithinLimits(double u, double v, double marginU, double marginV,
+                                                      const QelSurLimits& limits, QelSurParam& param) const {
+  if (limits.IsEmpty()) return QelSolutionNone;
   double u0, v0, u1, v1, lowU, lowV, highU, highV;
   limits.GetExtremities(u0, v0, u1, v1);
   GetMaxLimits().GetExtremities(lowU, lowV, highU, highV);
-  const auto bringIn = [](double& value, double margin, double low, double high, double period) {
-    const double turns = period > 0 ? std::ceil((low - margin - value) / period) : 0.0;
-    const double moved = value + turns * period;
-    if (!(moved >= low - margin && moved <= high + margin)) return false;
-    value = std::max(low, std::min(moved, high));  // reversed limits can come this far
+  bool isOnSeam = false;
+  const auto keep = [&](double& value, double margin, double low, double high, double period) {
+    if (period > 0) value += std::ceil((low - margin - value) / period) * period;
+    if (!(value >= low - margin && value <= high + margin)) return false;
+    const bool isAtStart = value <= low + margin, isAtEnd = value >= high - margin;
+    if (isAtStart || isAtEnd) {
+      value = isAtStart ? low : high;
+      isOnSeam |= period > 0 && std::abs(high - low - period) <= margin;
+    }
     return true;
   };
-  if (limits.IsEmpty() || !bringIn(u, marginU, u0, u1, IsPeriodicU() ? highU - lowU : 0.0) ||
-      !bringIn(v, marginV, v0, v1, IsPeriodicV() ? highV - lowV : 0.0))
-    return false;
+  if (!keep(u, marginU, u0, u1, IsPeriodicU() ? highU - lowU : 0.0) ||
+      !keep(v, marginV, v0, v1, IsPeriodicV() ? highV - lowV : 0.0))
+    return QelSolutionNone;
   param.SetParam(u, v, GetParamReference());
-  return true;
+  return isOnSeam ? QelSolutionOnSeam : QelSolutionOne;
 }
 
 // --- Equations

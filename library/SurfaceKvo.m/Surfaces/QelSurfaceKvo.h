@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceEquation.h"
@@ -35,7 +36,7 @@ enum QelSolutionDiagnostic : int;
 // A surface is a grid of patches, numbered as its parameter reference does: in u and in v from 1 - offset to
 // count - offset, the offset being the number of patches that were added in front. It owns its current
 // limits, and keeps boxes and, while it is locked, equations; both are made when they are first asked for.
-// It also keeps p-curves that lie on it and go where it goes.
+// It also keeps p-curves that lie on it.
 //
 // A concrete surface defines
 //   GetMaxLimits, GetParamReference, EvalOrders, MakeIsoParametricCurve, CompareDefinition, Dump, Stream,
@@ -90,6 +91,10 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   //   S | Su, Sv | Suu, Suv, Svv | Suuu, Suuv, Suvv, Svvv
   virtual void EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const = 0;
   static constexpr int NumberOfOrders(int order) { return (order + 1) * (order + 2) / 2; }
+  // The same for a row of a grid, one parameter after the other. A class for which a constant u saves work
+  // defines this one as well.
+  virtual void EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
+                       QelMathVector* out) const;
 
   void EvalPoint(const QelSurParam& param, QelMathPoint& point) const final {
     QelMathVector S;
@@ -213,8 +218,9 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   virtual QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
                                    QelMathTransformation2D*& map) const;
 
-  // --- Protected p-curves: the surface keeps them alive, copies and moves them with itself. They keep their
-  // places in the list, from 1; one that could not be copied leaves a null.
+  // --- Protected p-curves: they live as long as the surface. A class that gives itself some copies and moves
+  // them in its own copies and motions. They keep their places in the list, from 1; one that could not be
+  // copied leaves a null.
   // Answers the place. Takes the p-curve over and clears the pointer, unless it was in the list before. 0
   // when it doesn't lie on this surface.
   int AddProtectedPCurve(QelPCurve*& pcurve);
@@ -282,6 +288,9 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // After a change of a surface in use: tells who depends on it, and runs the cleaner's rule.
   void DefinitionHasChanged();
 
+  // Throws catalogue error 13 when limits for an offset leave the maximum limits.
+  void CheckOffsetLimits(const QelSurLimits& limits) const;
+
   // Compares what defines the surface with another one of the same class. False ends the comparison.
   virtual bool CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
                                  QelCompareResult& result) const = 0;
@@ -296,10 +305,11 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   void StoreLimits(double startU, double startV, double endU, double endV);
   void StoreLimits(const QelSurLimits& limits);
 
-  // Brings the parameter found for a point into limits: moved by whole periods, or onto an end that it misses
-  // by no more than the margin. False, and the output unchanged, when it lies outside.
-  bool BringIntoLimits(double u, double v, double marginU, double marginV, const QelSurLimits& limits,
-                       QelSurParam& param) const;
+  // Brings the parameter found for a point into limits: moved by whole periods, and onto an end that is no
+  // farther away than the margin. None, and the output unchanged, when it lies outside. On the seam when both
+  // ends of the limits are the same place, and the point lies there.
+  QelSolutionDiagnostic KeepWithinLimits(double u, double v, double marginU, double marginV,
+                                         const QelSurLimits& limits, QelSurParam& param) const;
 
   // The surface's own interface; null once nobody holds it any more.
   QelSurface* GetOwnSurface() const;
@@ -308,6 +318,10 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
 
  private:
   void EvalOthers(const QelSurParam& param, const QelSurEvalCommand& command, QelSurEvalLocal& result) const;
+  void SetNormal(const QelSurParam& param, const QelSurEvalCommand& command, const QelMathVector* S,
+                 QelSurEvalLocal& result) const;
+  template <class Use>
+  void ForEachNode(const QelSurLimits& limits, int nbU, int nbV, int order, const Use& use) const;
   QelSurfaceKvoOptData1& OptData() const;
   QelMathVector ComputeSingularNormal(const QelSurParam& param, const QelMathVector& Su,
                                       const QelMathVector& Sv) const;

@@ -193,11 +193,11 @@ int QelSurfaceKvo::ComputeOrientedBox(const QelSurLimits& limits, QelMathOBB& bo
   QelMathPoint centre;
   for (int k = 0; k < 3; ++k) {
     if (extent[k].IsEmpty()) return -1;
-    const double margin = 10 * GetToleranceObject().Margin(extent[k].GetLow(), extent[k].GetHigh());
-    half[k] = 0.5 * (extent[k].GetHigh() - extent[k].GetLow()) + margin;
+    half[k] = 0.5 * extent[k].GetLength();
     centre = centre + 0.5 * (extent[k].GetLow() + extent[k].GetHigh()) * frame.axes[k];
   }
   box.Set(QelMathOBBBase(frame.axes[0], frame.axes[1], frame.axes[2], half, centre));
+  box.InflateForRounding(GetToleranceObject());
   return 0;
 }
 

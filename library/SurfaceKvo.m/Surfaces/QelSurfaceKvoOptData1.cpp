@@ -1,12 +1,14 @@
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoOptData1.h"
 
 #include <algorithm>
+#include <span>
 
 #include "library/SurfaceKvo.m/Surfaces/QelMathLazyPiecewiseXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelNormalCone.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoMutex.h"
+#include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathFunctionRN.h"
 #include "platform/functions/QelMathFunctionX.h"
@@ -265,18 +267,31 @@ void QelSurfaceKvoOptData1::DeleteBoxes() {
   _dirBoxes.reset();
 }
 
+// Equations that nobody dropped are what a search for lost memory looks for: each kind gets a line.
 std::size_t QelSurfaceKvoOptData1::GetDynamicMemoryBytes() const {
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  std::size_t bytes = sizeof *this;
-  const auto add = [&](const QelKvoVirtual* function) {
-    if (function) bytes += function->GetStaticMemoryBytes() + function->GetDynamicMemoryBytes();
+  const auto sizeOf = [](const auto& functions) {
+    std::size_t size = 0;
+    for (const auto& function : functions) {
+      if (function) size += function->GetStaticMemoryBytes() + function->GetDynamicMemoryBytes();
+    }
+    return size;
   };
-  for (const auto& coordinate : _globalEquation) add(coordinate.get());
-  for (const auto& patch : _equations) {
-    for (const auto& coordinate : patch.second) add(coordinate.get());
+  std::size_t ofPatches = 0;
+  for (const auto& patch : _equations) ofPatches += sizeOf(patch.second);
+  const std::pair<const char*, std::size_t> kinds[] = {
+      {"Local Equations", ofPatches},
+      {"Global Equations", sizeOf(_globalEquation)},
+      {"Functions", sizeOf(_functions)},
+      {"Implicit Equations", sizeOf(std::span(&_implicitEquation, 1))},
+  };
+  std::size_t bytes = sizeof *this + _boxes.size() * sizeof(*_boxes.begin()) +
+                      _orientedBoxes.size() * sizeof(*_orientedBoxes.begin());
+  for (const auto& [kind, size] : kinds) {
+    if (size == 0) continue;
+    bytes += size;
+    QelKvoOutput::GetOut() << " " << _surface.GetShortName() << " Tag= " << _surface.GetTag() << " " << kind
+                           << " exist for size = " << size << "\n";
   }
-  for (const auto& function : _functions) add(function.get());
-  add(_implicitEquation.get());
-  bytes += _boxes.size() * sizeof(*_boxes.begin()) + _orientedBoxes.size() * sizeof(*_orientedBoxes.begin());
   return bytes;
 }

@@ -166,8 +166,24 @@ QelGeometry* QelSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
     QelCloneManager copier(factory, QelDuplicate, manager.GetSoftwareConfiguration());
     surface = static_cast<QelSurface*>(copier.ReadImage(surface));
   }
+  if (!surface) {
+    QelKvonull();
+    return nullptr;
+  }
   QelMathTransformation copy = *transformation;
   return target.CreateLinearTransfoSurface(copy, surface);
+}
+
+void QelSurfaceKvo::CheckOffsetLimits(const QelSurLimits& limits) const {
+  const QelSurLimits greatest = GetMaxLimits();
+  double lowU, lowV, highU, highV;
+  greatest.GetExtremities(lowU, lowV, highU, highV);
+  const QelTolerance& tolerance = GetToleranceObject();
+  const double margin = (tolerance.GetScale() + (highU - lowU) + (highV - lowV)) * tolerance.GetRelative();
+  if (greatest.IsContaining(limits, margin)) return;
+  QelGeoObIntError(13, "GeoObIntBadGeometry")
+      .SetParameters(1, "(CreateOffset)")
+      .Throw("QelSurfaceKvo", __LINE__);
 }
 
 QelSurface* QelSurfaceKvo::CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
@@ -178,16 +194,7 @@ QelSurface* QelSurfaceKvo::CreateOffset(QelGeoFactory* factory, double offset, c
     return nullptr;
   }
   QelGeoFactoryProtected& target = ProtectedLayerOf(factory);
-  const QelSurLimits greatest = GetMaxLimits();
-  double lowU, lowV, highU, highV;
-  greatest.GetExtremities(lowU, lowV, highU, highV);
-  const QelTolerance& tolerance = GetToleranceObject();
-  const double margin = (tolerance.GetScale() + (highU - lowU) + (highV - lowV)) * tolerance.GetRelative();
-  if (!greatest.IsContaining(limits, margin)) {
-    QelGeoObIntError(13, "GeoObIntBadGeometry")
-        .SetParameters(1, "(CreateOffset)")
-        .Throw("QelSurfaceKvo", __LINE__);
-  }
+  CheckOffsetLimits(limits);
   return target.CreateProcOffsetSurface(offset, GetOwnSurface(), limits);
 }
 

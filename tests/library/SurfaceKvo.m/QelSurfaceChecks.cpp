@@ -331,9 +331,10 @@ class SurfaceChecker {
         for (int k = 0; k < 3; ++k) reached[k] = std::max(reached[k], std::abs(place[k]));
       }
     }
-    const double resolution = _surface.GetToleranceObject().GetLengthResolution();
-    for (int k = 0; k < 3; ++k)
-      EXPECT_LE(box.GetBox().GetHalfLength(k), reached[k] + 0.01 * _size + 1.001 * resolution);
+    const QelTolerance& tolerance = _surface.GetToleranceObject();
+    const double farthest = Sample(0, 0).DistanceTo(QelMathO) + _size;
+    const double margin = tolerance.GetLengthResolution() + 10 * tolerance.Margin(farthest, farthest);
+    for (int k = 0; k < 3; ++k) EXPECT_LE(box.GetBox().GetHalfLength(k), reached[k] + 0.01 * _size + margin);
   }
 
   void CheckDirectionBoxes() {

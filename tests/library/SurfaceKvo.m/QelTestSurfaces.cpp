@@ -185,14 +185,25 @@ void TestCylinder::EvalOrders(const QelSurParam& param, int order, QelMathVector
   if (order >= 3) out[6] = -along;
 }
 
+// Along the axis only the point moves.
+void TestCylinder::EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
+                           QelMathVector* out) const {
+  if (v.empty()) return;
+  const int count = NumberOfOrders(order);
+  EvalOrders(ParamAt(u.LocalValue, v[0].LocalValue), order, out);
+  for (std::size_t j = 1; j < v.size(); ++j) {
+    std::copy(out, out + count, out + j * count);
+    out[j * count] += (v[j].LocalValue - v[0].LocalValue) * _w;
+  }
+}
+
 QelSolutionDiagnostic TestCylinder::GetParam(const QelMathPoint& point, QelSurParam& param,
                                              const QelSurLimits& limits) const {
   const QelMathVector d = point - _origin;
   const double size = d.Norm() + point.DistanceTo(QelMathO) + 1;
-  const double margin = GetToleranceObject().Margin(size, size) / std::min(1.0, _a.Norm());
-  const bool isInside =
-      BringIntoLimits(std::atan2(d * _b, d * _a), d * _w / _w.SquareNorm(), margin, margin, limits, param);
-  return isInside ? QelSolutionOne : QelSolutionNone;
+  const double margin = size * GetToleranceObject().GetNumerical() / std::min(1.0, _a.Norm());
+  return KeepWithinLimits(std::atan2(d * _b, d * _a), d * _w / _w.SquareNorm(), margin, margin, limits,
+                          param);
 }
 
 QelSurfaceEquation TestCylinder::CreateLocalEquation(int, int) const {

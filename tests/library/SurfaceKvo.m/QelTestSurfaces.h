@@ -97,6 +97,8 @@ class TestCylinder final
   void GetMaxLimits(QelSurLimits& limits) const override;
   bool IsPeriodicU() const override { return true; }
   void EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const override;
+  void EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
+               QelMathVector* out) const override;
   using QelSurfaceKvo::GetParam;
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                  const QelSurLimits& limits) const override;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
 #include "library/CurveKvo.m/PCurves/QelTestUVCubics.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelEllipse.h"
@@ -96,6 +97,14 @@ TEST_F(QelPlaneProjectionTest, CurvesOfPlanes) {
       TestUVCubics::Create(*factory, flat, {{1, {0, 1}, {2, 1}}, {3, {5, 2}, {0, 2}}, {4, {6, 9}, {1, 0}}});
   ExpectProjection(any, tilted);
   ExpectProjection(any, upright);
+}
+
+TEST_F(QelPlaneProjectionTest, ParametersOfAPointGoToTheStart) {
+  const QelLine* const line = factory->CreateLine(QelMathPoint(1, 2, 3), QelMathPoint(7, -4, 5));
+  const QelSetOfCrvParams in(1, line->GetStartLimit());
+  QelSetOfCrvParams out;
+  QelCarryParams(QelCrvLimits(2, 2, line->GetParamReference()), line, false, &in, &out);
+  EXPECT_TRUE(out.GetPoint(0) == line->GetStartLimit());
 }
 
 TEST_F(QelPlaneProjectionTest, ConicsFromTheSideHaveNone) {

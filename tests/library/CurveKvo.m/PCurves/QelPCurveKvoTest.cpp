@@ -162,10 +162,14 @@ TEST_F(QelPCurveKvoTest, RefusedMapsLeaveNothingBehind) {
   const unsigned count = container.GetObjectCount();
   QelMathTransformation2D toAPoint;
   toAPoint.SetCoef(0, 0, 0, 0, 1, 1);
-  QelPCurve* copy = nullptr;
-  EXPECT_EQ(ErrorCodeOf([&] { curve->CloneAndTransform2D(&toAPoint, nullptr, copy, nullptr); }), 0x20008u);
-  EXPECT_EQ(container.GetObjectCount(), count);
-  EXPECT_EQ(copy, nullptr);
+  const QelFactoryOwner others(QelCreateKvoContainer(0, 1.0));
+  for (QelSurface* const support :
+       {static_cast<QelSurface*>(nullptr), TestPatches::CreateIn(*others, {}, {0, 9}, {0, 9}).Get()}) {
+    QelPCurve* copy = nullptr;
+    EXPECT_EQ(ErrorCodeOf([&] { curve->CloneAndTransform2D(&toAPoint, support, copy, nullptr); }), 0x20008u);
+    EXPECT_EQ(container.GetObjectCount(), count);
+    EXPECT_EQ(copy, nullptr);
+  }
 }
 
 TEST_F(QelPCurveKvoTest, ChecksFindCurvesBesideTheirSupport) {

@@ -11,6 +11,7 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
@@ -103,6 +104,13 @@ TEST_F(QelPLineKvoTest, ReachesAsFarAsItsSupport) {
        }) {
     ExpectRange(Create(patch, ends[0], ends[1], ends[2], ends[3])->GetMaxLimits(), low, high);
   }
+}
+
+// As for every curve, a box is never without room.
+TEST_F(QelPLineKvoTest, APointOnAPlaneHasABox) {
+  QelPlane* const plane = factory->CreatePlane(QelMathPlane());
+  const QelMathBox box = Create(plane, 2, 3, 2, 3)->GetBoundingBox();
+  for (int k = 0; k < 3; ++k) EXPECT_NEAR(box.GetHigh()[k] - box.GetLow()[k], 0.002, 1e-7);
 }
 
 TEST_F(QelPLineKvoTest, MapsOfTheParameterPlane) {

@@ -12,6 +12,7 @@
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathOBB.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
@@ -103,6 +104,10 @@ TEST_F(QelPlaneKvoTest, Evaluation) {
     double bounds[6];
     plane->GetBoundingBox().GetExtremities(bounds[0], bounds[1], bounds[2], bounds[3], bounds[4], bounds[5]);
     for (int k = 0; k < 6; ++k) EXPECT_NEAR(bounds[k], expected[k], 1e-5);
+    QelMathOBB oriented;
+    plane->GetAdvancedBoundingBox(oriented);
+    const double half[] = {15, 30, 0.001};
+    for (int k = 0; k < 3; ++k) EXPECT_NEAR(oriented.GetBox().GetHalfLength(k), half[k], 1e-5);
   }
 }
 
@@ -112,8 +117,10 @@ TEST_F(QelPlaneKvoTest, PointsBesideTheLimits) {
   Trim(plane, 0, 0, 30, 60);
   const auto pointAt = [&](double u) { return plane->EvalPoint(plane->CreateParam(u, 7)); };
   QelSurParam found;
-  EXPECT_EQ(plane->GetParam(pointAt(30 + 1e-9), found, plane->GetLimits()), QelSolutionOne);
-  EXPECT_EQ(found.GetLocalParamU(), 30);
+  for (const double u : {30 - 1e-9, 30 + 1e-9}) {
+    EXPECT_EQ(plane->GetParam(pointAt(u), found, plane->GetLimits()), QelSolutionOne);
+    EXPECT_EQ(found.GetLocalParamU(), 30);
+  }
   const QelSurParam before = found;
   EXPECT_EQ(plane->GetParam(pointAt(30 + 1e-6), found, plane->GetLimits()), QelSolutionNone);
   EXPECT_TRUE(found == before);

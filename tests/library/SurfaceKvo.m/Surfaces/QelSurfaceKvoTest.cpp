@@ -14,6 +14,7 @@
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/mathematics/QelMathAABB.h"
 #include "platform/mathematics/QelMathDirBox.h"
@@ -263,6 +264,33 @@ TEST_F(QelSurfaceKvoTest, ATurnAboutItsAxisLeavesACylinderAsItIs) {
   EXPECT_NEAR(image.GetY(), 5, 1e-5);
   EXPECT_FALSE(cylinder.Get()->IsInvariant(QelMathTransformation(QelMathVector(0.01, 0, 0))));
   EXPECT_TRUE(CreateWave().Get()->IsInvariant(QelMathTransformation(), &map));
+}
+
+// A point on the seam has the parameter that the limits give it, and two when they hold a whole turn.
+TEST_F(QelSurfaceKvoTest, ParametersOfPointsFollowTheLimits) {
+  const QelSurface& cylinder = *CreateCylinder(2).Get();  // of height 1
+  const struct {
+    double start, end;  // of u
+    QelMathPoint point;
+    QelSolutionDiagnostic found;
+    double u;
+  } rows[] = {
+      {0, Qel2PI, {2, 0, 0.5}, QelSolutionOnSeam, 0},
+      {0, Qel2PI, {2, -1e-11, 0.5}, QelSolutionOnSeam, 0},
+      {0, Qel2PI, {0, 2, 0.5}, QelSolutionOne, QelPIBY2},
+      {QelPI, Qel2PI, {2, 1e-11, 0.5}, QelSolutionOne, Qel2PI},
+      {QelPI, Qel2PI, {2, -1e-11, 0.5}, QelSolutionOne, Qel2PI},
+      {20, 22, {2, 0, 0.5}, QelSolutionNone, 7},
+      {18, 19, {2, 0, 0.5}, QelSolutionOne, 3 * Qel2PI},
+      {0, QelPIBY2, {-2, 0, 0.5}, QelSolutionNone, 7},
+      {0, QelPIBY2, {2, 0, 1.1}, QelSolutionNone, 7},
+  };
+  for (const auto& row : rows) {
+    QelSurParam param(7, 0.5, cylinder.GetParamReference());
+    const QelSurLimits limits(row.start, 0, row.end, 1, cylinder.GetParamReference());
+    EXPECT_EQ(cylinder.GetParam(row.point, param, limits), row.found) << row.start << ", " << row.end;
+    EXPECT_EQ(param.GetParamU(), row.u) << row.start << ", " << row.end;
+  }
 }
 
 TEST_F(QelSurfaceKvoTest, AnIsoparametricCurveGetsThePartThatLimitsCover) {
