@@ -62,7 +62,7 @@ void QelCheckCount(int count, int minimum, const char* name) {
 
 void QelCheckNumber(double value, const char* name) {
   if (!QelMathIsAGoodFP(value))
-    QelGeometricObjectsInputError(0x20008).SetParameters(1, name).Throw(kFile, __LINE__);
+    QelGeometricObjectsInputError(0x20008).SetParameters(2, name, value).Throw(kFile, __LINE__);
 }
 
 void QelCheckNumbers(int count, const double* values, const char* name) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelLaw.h"
 #include "platform/interfaces/QelUnavailable.h"
@@ -25,6 +26,16 @@ QelGeoFactory* FactoryOf(const QelKvoContainer* handle) {
 std::vector<const QelKvoAttrId*>* KernelKeys(QelGeoFactoryProtected& factory) {
   QelRootSharedDataKvo* const data = factory.GetRootContainer()->GetSharedData();
   return data ? &data->GetKernelAttributeKeys() : nullptr;
+}
+
+// What makes the objects. Somebody can still hold a factory that is closed: it makes none.
+QelGeoFactoryProtected& Creator(const QelGeoFactory& factory) {
+  QelGeoFactoryProtected* const creator = QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory);
+  if (!creator)
+    QelGeoObInError(0, "GeoObInInvalidPointer")
+        .SetParameters(1, factory.IsA())
+        .Throw("QelGeoFactory", __LINE__);
+  return *creator;
 }
 
 // A factory that was made before the library was started has no such object.
@@ -176,299 +187,290 @@ QelGeoMeshFactory* QelGeoFactory::GetGeoMeshFactory() const {
 QelGeoPolyFactory* QelGeoFactory::GetGeoPolyFactory(bool) const { return nullptr; }
 
 QelCartesianPoint* QelGeoFactory::CreateCartesianPoint(double x, double y, double z) {
-  return Impl<QelGeoFactoryProtected>().CreateCartesianPoint(x, y, z);
+  return Creator(*this).CreateCartesianPoint(x, y, z);
 }
 
 QelPointOnCurve* QelGeoFactory::CreatePointOnCurve(const QelCrvParam& param, QelCurve* curve) {
-  return Impl<QelGeoFactoryProtected>().CreatePointOnCurve(param, curve);
+  return Creator(*this).CreatePointOnCurve(param, curve);
 }
 
 QelPointOnSurface* QelGeoFactory::CreatePointOnSurface(const QelSurParam& param, QelSurface* surface) {
-  return Impl<QelGeoFactoryProtected>().CreatePointOnSurface(param, surface);
+  return Creator(*this).CreatePointOnSurface(param, surface);
 }
 
 QelPointOnEdgeCurve* QelGeoFactory::CreatePointOnEdgeCurve(int n, QelCurve** curves, QelCrvParam* params,
                                                            QelCurve* edgeCurve) {
-  return Impl<QelGeoFactoryProtected>().CreatePointOnEdgeCurve(n, curves, params, edgeCurve);
+  return Creator(*this).CreatePointOnEdgeCurve(n, curves, params, edgeCurve);
 }
 
-QelMacroPoint* QelGeoFactory::CreateMacroPoint() { return Impl<QelGeoFactoryProtected>().CreateMacroPoint(); }
+QelMacroPoint* QelGeoFactory::CreateMacroPoint() { return Creator(*this).CreateMacroPoint(); }
 
 QelLine* QelGeoFactory::CreateLine(const QelMathPoint& first, const QelMathPoint& second) {
-  return Impl<QelGeoFactoryProtected>().CreateLine(first, second);
+  return Creator(*this).CreateLine(first, second);
 }
 
 QelLine* QelGeoFactory::CreateLine(const QelMathPoint& origin, const QelMathDirection& direction) {
-  return Impl<QelGeoFactoryProtected>().CreateLine(origin, direction);
+  return Creator(*this).CreateLine(origin, direction);
 }
 
 QelCircle* QelGeoFactory::CreateCircle(double radius, const QelMathPlane& plane, double startAngle,
                                        double endAngle) {
-  return Impl<QelGeoFactoryProtected>().CreateCircle(radius, plane, startAngle, endAngle);
+  return Creator(*this).CreateCircle(radius, plane, startAngle, endAngle);
 }
 
 QelEllipse* QelGeoFactory::CreateEllipse(double major, double minor, const QelMathPlane& plane,
                                          double startAngle, double endAngle) {
-  return Impl<QelGeoFactoryProtected>().CreateEllipse(major, minor, plane, startAngle, endAngle);
+  return Creator(*this).CreateEllipse(major, minor, plane, startAngle, endAngle);
 }
 
 QelHelix* QelGeoFactory::CreateHelix(const QelMathLine& axis, const QelMathPoint& start, double startAngle,
                                      double endAngle, double pitch, int orientation, double radiusEvolution) {
-  return Impl<QelGeoFactoryProtected>().CreateHelix(axis, start, startAngle, endAngle, pitch, orientation,
-                                                    radiusEvolution);
+  return Creator(*this).CreateHelix(axis, start, startAngle, endAngle, pitch, orientation, radiusEvolution);
 }
 
 QelNurbsCurve* QelGeoFactory::CreateNurbsCurve(const QelKnotVector& knots, int isRational,
                                                const QelMathSetOfPoints& points, const double* weights,
                                                QelParameterizationOption option, int check) {
-  return Impl<QelGeoFactoryProtected>().CreateNurbsCurve(knots, isRational, points, weights, option, check);
+  return Creator(*this).CreateNurbsCurve(knots, isRational, points, weights, option, check);
 }
 
 QelSplineCurve* QelGeoFactory::CreateSplineCurve(const QelMathSetOfPointsND* params,
                                                  const QelMathSetOfPointsND* points,
                                                  const QelMathSetOfPointsND* d1,
                                                  const QelMathSetOfPointsND* d2, int ix, int iy, int iz) {
-  return Impl<QelGeoFactoryProtected>().CreateSplineCurve(params, points, d1, d2, ix, iy, iz);
+  return Creator(*this).CreateSplineCurve(params, points, d1, d2, ix, iy, iz);
 }
 
 QelSplineCurve* QelGeoFactory::CreateSplineCurve(const QelMathSetOfPointsNDWithVectors* points,
                                                  const double* params) {
-  return Impl<QelGeoFactoryProtected>().CreateSplineCurve(points, params);
+  return Creator(*this).CreateSplineCurve(points, params);
 }
 
 QelSplineCurve* QelGeoFactory::CreateSplineCurve(const QelMathSetOfPointsND* points, int ix, int iy, int iz,
                                                  const double* params) {
-  return Impl<QelGeoFactoryProtected>().CreateSplineCurve(points, ix, iy, iz, params);
+  return Creator(*this).CreateSplineCurve(points, ix, iy, iz, params);
 }
 
 QelIForeignCurve* QelGeoFactory::CreateForeignCurve(QelForeignCurveData* data) {
-  return Impl<QelGeoFactoryProtected>().CreateForeignCurve(data);
+  return Creator(*this).CreateForeignCurve(data);
 }
 
 QelPLine* QelGeoFactory::CreatePLine(const QelSurParam& start, const QelSurParam& end, QelSurface* support) {
-  return Impl<QelGeoFactoryProtected>().CreatePLine(start, end, support);
+  return Creator(*this).CreatePLine(start, end, support);
 }
 
 QelPCircle* QelGeoFactory::CreatePCircle(double radius, const QelSurParam& center, double startAngle,
                                          double endAngle, QelSurface* support) {
-  return Impl<QelGeoFactoryProtected>().CreatePCircle(radius, center, startAngle, endAngle, support);
+  return Creator(*this).CreatePCircle(radius, center, startAngle, endAngle, support);
 }
 
 QelPEllipse* QelGeoFactory::CreatePEllipse(double major, double minor, double offsetAngle,
                                            const QelSurParam& center, double startAngle, double endAngle,
                                            QelSurface* support) {
-  return Impl<QelGeoFactoryProtected>().CreatePEllipse(major, minor, offsetAngle, center, startAngle,
-                                                       endAngle, support);
+  return Creator(*this).CreatePEllipse(major, minor, offsetAngle, center, startAngle, endAngle, support);
 }
 
 QelPParabola* QelGeoFactory::CreatePParabola(const QelMathAxis2D& axis, double focal, const double* limits,
                                              QelSurface* support) {
-  return Impl<QelGeoFactoryProtected>().CreatePParabola(axis, focal, limits, support);
+  return Creator(*this).CreatePParabola(axis, focal, limits, support);
 }
 
 QelPHyperbola* QelGeoFactory::CreatePHyperbola(const QelMathAxis2D& axis, double a, double b,
                                                const double* limits, QelSurface* support) {
-  return Impl<QelGeoFactoryProtected>().CreatePHyperbola(axis, a, b, limits, support);
+  return Creator(*this).CreatePHyperbola(axis, a, b, limits, support);
 }
 
 QelPNurbs* QelGeoFactory::CreatePNurbs(QelKnotVector& knots, int isRational, const double* uv,
                                        const double* weights, QelSurface* support,
                                        QelParameterizationOption option, int check) {
-  return Impl<QelGeoFactoryProtected>().CreatePNurbs(knots, isRational, uv, weights, support, option, check);
+  return Creator(*this).CreatePNurbs(knots, isRational, uv, weights, support, option, check);
 }
 
 QelPSpline* QelGeoFactory::CreatePSpline(const QelMathSetOfPointsND* params,
                                          const QelMathSetOfPointsND* points, const QelMathSetOfPointsND* d1,
                                          const QelMathSetOfPointsND* d2, int iu, int iv,
                                          QelSurface* support) {
-  return Impl<QelGeoFactoryProtected>().CreatePSpline(params, points, d1, d2, iu, iv, support);
+  return Creator(*this).CreatePSpline(params, points, d1, d2, iu, iv, support);
 }
 
 QelPSpline* QelGeoFactory::CreatePSpline(const QelMathSetOfPointsNDWithVectors* points, const double* params,
                                          QelSurface* support) {
-  return Impl<QelGeoFactoryProtected>().CreatePSpline(points, params, support);
+  return Creator(*this).CreatePSpline(points, params, support);
 }
 
 QelTrimmedPCurve* QelGeoFactory::CreateTrimmedPCurve(QelSurface* support, QelPCurve* reference,
                                                      const QelCrvLimits& limits) {
-  return Impl<QelGeoFactoryProtected>().CreateTrimmedPCurve(support, reference, limits);
+  return Creator(*this).CreateTrimmedPCurve(support, reference, limits);
 }
 
 QelIForeignPCurve* QelGeoFactory::CreateForeignPCurve(QelForeignPCurveData* data, QelSurface* support) {
-  return Impl<QelGeoFactoryProtected>().CreateForeignPCurve(data, support);
+  return Creator(*this).CreateForeignPCurve(data, support);
 }
 
 QelPCurveEquation* QelGeoFactory::CreatePCurveEquation(const QelMathFunctionX* u, const QelMathFunctionX* v,
                                                        double start, double end, double maxStart,
                                                        double maxEnd, QelSurface* support) {
-  return Impl<QelGeoFactoryProtected>().CreatePCurveEquation(u, v, start, end, maxStart, maxEnd, support);
+  return Creator(*this).CreatePCurveEquation(u, v, start, end, maxStart, maxEnd, support);
 }
 
 QelIntCurve* QelGeoFactory::CreateIntCurve(QelPCurve* first, QelPCurve* second) {
-  return Impl<QelGeoFactoryProtected>().CreateIntCurve(first, second);
+  return Creator(*this).CreateIntCurve(first, second);
 }
 
 QelIntCurve* QelGeoFactory::CreateIntCurve(int n, QelMapX* maps[], double gap) {
-  return Impl<QelGeoFactoryProtected>().CreateIntCurve(n, maps, gap);
+  return Creator(*this).CreateIntCurve(n, maps, gap);
 }
 
 QelSimCurve* QelGeoFactory::CreateSimCurve(const QelListPtrQelCurve& curves,
                                            const QelListPtrQelCrvLimits& limits,
                                            const QelRawCollint& orientations, double gap) {
-  return Impl<QelGeoFactoryProtected>().CreateSimCurve(curves, limits, orientations, gap);
+  return Creator(*this).CreateSimCurve(curves, limits, orientations, gap);
 }
 
 QelSimCurve* QelGeoFactory::CreateSimCurve(int n, QelMapX* maps[], double gap) {
-  return Impl<QelGeoFactoryProtected>().CreateSimCurve(n, maps, gap);
+  return Creator(*this).CreateSimCurve(n, maps, gap);
 }
 
 QelMergedCurve* QelGeoFactory::CreateMergedCurve(int n, QelMapX* maps[], double gap) {
-  return Impl<QelGeoFactoryProtected>().CreateMergedCurve(n, maps, gap);
+  return Creator(*this).CreateMergedCurve(n, maps, gap);
 }
 
 QelMergedCurve* QelGeoFactory::CreateMergedCurve(QelCurve* first, const QelCrvLimits& firstLimits,
                                                  QelCurve* second, const QelCrvLimits& secondLimits) {
-  return Impl<QelGeoFactoryProtected>().CreateMergedCurve(first, firstLimits, second, secondLimits);
+  return Creator(*this).CreateMergedCurve(first, firstLimits, second, secondLimits);
 }
 
 QelMergedCurve* QelGeoFactory::CreateMergedCurve(QelCurve* first, const QelCrvLimits& firstLimits,
                                                  QelCurve* second, const QelCrvLimits& secondLimits,
                                                  const QelMathSetOfPointsND& couples, double gap) {
-  return Impl<QelGeoFactoryProtected>().CreateMergedCurve(first, firstLimits, second, secondLimits, couples,
-                                                          gap);
+  return Creator(*this).CreateMergedCurve(first, firstLimits, second, secondLimits, couples, gap);
 }
 
 QelConstantLaw* QelGeoFactory::CreateConstantLaw(double t1, double t2, double value) {
-  return Impl<QelGeoFactoryProtected>().CreateConstantLaw(t1, t2, value);
+  return Creator(*this).CreateConstantLaw(t1, t2, value);
 }
 
 QelLinearLaw* QelGeoFactory::CreateLinearLaw(double t1, double v1, double t2, double v2) {
-  return Impl<QelGeoFactoryProtected>().CreateLinearLaw(t1, v1, t2, v2);
+  return Creator(*this).CreateLinearLaw(t1, v1, t2, v2);
 }
 
 QelSTypeLaw* QelGeoFactory::CreateSTypeLaw(double t1, double v1, int order1, double t2, double v2,
                                            int order2) {
-  return Impl<QelGeoFactoryProtected>().CreateSTypeLaw(t1, v1, order1, t2, v2, order2);
+  return Creator(*this).CreateSTypeLaw(t1, v1, order1, t2, v2, order2);
 }
 
 QelSplineLaw* QelGeoFactory::CreateSplineLaw(int n, const double* params, const double* values) {
-  return Impl<QelGeoFactoryProtected>().CreateSplineLaw(n, params, values);
+  return Creator(*this).CreateSplineLaw(n, params, values);
 }
 
 QelCompositeLaw* QelGeoFactory::CreateCompositeLaw(int n, const double* params,
                                                    const QelMathFunctionX** functions) {
-  return Impl<QelGeoFactoryProtected>().CreateCompositeLaw(n, params, functions);
+  return Creator(*this).CreateCompositeLaw(n, params, functions);
 }
 
 QelCompositeLaw* QelGeoFactory::CreateC2ExtrapolationCompositeLaw(const QelLaw* law, double minValue,
                                                                   double maxValue, int mode) {
-  return Impl<QelGeoFactoryProtected>().CreateC2ExtrapolationCompositeLaw(law, minValue, maxValue, mode);
+  return Creator(*this).CreateC2ExtrapolationCompositeLaw(law, minValue, maxValue, mode);
 }
 
-QelPlane* QelGeoFactory::CreatePlane(const QelMathPlane& plane) {
-  return Impl<QelGeoFactoryProtected>().CreatePlane(plane);
-}
+QelPlane* QelGeoFactory::CreatePlane(const QelMathPlane& plane) { return Creator(*this).CreatePlane(plane); }
 
 QelPlane* QelGeoFactory::CreatePlane(const QelMathPoint& origin, const QelMathPoint& second,
                                      const QelMathPoint& third) {
-  return Impl<QelGeoFactoryProtected>().CreatePlane(origin, second, third);
+  return Creator(*this).CreatePlane(origin, second, third);
 }
 
 QelCylinder* QelGeoFactory::CreateCylinder(const QelMathAxis& axis, double radius, double axisStart,
                                            double axisEnd, double startAngle, double endAngle) {
-  return Impl<QelGeoFactoryProtected>().CreateCylinder(axis, radius, axisStart, axisEnd, startAngle,
-                                                       endAngle);
+  return Creator(*this).CreateCylinder(axis, radius, axisStart, axisEnd, startAngle, endAngle);
 }
 
 QelCone* QelGeoFactory::CreateCone(const QelMathAxis& axis, double startRadius, double coneAngle,
                                    double startAngle, double endAngle, double startRule, double endRule) {
-  return Impl<QelGeoFactoryProtected>().CreateCone(axis, startRadius, coneAngle, startAngle, endAngle,
-                                                   startRule, endRule);
+  return Creator(*this).CreateCone(axis, startRadius, coneAngle, startAngle, endAngle, startRule, endRule);
 }
 
 QelSphere* QelGeoFactory::CreateSphere(const QelMathAxis& axis, double radius, double merStart, double merEnd,
                                        double parStart, double parEnd) {
-  return Impl<QelGeoFactoryProtected>().CreateSphere(axis, radius, merStart, merEnd, parStart, parEnd);
+  return Creator(*this).CreateSphere(axis, radius, merStart, merEnd, parStart, parEnd);
 }
 
 QelTorus* QelGeoFactory::CreateTorus(const QelMathAxis& axis, double majorRadius, double majorStart,
                                      double majorEnd, double minorRadius, double minorStart,
                                      double minorEnd) {
-  return Impl<QelGeoFactoryProtected>().CreateTorus(axis, majorRadius, majorStart, majorEnd, minorRadius,
-                                                    minorStart, minorEnd);
+  return Creator(*this).CreateTorus(axis, majorRadius, majorStart, majorEnd, minorRadius, minorStart,
+                                    minorEnd);
 }
 
 QelNurbsSurface* QelGeoFactory::CreateNurbsSurface(const QelKnotVector& u, const QelKnotVector& v,
                                                    int isRational, const QelMathGridOfPoints& points,
                                                    const double* weights, QelParameterizationOption option,
                                                    int check) {
-  return Impl<QelGeoFactoryProtected>().CreateNurbsSurface(u, v, isRational, points, weights, option, check);
+  return Creator(*this).CreateNurbsSurface(u, v, isRational, points, weights, option, check);
 }
 
 QelRevolutionSurface* QelGeoFactory::CreateRevolutionSurface(QelCurve* profile, const QelMathAxis& axis,
                                                              double startAngle, double endAngle) {
-  return Impl<QelGeoFactoryProtected>().CreateRevolutionSurface(profile, axis, startAngle, endAngle);
+  return Creator(*this).CreateRevolutionSurface(profile, axis, startAngle, endAngle);
 }
 
 QelRevolutionSurface* QelGeoFactory::CreateRevolutionSurface(QelCurve* profile, const QelCrvLimits& limits,
                                                              const QelMathAxis& axis, double startAngle,
                                                              double endAngle) {
-  return Impl<QelGeoFactoryProtected>().CreateRevolutionSurface(profile, limits, axis, startAngle, endAngle);
+  return Creator(*this).CreateRevolutionSurface(profile, limits, axis, startAngle, endAngle);
 }
 
 QelTabulatedCylinder* QelGeoFactory::CreateTabulatedCylinder(QelCurve* profile,
                                                              const QelMathDirection& direction, double start,
                                                              double end) {
-  return Impl<QelGeoFactoryProtected>().CreateTabulatedCylinder(profile, direction, start, end);
+  return Creator(*this).CreateTabulatedCylinder(profile, direction, start, end);
 }
 
 QelTabulatedCylinder* QelGeoFactory::CreateTabulatedCylinder(QelCurve* profile, const QelCrvLimits& limits,
                                                              const QelMathDirection& direction, double start,
                                                              double end) {
-  return Impl<QelGeoFactoryProtected>().CreateTabulatedCylinder(profile, limits, direction, start, end);
+  return Creator(*this).CreateTabulatedCylinder(profile, limits, direction, start, end);
 }
 
 QelRuledSurface* QelGeoFactory::CreateRuledSurface(const QelCurve* first, double vA, double vStart,
                                                    const QelCurve* second, double vB, double vEnd) {
-  return Impl<QelGeoFactoryProtected>().CreateRuledSurface(first, vA, vStart, second, vB, vEnd);
+  return Creator(*this).CreateRuledSurface(first, vA, vStart, second, vB, vEnd);
 }
 
 QelRuledSurface* QelGeoFactory::CreateRuledSurface(const QelCurve* curve, const QelMathDirection& direction,
                                                    double angle, double vStart, double vEnd,
                                                    const QelCrvLimits* limits,
                                                    const QelListPtrQelCrvParam* stops) {
-  return Impl<QelGeoFactoryProtected>().CreateRuledSurface(curve, direction, angle, vStart, vEnd, limits,
-                                                           stops);
+  return Creator(*this).CreateRuledSurface(curve, direction, angle, vStart, vEnd, limits, stops);
 }
 
 QelOffsetSurface* QelGeoFactory::CreateOffsetSurface(double offset, QelSurface* reference,
                                                      QelSurface* offsetGeometry) {
-  return Impl<QelGeoFactoryProtected>().CreateOffsetSurface(offset, reference, offsetGeometry);
+  return Creator(*this).CreateOffsetSurface(offset, reference, offsetGeometry);
 }
 
 QelOffsetSurface* QelGeoFactory::CreateOffsetSurface(double offset, QelSurface* reference,
                                                      const QelSurLimits& limits) {
-  return Impl<QelGeoFactoryProtected>().CreateOffsetSurface(offset, reference, limits);
+  return Creator(*this).CreateOffsetSurface(offset, reference, limits);
 }
 
 QelIForeignSurface* QelGeoFactory::CreateForeignSurface(QelForeignSurfaceData* data) {
-  return Impl<QelGeoFactoryProtected>().CreateForeignSurface(data);
+  return Creator(*this).CreateForeignSurface(data);
 }
 
 QelDraftSurface* QelGeoFactory::CreateDraftSurface(QelDraftSurfaceCreationData* data) {
-  return Impl<QelGeoFactoryProtected>().CreateDraftSurface(data);
+  return Creator(*this).CreateDraftSurface(data);
 }
 
 QelDraftSurface* QelGeoFactory::CreateDraftSurface(const QelSurface* surface) {
-  return Impl<QelGeoFactoryProtected>().CreateDraftSurface(surface);
+  return Creator(*this).CreateDraftSurface(surface);
 }
 
 QelDraftSurface* QelGeoFactory::CreateDraftSurface(const QelCurve* neutral, const QelMathDirection& direction,
                                                    double angle, double length1, double length2,
                                                    QelMathSetOfPointsND& map, const QelCrvLimits* limits,
                                                    const QelListPtrQelCrvParam* exact) {
-  return Impl<QelGeoFactoryProtected>().CreateDraftSurface(neutral, direction, angle, length1, length2, map,
-                                                           limits, exact);
+  return Creator(*this).CreateDraftSurface(neutral, direction, angle, length1, length2, map, limits, exact);
 }
 
 QelFilletSurface* QelGeoFactory::CreateFilletSurface(
@@ -476,9 +478,9 @@ QelFilletSurface* QelGeoFactory::CreateFilletSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double radius, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
     QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  return Impl<QelGeoFactoryProtected>().CreateFilletSurface(
-      params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, radius, support1,
-      support2, orientation1, orientation2, contact1, contact2, orientation);
+  return Creator(*this).CreateFilletSurface(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU,
+                                            configuration, radius, support1, support2, orientation1,
+                                            orientation2, contact1, contact2, orientation);
 }
 
 QelFilletSurface* QelGeoFactory::CreateFilletSurface(
@@ -487,9 +489,9 @@ QelFilletSurface* QelGeoFactory::CreateFilletSurface(
     QelCurve* spine, QelLaw* radius, QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
     int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation,
     int g1) {
-  return Impl<QelGeoFactoryProtected>().CreateFilletSurface(
-      params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, spine, radius, mapping,
-      support1, support2, orientation1, orientation2, contact1, contact2, orientation, g1);
+  return Creator(*this).CreateFilletSurface(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU,
+                                            configuration, spine, radius, mapping, support1, support2,
+                                            orientation1, orientation2, contact1, contact2, orientation, g1);
 }
 
 QelFilletSurface* QelGeoFactory::CreateChordalFilletSurface(
@@ -497,7 +499,7 @@ QelFilletSurface* QelGeoFactory::CreateChordalFilletSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double chord, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
     QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  return Impl<QelGeoFactoryProtected>().CreateChordalFilletSurface(
+  return Creator(*this).CreateChordalFilletSurface(
       params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, chord, support1, support2,
       orientation1, orientation2, contact1, contact2, orientation);
 }
@@ -508,7 +510,7 @@ QelFilletSurface* QelGeoFactory::CreateChordalFilletSurface(
     QelCurve* spine, QelLaw* chord, QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
     int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation,
     int flag) {
-  return Impl<QelGeoFactoryProtected>().CreateChordalFilletSurface(
+  return Creator(*this).CreateChordalFilletSurface(
       params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, spine, chord, mapping,
       support1, support2, orientation1, orientation2, contact1, contact2, orientation, flag);
 }
@@ -519,7 +521,7 @@ QelFilletSurface* QelGeoFactory::CreateBiTangentCircleFilletSurface(
     QelCurve* circleSpine, QelCurve* radiusSpine, QelLaw* radius, QelLaw* mapping, QelGeometry* support1,
     QelGeometry* support2, int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2,
     int& orientation) {
-  return Impl<QelGeoFactoryProtected>().CreateBiTangentCircleFilletSurface(
+  return Creator(*this).CreateBiTangentCircleFilletSurface(
       params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, circleSpine, radiusSpine,
       radius, mapping, support1, support2, orientation1, orientation2, contact1, contact2, orientation);
 }
@@ -529,7 +531,7 @@ QelFilletSurface* QelGeoFactory::CreateSweepCircleSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double radius, QelCurve* circleSpine, QelGeometry* support1, QelGeometry* support2, int orientation1,
     int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  return Impl<QelGeoFactoryProtected>().CreateSweepCircleSurface(
+  return Creator(*this).CreateSweepCircleSurface(
       params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, radius, circleSpine,
       support1, support2, orientation1, orientation2, contact1, contact2, orientation);
 }
@@ -539,7 +541,7 @@ QelFilletSurface* QelGeoFactory::CreateTriTangentFilletSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     QelGeometry* support1, QelGeometry* support2, QelGeometry* support3, int orientation1, int orientation2,
     int orientation3, QelGeometry* contact1, QelGeometry* contact2, QelGeometry* contact3, int& orientation) {
-  return Impl<QelGeoFactoryProtected>().CreateTriTangentFilletSurface(
+  return Creator(*this).CreateTriTangentFilletSurface(
       params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, support1, support2,
       support3, orientation1, orientation2, orientation3, contact1, contact2, contact3, orientation);
 }
@@ -549,9 +551,9 @@ QelChamferSurface* QelGeoFactory::CreateChamferSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, short planeOnMiddleOfTrack, int toolType,
     double first, double second, QelSurface* surface1, QelSurface* surface2, int orientation1,
     int orientation2, QelGeometry* contact1, QelGeometry* contact2) {
-  return Impl<QelGeoFactoryProtected>().CreateChamferSurface(
-      params, sections, d1, d2, iTrace1, iTrace2, planeOnMiddleOfTrack, toolType, first, second, surface1,
-      surface2, orientation1, orientation2, contact1, contact2);
+  return Creator(*this).CreateChamferSurface(params, sections, d1, d2, iTrace1, iTrace2, planeOnMiddleOfTrack,
+                                             toolType, first, second, surface1, surface2, orientation1,
+                                             orientation2, contact1, contact2);
 }
 
 QelSplineCurve* QelGeoFactory::CreateSplineCurve(const QelMathSetOfPointsNDWithVectors* points,
@@ -592,17 +594,17 @@ QelCompositeLaw* QelGeoFactory::CreateCompositeLaw(std::span<const double> param
 
 QelBezierCurve* QelGeoFactory::CreateBezierCurve(const int& degree, const int& count, const int* orders,
                                                  const QelMathPoint* points) {
-  return Impl<QelGeoFactoryProtected>().CreateBezierCurve(degree, count, orders, points);
+  return Creator(*this).CreateBezierCurve(degree, count, orders, points);
 }
 
 QelParabola* QelGeoFactory::CreateParabola(const double& focal, const QelMathPlane& plane) {
-  return Impl<QelGeoFactoryProtected>().CreateParabola(focal, plane);
+  return Creator(*this).CreateParabola(focal, plane);
 }
 
 QelHyperbola* QelGeoFactory::CreateHyperbola(const double& a, const double& b, const QelMathPlane& plane) {
-  return Impl<QelGeoFactoryProtected>().CreateHyperbola(a, b, plane);
+  return Creator(*this).CreateHyperbola(a, b, plane);
 }
 
 QelGeometry* QelGeoFactory::CreateOrientable(QelGeometry* geometry) {
-  return Impl<QelGeoFactoryProtected>().CreateOrientable(geometry);
+  return Creator(*this).CreateOrientable(geometry);
 }

@@ -36,4 +36,7 @@ class QEL_EXPORT QelMathDirection {
   QelMathVector _unit{1, 0, 0};
 };
 
+// The directions of the axes.
+inline constexpr QelMathDirection QelMathI{1, 0, 0};
+inline constexpr QelMathDirection QelMathJ{0, 1, 0};
 inline constexpr QelMathDirection QelMathK{0, 0, 1};

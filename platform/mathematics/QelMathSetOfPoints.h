@@ -1,5 +1,8 @@
 #pragma once
 
+#include <algorithm>
+#include <initializer_list>
+
 #include "platform/mathematics/QelMathIndexedValues.h"
 #include "platform/mathematics/QelMathPoint.h"
 
@@ -7,6 +10,9 @@
 class QEL_EXPORT QelMathSetOfPoints {
  public:
   explicit QelMathSetOfPoints(int n) : _points(n) {}
+  QelMathSetOfPoints(std::initializer_list<QelMathPoint> points) : _points(static_cast<int>(points.size())) {
+    std::copy(points.begin(), points.end(), GetPoints());
+  }
 
   int GetNumberOfPoints() const { return _points.GetCount(); }
   void SetNumberOfPoints(int n) { _points.SetCount(n); }

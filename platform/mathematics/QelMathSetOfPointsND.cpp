@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/framework/QelReport.h"
 #include "platform/mathematics/QelMathConstants.h"
 #include "platform/mathematics/QelMathIndexedValues.h"
 #include "platform/mathematics/QelMathPoint.h"
@@ -59,6 +60,11 @@ QelMathSetOfPointsND::QelMathSetOfPointsND(int dimension, int capacity) : _dimen
   _coordinates.reserve(static_cast<std::size_t>(std::max(capacity, 0)) *
                        static_cast<std::size_t>(_dimension));
 }
+QelMathSetOfPointsND::QelMathSetOfPointsND(std::initializer_list<QelMathPoint> points)
+    : QelMathSetOfPointsND(3, static_cast<int>(points.size())) {
+  for (const QelMathPoint& p : points)
+    _coordinates.insert(_coordinates.end(), {p.GetX(), p.GetY(), p.GetZ()});
+}
 
 QelMathSetOfPointsND::~QelMathSetOfPointsND() = default;
 
@@ -83,9 +89,16 @@ void QelMathSetOfPointsND::Reset() {
   _current = -1;
 }
 
-void QelMathSetOfPointsND::AddPoint(const double* point) { Append(_coordinates, point); }
+void QelMathSetOfPointsND::AddPoint(const double* point) {
+  if (!point) return QelKvonull();
+  Append(_coordinates, point);
+}
 
 int QelMathSetOfPointsND::AddNewPoint(const double* point, double tol) {
+  if (!point) {
+    QelKvonull();
+    return 0;
+  }
   for (int i = 0; i < GetNumberOfPoints(); ++i)
     if (QelSquareDistanceND(_dimension, At(_coordinates, i), point) <= tol * tol) return 0;
   AddPoint(point);
@@ -93,6 +106,7 @@ int QelMathSetOfPointsND::AddNewPoint(const double* point, double tol) {
 }
 
 void QelMathSetOfPointsND::ReplacePoint(int i, const double* point) {
+  if (!point) return QelKvonull();
   if (QelMathIsIndexIn(i, GetNumberOfPoints()))
     std::copy_n(point, _dimension, _coordinates.begin() + std::ptrdiff_t{i} * _dimension);
 }
@@ -194,6 +208,7 @@ void QelMathSetOfPointsNDWithVectors::AddPoint(const double* point) {
 }
 
 void QelMathSetOfPointsNDWithVectors::AddPoint(const double* point, const double* vector) {
+  if (!point || !vector) return QelKvonull();
   const std::size_t size = _vectors.size();
   Append(_vectors, vector);
   try {

@@ -1,14 +1,14 @@
 #pragma once
 
 #include <cstddef>
+#include <initializer_list>
 #include <memory>
 #include <vector>
 
 #include "platform/framework/QelExport.h"
+#include "platform/mathematics/QelMathPoint.h"
 
-class QelMathPoint;
 class QelMathStream;
-class QelMathVector;
 class QelTolerance;
 
 // A growing list of points with any number of coordinates, from index 0. It keeps a current point for walks:
@@ -16,6 +16,7 @@ class QelTolerance;
 class QEL_EXPORT QelMathSetOfPointsND {
  public:
   explicit QelMathSetOfPointsND(int dimension, int capacity = 0);
+  QelMathSetOfPointsND(std::initializer_list<QelMathPoint> points);  // of space: dimension 3
   QelMathSetOfPointsND(const QelMathSetOfPointsND&) = default;
   QelMathSetOfPointsND& operator=(const QelMathSetOfPointsND&) = default;
   virtual ~QelMathSetOfPointsND();
@@ -32,6 +33,7 @@ class QEL_EXPORT QelMathSetOfPointsND {
   void BeginningPoint() { _current = -1; }
   int Next();
 
+  // Coordinates are given as an array of the set's dimension; null changes nothing and is reported.
   virtual void Reset();  // removes all points
   virtual void AddPoint(const double* point);
   // Adds a point unless one within tol is there already. Answers 1 when it was added, else 0.

@@ -214,7 +214,8 @@ std::uint32_t QelKvoImageWriter::AddTags(const QelKvoObject& owner, const QelLis
       continue;
     }
     QelKvoObject* const object = linked->GetImplKvo();
-    if (!object) Refuse(owner);  // it depends on something that is gone
+    if (!object) Refuse(owner, ": an object that it needs is gone");
+    if (object->GetOwningContainer() != _container) Refuse(owner, ": it needs an object of another model");
     if (object->GetType() == kContactCurveType || !IsSavable(*object)) Refuse(*object);
     if (!_isWhole) Choose(*object);
     _tags.push_back(object->GetTag());
@@ -235,19 +236,19 @@ std::uint32_t QelKvoImageWriter::LengthSince(std::size_t begin) const {
   return static_cast<std::uint32_t>(length);
 }
 
-void QelKvoImageWriter::Refuse(const QelKvoObject& object) const {
-  Refuse(object.IsA(), object.GetType(), object.GetTag());
+void QelKvoImageWriter::Refuse(const QelKvoObject& object, const char* reason) const {
+  Refuse(object.IsA(), object.GetType(), object.GetTag(), reason);
 }
 
 void QelKvoImageWriter::Refuse(std::uint32_t place) const {
   const auto frame = Get<Frame>(_frames[place]);
-  Refuse("object", frame.type, frame.tag);
+  Refuse("object", frame.type, frame.tag, "");
 }
 
-void QelKvoImageWriter::Refuse(const char* name, int type, unsigned tag) const {
+void QelKvoImageWriter::Refuse(const char* name, int type, unsigned tag, const char* reason) const {
   QelKvoStreamError(QelKvoStreamFaultNotWritable, _out.GetPath(),
                     std::string(name) + " tag " + std::to_string(tag) +
-                        " cannot be saved in stream version " + std::to_string(_version),
+                        " cannot be saved in stream version " + std::to_string(_version) + reason,
                     type, tag)
       .Throw("QelKvoImageWriter", __LINE__);
 }

@@ -368,6 +368,9 @@ void QelHelixKvo::Move3D(QelTransfoManager& manager) {
     paramsGrow = paramsGrow && StretchLaws(manager, ratio);
     MoveFrame(motion, ratio);
   } else {
+    // Very far away, rounding puts the starting point on the axis: no helix is left, nor a record that loads.
+    const QelMathLine axis(motion * _axisOrigin, motion * _w);
+    if (!(axis.DistanceTo(motion * _startingPoint) > 0)) RefuseOperation("Move3D");
     MoveConstantPitch(motion, ratio);
   }
   if (motion.IsReflection()) _orientation = -_orientation;

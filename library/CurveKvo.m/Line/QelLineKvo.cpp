@@ -8,6 +8,7 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/functions/QelMathLinearX.h"
+#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirection.h"
@@ -45,6 +46,7 @@ void QelLineKvo::SetFromPointAndDirection(const QelMathPoint& origin, const QelM
     if (flag == 0) SelfDestruction();
     error->Throw("QelLineKvo", __LINE__);
   }
+  QelCheckDirection(direction, "Direction");
   _origin = origin;
   _direction = direction;
   _end = GetInfinite() / _unit;
@@ -59,11 +61,7 @@ void QelLineKvo::SetOrigin(const QelMathPoint& origin) {
 }
 
 void QelLineKvo::SetDirection(const QelMathVector& direction) {
-  const double square = direction.SquareNorm();
-  if (!(square > 0 && std::isfinite(square)))
-    QelGeometricObjectsInputError(0x20008)
-        .SetParameters(2, "Direction", direction.Norm())
-        .Throw("QelLineKvo", __LINE__);
+  QelCheckDirection(direction, "Direction");
   _direction = direction;
   IsModified();
 }

@@ -42,6 +42,12 @@ TEST(QelMathSetOfPointsND, WalksAndAdds) {
   EXPECT_EQ(count, set.GetNumberOfPoints());
   EXPECT_EQ(sum, 780.0);
   EXPECT_EQ(set.GetPoint(count), nullptr);
+
+  set.AddPoint(nullptr);
+  set.ReplacePoint(0, nullptr);
+  EXPECT_EQ(set.AddNewPoint(nullptr, 1e-9), 0);
+  EXPECT_EQ(set.GetNumberOfPoints(), count);
+  EXPECT_EQ(set.GetPoint(0)[1], 0.5);
 }
 
 TEST(QelMathSetOfPointsND, Lines) {
@@ -49,7 +55,7 @@ TEST(QelMathSetOfPointsND, Lines) {
   EXPECT_TRUE(Make({{2, 0, 0}, {2, 0, 0}, {2, 0, 0}}).IsLinear(3, kXYZ, 0.0, kTolerance));
   EXPECT_TRUE(
       Make({{0, 0, 0}, {500, 500, 9e-8}, {1000, 1000, 0}, {0, 0, 0}}).IsLinear(3, kXYZ, 0.0, kTolerance));
-  const QelMathSetOfPointsND bent = Make({{0, 0, 0}, {500, 500, 2e-7}, {1000, 1000, 0}});
+  const QelMathSetOfPointsND bent{{0, 0, 0}, {500, 500, 2e-7}, {1000, 1000, 0}};
   EXPECT_FALSE(bent.IsLinear(3, kXYZ, 0.0, kTolerance));
   EXPECT_TRUE(bent.IsLinear(2, kXYZ, 0.0, kTolerance));  // seen from above
 }

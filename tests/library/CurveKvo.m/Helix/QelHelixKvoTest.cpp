@@ -191,6 +191,8 @@ TEST_F(QelHelixKvoTest, SettersChangeTheWholeCurve) {
   EXPECT_THROW(helix->Set(axis, {1, 0, 0}, 2, 1, 1, 1, 0), QelGeoObInError);
   EXPECT_EQ(ErrorCodeOf([&] { helix->Set(axis, {0, 0, 1}, 0, 1, 1, 1, 0); }), 0x20008u);
   EXPECT_EQ(ErrorCodeOf([&] { Drive(helix); }), 0x20001u);  // without laws
+  const QelMathTransformation tooFar(QelMathVector(1e30, 1e30, 0));
+  EXPECT_EQ(ErrorCodeOf([&] { helix->ApplyTransformation(tooFar); }), 0x20008u);
   CreateWithLaws();
   EXPECT_EQ(ErrorCodeOf([&] { Drive(helix, kZ); }), 0x20008u);
   ExpectPoint(helix, kPi, {2, 0, 1});

@@ -94,7 +94,9 @@ TEST_F(QelLineKvoTest, UnboundedLinesFitTheModel) {
   EXPECT_EQ(high, 40);
 }
 
-TEST_F(QelLineKvoTest, RefusesWhatIsTooShort) {
+TEST_F(QelLineKvoTest, RefusesWhatIsNoLine) {
+  const QelMathDirection nowhere(std::numeric_limits<double>::quiet_NaN(), 0, 0);
+  EXPECT_EQ(ErrorCodeOf([&] { factory->CreateLine(QelMathO, nowhere); }), 0x20008u);
   EXPECT_EQ(ErrorCodeOf([&] { factory->CreateLine(QelMathO, QelMathPoint(1e-5, 0, 0)); }), 0x20008u);
   QelLine* const line = factory->CreateLine(QelMathO, QelMathPoint(2, 0, 0));
   EXPECT_EQ(ErrorCodeOf([&] { line->Set(QelMathO, QelMathO); }), 0x20008u);

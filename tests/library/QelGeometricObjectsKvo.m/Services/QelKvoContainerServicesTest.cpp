@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/interfaces/QelCartesianPoint.h"
@@ -137,6 +138,7 @@ TEST_F(QelKvoContainerServicesTest, ClosingTellsWhyAFactoryStays) {
   data->SetReplay(nullptr);
   EXPECT_EQ(Close(factory.get()), 0);
   EXPECT_EQ(messages, "");
+  EXPECT_THROW(held->CreateCartesianPoint(1, 2, 3), QelGeoObInError);
   EXPECT_EQ(Close(factory.release()), 0);
   EXPECT_EQ(messages, " *** BigWarning::QelCloseKvoContainer *** Already Closed\n");
   EXPECT_EQ(Close(nullptr), kFailure);
