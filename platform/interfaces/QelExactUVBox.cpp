@@ -7,8 +7,7 @@
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
-#include "platform/objects/QelCrvLimits.h"
-#include "platform/objects/QelCurveSource.h"
+#include "platform/objects/QelArcPieces.h"
 #include "platform/objects/QelSurLimits.h"
 
 namespace {
@@ -48,34 +47,26 @@ void QelExactUVBox(const QelPCurve* curve, const QelCrvLimits& limits, QelSurLim
     return;
   }
   box.SetState(1);
-  if (limits.IsEmpty()) return;
-  QelPCurve* const pcurve = const_cast<QelPCurve*>(curve);
-  const QelMathAttrTolObject tolerance(pcurve->GetToleranceObject());
+  const QelMathAttrTolObject tolerance(curve->GetToleranceObject());
   const QelMathAttrString absolute("AbsoluteExtremum");
   QelMathAttrList attributes;
   attributes.Add(&tolerance);
   attributes.Add(&absolute);
 
-  double low, high;
-  int arcLow, arcHigh;
-  limits.GetLocalExtremities(low, high, arcLow, arcHigh);
   Extent u, v;
-  const QelEquationLock lock(pcurve);
-  for (int arc = arcLow; arc <= arcHigh; ++arc) {
-    QelCrvLimits whole;
-    source->GetInternalMaxLimits(arc, whole);
-    const QelMathInterval local(arc == arcLow ? low : whole.GetLow().GetLocalParam(),
-                                arc == arcHigh ? high : whole.GetHigh().GetLocalParam());
-    const QelMathFunctionX *x = nullptr, *y = nullptr;
-    pcurve->GetEquationUV(arc, x, y);
-    if (!x || !y) {
-      QelKvonull();
-      return;
+  bool isKnown = true;
+  const QelEquationLock lock(curve);
+  QelForEachArcPiece(*source, limits, [&](int arc, double low, double high, bool) {
+    const QelMathFunctionX *ofU = nullptr, *ofV = nullptr;
+    curve->GetEquationUV(arc, ofU, ofV);
+    if (!ofU || !ofV) {
+      isKnown = false;
+      return QelKvonull();
     }
-    u.AddArc(*x, local, arc, source->GetParamReference(), attributes);
-    v.AddArc(*y, local, arc, source->GetParamReference(), attributes);
-  }
-  if (u.range.IsEmpty()) return;
+    u.AddArc(*ofU, {low, high}, arc, source->GetParamReference(), attributes);
+    v.AddArc(*ofV, {low, high}, arc, source->GetParamReference(), attributes);
+  });
+  if (!isKnown || u.range.IsEmpty()) return;
   box.SetExtremities(u.range.GetLow(), v.range.GetLow(), u.range.GetHigh(), v.range.GetHigh(),
                      box.GetParamReference());
   if (lowU) *lowU = u.low;

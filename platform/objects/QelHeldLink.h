@@ -30,6 +30,7 @@ class QelHeldLink {
 
   void Set(I* next, int kind = QelKvoTrimSubscription) {
     if (next == current_) return;
+    owner_->RefuseCircle(next);
     const QelKvoMutexGuard guard(QelKvoGlobalMutex());
     const bool keeps = locks_ > 0 && current_ && rule_ == QelHeldLocks::UntilLastUnlock;
     if (keeps) former_.reserve(former_.size() + 1);

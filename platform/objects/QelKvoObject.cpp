@@ -261,8 +261,15 @@ bool QelKvoObject::GetReleaseReference() { return removalsTakeHelpers; }
 void QelKvoObject::SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind) {
   if (newTarget == oldTarget) return;
   if (newTarget) {
-    if (GetImplKvo(newTarget) == this) {
+    const QelKvoObject* const target = GetImplKvo(newTarget);
+    if (target == this) {
       QelGeometricObjectsInputError(0x20008).SetParameters(1, "SubscribeTo").Throw("QelKvoObject", __LINE__);
+    }
+    if (target && target->depth_ >= kMaxDepth) {  // it could be saved, but not loaded again
+      QelGeometricObjectsInputError(0x20009)
+          .SetParameters(1, "Chain of Links")
+          .SetParameters(3, target->depth_ + 1, 0, kMaxDepth)
+          .Throw("QelKvoObject", __LINE__);
     }
     Hold(newTarget, kind);
   }
@@ -281,6 +288,28 @@ bool QelKvoObject::LiesOn(const QelKvoObject* other) const {
     if (link->target == other && link->kind == QelKvoSubscription) return true;
   }
   return false;
+}
+
+bool QelKvoObject::IsKept(const QelKvoLink& link) {
+  return link.kind == QelKvoTrimSubscription && link.target->LiesOn(link.holder);
+}
+
+void QelKvoObject::RefuseCircle(const QelIKvoObject* target) const {
+  const QelKvoObject* const start = GetImplKvo(target);
+  if (!firstUser_ || !start) return;  // nothing depends on a new object
+  std::vector<const QelKvoObject*> needed{start};
+  std::unordered_set<const QelKvoObject*> known{start};
+  for (std::size_t i = 0; i < needed.size(); ++i) {
+    if (needed[i] == this) {
+      QelGeometricObjectsInputError(0x20008)
+          .SetParameters(2, "SubscribeTo", start->GetTag())
+          .Throw("QelKvoObject", __LINE__);
+    }
+    for (const QelKvoLink* link = needed[i]->firstLink_; link; link = link->nextOfHolder) {
+      const bool isDependence = link->target && link->kind >= QelKvoSubscription && !IsKept(*link);
+      if (isDependence && known.insert(link->target).second) needed.push_back(link->target);
+    }
+  }
 }
 
 void QelKvoObject::GetLinks(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
@@ -336,8 +365,7 @@ void QelKvoObject::TellUsers(bool trimsOnly) {
     for (const QelKvoLink* link = object->firstUser_; link; link = link->nextOfTarget) {
       QelKvoObject* const user = link->holder;
       if (link->kind < least || user->IsBeingDestroyed()) continue;
-      // A surface keeps some of the curves that lie on it, but doesn't depend on them.
-      if (link->kind == QelKvoTrimSubscription && object->LiesOn(user)) continue;
+      if (IsKept(*link)) continue;
       if (known.insert(user).second) told.push_back(user);
     }
   }

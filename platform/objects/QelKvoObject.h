@@ -103,10 +103,14 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   static bool GetReleaseReference();
 
   // Depends on the new target and no longer on the old one; either can be null. The object hears of the
-  // target's changes: of those of the definition, with kind 1 also of those of the current limits.
+  // target's changes: of those of the definition, with kind 1 also of those of the current limits. The object
+  // itself is input error 0x20008, a target at the end of too long a chain 0x20009.
   void SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind = QelKvoSubscription);
   // Subscribes, or refers, to it in any way.
   bool IsUserOf(const QelKvoObject* target) const;
+  // Input error 0x20008 when the target depends on this object: the two could never be evaluated through each
+  // other.
+  void RefuseCircle(const QelIKvoObject* target) const;
   // The records of its users, by QelKvoLink::nextOfTarget, and of what it uses, by nextOfHolder. Read only.
   const QelKvoLink* GetFirstUser() const { return firstUser_; }
   const QelKvoLink* GetFirstLink() const { return firstLink_; }
@@ -114,6 +118,9 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   unsigned GetAnonymousUses() const { return anonymousUses_; }
   // How long the chain of objects below this one is that it depends on.
   unsigned GetDepth() const { return depth_; }
+  // Evaluation and copies go down the chain by recursion, so nothing may depend on an object as deep as this.
+  // Real models stay far below.
+  static constexpr unsigned kMaxDepth = 1000;
 
   // The objects that this one needs: QelKvoOwnLinks, those of its attributes, or both. No entry is null.
   void GetLinks(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds = nullptr,
@@ -264,6 +271,8 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   void FreeLink(QelKvoLink* link) noexcept;
   void DropAllLinks() noexcept;
   bool LiesOn(const QelKvoObject* other) const;
+  // A surface keeps some of the curves that lie on it, but doesn't depend on them.
+  static bool IsKept(const QelKvoLink& link);
   // The end: Clear, then everything that it forgot.
   void GiveBack() noexcept;
 

@@ -3,15 +3,10 @@
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/objects/QelKvoObject.h"
 
-namespace {
-// Evaluation goes down the chain of objects by recursion; real models stay far below this.
-constexpr unsigned kMaxDepth = 1000;
-}  // namespace
-
 bool QelKvoValidObject(const QelIKvoObject* object, QelGeometricType type, const void*, int) {
   const QelKvoObject* const implementation = QelKvoObject::GetImplKvo(object);
   if (!implementation) return false;
-  if (!implementation->IsATypeOf(type) || implementation->GetDepth() >= kMaxDepth) {
+  if (!implementation->IsATypeOf(type) || implementation->GetDepth() >= QelKvoObject::kMaxDepth) {
     QelGeoObIntError(4, "GeoObIntInvalidParameterValue").Throw("QelKvoValidObject", __LINE__);
   }
   return true;

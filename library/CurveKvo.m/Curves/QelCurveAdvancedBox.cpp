@@ -4,7 +4,6 @@
 #include <cmath>
 #include <memory>
 
-#include "library/CurveKvo.m/Curves/QelArcPieces.h"
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/functions/QelMathFunctionX.h"
@@ -12,6 +11,7 @@
 #include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelArcPieces.h"
 
 namespace {
 

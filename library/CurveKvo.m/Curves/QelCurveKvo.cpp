@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "library/CurveKvo.m/Curves/QelArcPieces.h"
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
 #include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
@@ -24,6 +23,7 @@
 #include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelArcPieces.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelGeoFactoryProtected.h"

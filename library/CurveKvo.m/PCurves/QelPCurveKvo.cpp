@@ -6,7 +6,6 @@
 #include <limits>
 #include <new>
 
-#include "library/CurveKvo.m/Curves/QelArcPieces.h"
 #include "library/CurveKvo.m/PCurves/QelPCurveEquationsManager.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
@@ -26,6 +25,7 @@
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathOBB2D.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelArcPieces.h"
 #include "platform/objects/QelComputeUVTolerance.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelKvoCleaner.h"

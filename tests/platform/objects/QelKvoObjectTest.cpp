@@ -219,7 +219,9 @@ TEST(QelKvoObjectTest, RefusesLinksThatOnlyDamagedDataCanGive) {
   EXPECT_THROW(QelKvoValidObject(object->GetInterface(), 0x6000002), QelGeoObIntError);
   for (int i = 0; i < 999; ++i) object = factory.Create({object});
   EXPECT_TRUE(QelKvoValidObject(object->GetInterface(), 1));
-  EXPECT_THROW(QelKvoValidObject(factory.Create({object})->GetInterface(), 1), QelGeoObIntError);
+  object = factory.Create({object});
+  EXPECT_THROW(QelKvoValidObject(object->GetInterface(), 1), QelGeoObIntError);
+  EXPECT_THROW(factory.Create({object}), QelGeometricObjectsInputError) << "what can't be loaded isn't made";
 }
 
 namespace {
@@ -280,4 +282,24 @@ TEST(QelHeldLinkTest, GivesBackTheLocksThatItPut) {
     EXPECT_EQ(second->locks, 0);
     EXPECT_EQ(second->GetUseCount(), 0u);
   }
+}
+
+TEST(QelHeldLinkTest, RefusesWhatDependsOnTheOwner) {
+  QelTestFactory factory;
+  QelSurface* const surface = factory.protectedFactory.Create<FlatKvo>([](FlatKvo&) {});
+  QelTestObjectKvo* const owner = factory.Create();
+  QelHeldLink<QelSurface> link(owner);
+  link.Set(surface, QelKvoSubscription);
+
+  QelSurface* const onOwner = factory.protectedFactory.Create<FlatKvo>(
+      [&](FlatKvo& flat) { flat.SubscribeTo(factory.Create({owner})->GetInterface(), nullptr); });
+  EXPECT_THROW(link.Set(onOwner), QelGeometricObjectsInputError);
+  EXPECT_EQ(link.Get(), surface);
+  // A surface can keep a curve that lies on it.
+  surface->GetImplKvo()->SubscribeTo(owner->GetInterface(), nullptr, QelKvoTrimSubscription);
+  QelSurface* const other = factory.protectedFactory.Create<FlatKvo>(
+      [&](FlatKvo& flat) { flat.SubscribeTo(surface, nullptr, QelKvoTrimSubscription); });
+  link.Set(other);
+  EXPECT_EQ(link.Get(), other);
+  link.Clear();
 }

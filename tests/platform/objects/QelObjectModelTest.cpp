@@ -198,13 +198,15 @@ TEST(QelObjectModelTest, QueriesRunTogether) {
 TEST(QelObjectModelTest, CostsGrowWithTheNumberOfObjects) {
   EXPECT_LT(sizeof(QelGeometryKvo) + sizeof(QelIKvoObject), 200u);
 
-  // Many on one surface, each on the one before, and removed one by one.
+  // Many on one surface, in chains of a hundred, and removed one by one.
   const auto secondsFor = [](int count) {
     const auto start = std::chrono::steady_clock::now();
     QelTestFactory factory;
     QelTestObjectKvo* const surface = factory.Create();
     std::vector<QelTestObjectKvo*> objects{surface};
-    for (int i = 0; i < count; ++i) objects.push_back(factory.Create({surface, objects.back()}));
+    for (int i = 0; i < count; ++i) {
+      objects.push_back(factory.Create({surface, i % 100 == 0 ? surface : objects.back()}));
+    }
     for (int i = count; i > count / 2; --i) {
       EXPECT_TRUE(factory.Container().RemovingObject(objects[static_cast<std::size_t>(i)]));
     }
