@@ -7,15 +7,17 @@
 
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/interfaces/QelGeometry.h"
-#include "platform/objects/QelKvoObject.h"
+#include "platform/objects/QelGeometryKvo.h"
 
 namespace {
 
 // An object as it was when it was compared. Serial numbers are never used again and the stamp grows with
-// every change, so neither a changed object nor a new one at an old address is taken for this one.
+// every change, so neither a changed object nor a new one at an old address is taken for this one. An object
+// isn't told when only the limits change of what it lies on, but the comparison can look at them.
 struct Version {
   unsigned long long serial = 0;
   unsigned stamp = 0;
+  unsigned long long trimCount = 0;  // of all geometry
   bool operator==(const Version&) const = default;
 };
 
@@ -59,7 +61,7 @@ struct Compared {
 bool FindVersion(const QelGeometry* geometry, Version& version) {
   const QelKvoObject* const object = QelKvoObject::GetImplKvo(geometry);
   if (!object) return false;
-  version = {object->GetSerial(), object->GetStamp()};
+  version = {object->GetSerial(), object->GetStamp(), QelGeometryKvo::GetTrimCount()};
   return true;
 }
 

@@ -1,5 +1,6 @@
 #include "platform/objects/QelGeometryKvo.h"
 
+#include <atomic>
 #include <cmath>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -20,6 +21,8 @@
 #include "platform/objects/QelTransfoManager.h"
 
 namespace {
+
+std::atomic<unsigned long long> trimCount = 0;
 
 const QelRootSharedDataKvo* DataOf(const QelKvoObject& object) {
   const QelKvoContainer* const container = object.GetOwningContainer();
@@ -43,10 +46,13 @@ const QelMetaClass& QelGeometryKvo::MetaObject() {
 const QelMetaClass& QelGeometryKvo::GetMetaObject() const { return MetaObject(); }
 
 void QelGeometryKvo::IsTrimmed(unsigned char) {
+  trimCount.fetch_add(1, std::memory_order_relaxed);
   SetDiff_Modified(1);
   RaiseStamp();
   TellUsers(true);
 }
+
+unsigned long long QelGeometryKvo::GetTrimCount() { return trimCount.load(std::memory_order_relaxed); }
 
 QelGeoFactory* QelGeometryKvo::GetFactory() const { return GetContainer(0, QelKvoOrdinary); }
 

@@ -34,6 +34,9 @@ class QEL_EXPORT QelGeometryKvo : public QelKvoObject {
 
   // Only the current limits changed: tells those who subscribed with kind 1.
   virtual void IsTrimmed(unsigned char mode);
+  // How often that happened to any geometry. For those who must know of the limits of all that an object
+  // stands on, although the object itself isn't told.
+  static unsigned long long GetTrimCount();
 
   // The factory that makes what this object needs beside it; null when the object is in none.
   virtual QelGeoFactory* GetFactory() const;

@@ -71,7 +71,8 @@ bool SameData(const QelKnotVector& first, const QelKnotVector& second, double to
                              result)) {
     return false;
   }
-  if (count != secondCount || first.GetNumberOfVertices() != second.GetNumberOfVertices()) {
+  if (first.IsUniform() != second.IsUniform() || count != secondCount ||
+      first.GetNumberOfVertices() != second.GetNumberOfVertices()) {
     return result.SetOutcome(QelCompareDifferent);
   }
   if (!SameData(knots, secondKnots, count, tolerance, result)) return false;
@@ -117,8 +118,9 @@ bool FindKnotSequence(int firstCount, int secondCount, const double* firstKnots,
 bool SameKnotVectorSubData(const QelKnotVector& first, const QelKnotVector& second, double,
                            bool checkLeftOffset, bool checkRightOffset, int& firstCount, int& secondCount,
                            const double*& firstKnots, const double*& secondKnots, QelCompareResult& result) {
-  if (first.IsPeriodic() != second.IsPeriodic() || first.IsUniform() != second.IsUniform() ||
-      first.GetDegree() != second.GetDegree() || first.GetOriginalDegree() != second.GetOriginalDegree() ||
+  // Not the uniform mark: an extension takes it away.
+  if (first.IsPeriodic() != second.IsPeriodic() || first.GetDegree() != second.GetDegree() ||
+      first.GetOriginalDegree() != second.GetOriginalDegree() ||
       (checkLeftOffset && first.GetIndexOffset() != second.GetIndexOffset()) ||
       (checkRightOffset && first.GetRightIndexOffset() != second.GetRightIndexOffset())) {
     return result.SetOutcome(QelCompareDifferent);

@@ -111,6 +111,11 @@ TEST(CompareKnotVectors, Whole) {
 }
 
 TEST(CompareKnotVectors, CommonRun) {
+  QelKnotVector uniform(3);
+  uniform.SetUniformKnotVector(3, false, 3, 0, 1, 0);
+  QelKnotVector extended = uniform;
+  const double added[] = {-2, -1};
+  extended.Extrapol(2, added, nullptr);
   const struct {
     QelKnotVector first, second;
     int firstStart, secondStart, length;  // length 0: different
@@ -127,6 +132,7 @@ TEST(CompareKnotVectors, CommonRun) {
       {Knots({0, 1, 2, 3}), Knots({0, 1, 2, 3}, 0, 2), 0, 0, 0},    // inner multiplicities
       {Knots({0, 1, 2, 3}), Knots({0.5, 1, 2, 3}, 0, 2), 0, 0, 0},  // of the run's first knot
       {Knots({0, 1, 2}), Knots({1, 2, 3}, 0, 2), 1, 0, 2},          // which tells nothing where one ends
+      {extended, uniform, 2, 0, 4},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(&c - cases);
