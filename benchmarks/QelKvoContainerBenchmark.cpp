@@ -59,6 +59,11 @@ void LifeOfAModel(benchmark::State& state) {
   state.counters["load/create"] = load.seconds / create.seconds;
   state.counters["close/create"] = close.seconds / create.seconds;
 }
-BENCHMARK(LifeOfAModel)->Name("container/life")->Arg(100'000)->Arg(1'000'000)->Unit(benchmark::kMillisecond);
+BENCHMARK(LifeOfAModel)
+    ->Name("container/life")
+    ->Arg(100'000)
+    ->Arg(1'000'000)
+    ->MinTime(4)
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace

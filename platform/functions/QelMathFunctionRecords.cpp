@@ -31,9 +31,9 @@ thread_local int Nesting::depth = 0;
 
 using Selector = QelFunctionXYUnStream (*)(short type);
 
-// Filled when the program starts, before anything is read.
+// Filled when the program starts, before anything is read, and read until its very end.
 std::vector<Selector>& Selectors() {
-  static std::vector<Selector> selectors;
+  static std::vector<Selector>& selectors = *new std::vector<Selector>;
   return selectors;
 }
 

@@ -22,3 +22,8 @@ QelMathAttrScaleOption::QelMathAttrScaleOption(int powerF, int powerX)
 QelMathAttrScaleOption::QelMathAttrScaleOption(int nF, const int* f, int nX, const int* x, int nG,
                                                const int* g)
     : QelMathAttr(kName), _f(f, f + nF), _x(x, x + nX), _g(g, g + nG) {}
+
+const QelMathAttrScaleOption& QelMathAttrScaleOption::OfCurves() {
+  static const QelMathAttrScaleOption& option = *new QelMathAttrScaleOption(1, 1);
+  return option;
+}

@@ -87,6 +87,8 @@ class QEL_EXPORT QelMathAttrScaleOption : public QelMathAttr {
   static constexpr const char* kName = "ScaleOption";
   explicit QelMathAttrScaleOption(int powerF = 1, int powerX = 0);
   QelMathAttrScaleOption(int nF, const int* f, int nX, const int* x, int nG = 0, const int* g = nullptr);
+  // (1, 1). It lives as long as the process: static objects of a host may still ask for boxes at its end.
+  static const QelMathAttrScaleOption& OfCurves();
 
   // The powers of a group and their number n.
   const int* GetPowerScaleF(int& n) const { return Get(_f, n); }

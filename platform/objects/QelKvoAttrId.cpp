@@ -2,13 +2,16 @@
 
 #include <map>
 #include <mutex>
+#include <string>
 #include <utility>
 
 namespace {
 
+using Names = std::pair<std::string, std::string>;
+
 struct Registry {
   std::mutex mutex;
-  std::map<std::pair<std::string, std::string>, const QelKvoAttrId*> identifiers;
+  std::map<Names, const QelKvoAttrId*> identifiers;
 };
 
 Registry& TheRegistry() {
@@ -19,10 +22,13 @@ Registry& TheRegistry() {
 }  // namespace
 
 QelKvoAttrId::QelKvoAttrId(const char* first, const char* second, QelKvoStreamAttribute* (*create)())
-    : first_(first ? first : ""), second_(second ? second : ""), create_(create) {
+    : create_(create) {
   Registry& registry = TheRegistry();
   const std::scoped_lock lock(registry.mutex);
-  registry.identifiers.emplace(std::pair(first_, second_), this);
+  const auto entry =
+      registry.identifiers.emplace(Names(first ? first : "", second ? second : ""), this).first;
+  first_ = entry->first.first.c_str();
+  second_ = entry->first.second.c_str();
 }
 
 QelKvoAttrId::QelKvoAttrId(const char* first, const char* second, NotRegistered)
@@ -31,7 +37,6 @@ QelKvoAttrId::QelKvoAttrId(const char* first, const char* second, NotRegistered)
 const QelKvoAttrId* QelKvoAttrId::FindAttrId(const char* first, const char* second) {
   Registry& registry = TheRegistry();
   const std::scoped_lock lock(registry.mutex);
-  const auto found = registry.identifiers.find(
-      std::pair<std::string, std::string>(first ? first : "", second ? second : ""));
+  const auto found = registry.identifiers.find(Names(first ? first : "", second ? second : ""));
   return found == registry.identifiers.end() ? nullptr : found->second;
 }

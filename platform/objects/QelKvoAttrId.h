@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "platform/framework/QelExport.h"
 
 class QelKvoStreamAttribute;
@@ -11,20 +9,21 @@ class QelKvoStreamAttribute;
 class QEL_EXPORT QelKvoAttrId {
  public:
   QelKvoAttrId(const char* first, const char* second, QelKvoStreamAttribute* (*create)() = nullptr);
-  // One that FindAttrId doesn't know, for data whose owner isn't there.
+  // One that FindAttrId doesn't know, for data whose owner isn't there. The names must live as long as it
+  // does.
   struct NotRegistered {};
   QelKvoAttrId(const char* first, const char* second, NotRegistered);
   QelKvoAttrId(const QelKvoAttrId&) = delete;
   QelKvoAttrId& operator=(const QelKvoAttrId&) = delete;
 
-  const char* GetFirstName() const { return first_.c_str(); }
-  const char* GetSecondName() const { return second_.c_str(); }
+  const char* GetFirstName() const { return first_; }
+  const char* GetSecondName() const { return second_; }
   // Null when nobody registered these names.
   static const QelKvoAttrId* FindAttrId(const char* first, const char* second);
   // A new empty attribute, for reading; null when the identifier can't make any.
   QelKvoStreamAttribute* CreateAttribute() const { return create_ ? create_() : nullptr; }
 
  private:
-  std::string first_, second_;
+  const char *first_, *second_;  // not owned: objects are still saved and freed while static identifiers go
   QelKvoStreamAttribute* (*create_)();
 };

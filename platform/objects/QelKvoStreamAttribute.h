@@ -17,7 +17,8 @@ class QEL_EXPORT QelKvoStreamAttribute : public QelKvoAttribute {
   virtual bool IsNeededByRecords() const;
   // Told by the object that it's put on, and with null when it's taken off.
   virtual void SetOwningObject(QelIKvoUnknown* owner);
-  // The objects that the attribute needs.
+  // The objects that the attribute needs. They can go before the attribute does: it holds them with AddRef,
+  // and leaves out those that are gone.
   virtual void GetLinks(QelListPtrQelIKvoObject& links) const;
   virtual std::size_t GetDynamicMemoryBytes() const;
 

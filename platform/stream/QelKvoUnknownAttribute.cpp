@@ -5,7 +5,9 @@
 #include "platform/stream/QelKvoStream.h"
 
 QelKvoUnknownAttribute::QelKvoUnknownAttribute(const std::string& firstName, const std::string& secondName)
-    : _id(firstName.c_str(), secondName.c_str(), QelKvoAttrId::NotRegistered{}) {}
+    : _firstName(firstName),
+      _secondName(secondName),
+      _id(_firstName.c_str(), _secondName.c_str(), QelKvoAttrId::NotRegistered{}) {}
 
 QelKvoUnknownAttribute::~QelKvoUnknownAttribute() {
   for (QelIKvoObject* const link : _links)

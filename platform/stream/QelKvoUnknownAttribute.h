@@ -23,7 +23,8 @@ class QelKvoUnknownAttribute final : public QelKvoStreamAttribute {
  private:
   ~QelKvoUnknownAttribute() override;
 
-  QelKvoAttrId _id;
+  const std::string _firstName, _secondName;
+  const QelKvoAttrId _id;              // of these names
   std::vector<QelIKvoObject*> _links;  // held, since their objects can go before the attribute does
   std::vector<unsigned char> _bytes;
 };

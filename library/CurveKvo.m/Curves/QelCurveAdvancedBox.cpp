@@ -66,7 +66,7 @@ Frame FindFrame(const QelCurveBaseKvo& curve, const QelCrvLimits& limits) {
 }  // namespace
 
 int QelComputeOrientedBox(const QelCurveBaseKvo& curve, const QelCrvLimits& limits, QelMathOBB& box) {
-  static const QelMathAttrScaleOption scale(1, 1);
+  const QelMathAttrScaleOption& scale = QelMathAttrScaleOption::OfCurves();
   const bool isForced = box.IsDirectionForced();
   const auto store = [&](const Frame& frame, const double(&half)[3], const QelMathPoint& centre) {
     box.Set(QelMathOBBBase(frame.axes[0], frame.axes[1], frame.axes[2], half, centre));

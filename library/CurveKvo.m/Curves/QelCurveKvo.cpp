@@ -281,7 +281,7 @@ void QelCurveKvo::GetInternalBoundingBox(int arc, QelMathBox& box) const {
 }
 
 void QelCurveKvo::ComputeArcBox(int arc, double low, double high, QelMathBox& box) const {
-  static const QelMathAttrScaleOption scale(1, 1);
+  const QelMathAttrScaleOption& scale = QelMathAttrScaleOption::OfCurves();
   const QelTolerance& tolerance = GetToleranceObject();
   const QelCurveLock lock(*this);
   const QelMathFunctionX* functions[3];

@@ -227,7 +227,7 @@ void QelPCurveKvo::GetInternalBoundingBoxUV(int arc, QelSurLimits& box) const {
 }
 
 void QelPCurveKvo::ComputeUVBox(int arc, double low, double high, QelSurLimits& box) const {
-  static const QelMathAttrScaleOption scale(1, 1);
+  const QelMathAttrScaleOption& scale = QelMathAttrScaleOption::OfCurves();
   const QelTolerance& tolerance = GetToleranceObject();
   const double relative = tolerance.GetRelative();
   const QelSurfaceKvo& surface = Surface();
@@ -322,7 +322,7 @@ bool QelPCurveKvo::IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum
 int QelPCurveKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const {
   if (box.GetType() != QelMathOBB2DType) return QelCurveKvo::GetAdvancedBox(limits, box);
   if (limits.IsEmpty()) return 0;
-  static const QelMathAttrScaleOption scale(1, 1);
+  const QelMathAttrScaleOption& scale = QelMathAttrScaleOption::OfCurves();
   const QelTolerance& tolerance = GetToleranceObject();
   // Along the chord, or on a closed piece towards its middle.
   QelMathVector2D start, end;

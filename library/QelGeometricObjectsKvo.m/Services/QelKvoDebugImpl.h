@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/framework/QelIID.h"
 #include "platform/objects/QelKvoDebug.h"
 
 class QelTrace;
@@ -7,13 +8,14 @@ class QelTrace;
 // The library's services for the modeler. There is one object of this class, made by QelKvoDebugImpl_INIT;
 // callers reach it through QelKvoDebug. Services that it doesn't define answer neutrally.
 //
-// Services with a result code answer 0x80004005 when a piece is missing. What cannot be written or read is
+// Services with a result code answer kFailure when a piece is missing. What cannot be written or read is
 // thrown by all of them.
 class QEL_EXPORT QelKvoDebugImpl final : public QelKvoDebug {
  public:
   QelKvoDebugImpl();
   ~QelKvoDebugImpl() override;
   static QelKvoDebugImpl* _TheOne;
+  static constexpr int kFailure = static_cast<int>(QelResultFailure);
 
   // Deeper checks; null unless debugging is available.
   static QelTrace *_QelKvoCheckCurve, *_QelKvoCheckEdgeCurve, *_QelKvoCheckPOEC, *_QelKvoCheckUpwardLinks;

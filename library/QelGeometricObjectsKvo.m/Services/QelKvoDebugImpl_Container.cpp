@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr int kFailure = static_cast<int>(0x80004005u);
 constexpr char kFile[] = "QelKvoDebugImpl_XXX";
 
 // What keeps a factory from closing; null when nothing does.

@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr int kFailure = static_cast<int>(0x80004005u);
-
 std::atomic<bool> isActivationAskedFor{false};
 std::atomic<int> testMode{1};
 

@@ -15,7 +15,6 @@
 
 namespace {
 
-constexpr int kFailure = static_cast<int>(0x80004005u);
 constexpr std::uint64_t kNoSize = ~std::uint64_t{0};
 constexpr int kWriting = QelMathStreamImpl::kWriting;
 constexpr int kReading = QelMathStreamImpl::kReading;
@@ -30,7 +29,7 @@ QelKvoStreamKvoImpl* EngineOf(const QelKvoStream& stream) {
 int SaveAll(QelGeoFactory* factory, QelKvoStream& stream, int version) {
   QelRootSharedDataKvo* const data = QelRootSharedDataKvo::GetSharedData(factory);
   QelKvoStreamKvoImpl* const out = EngineOf(stream);
-  if (!data || !out) return kFailure;
+  if (!data || !out) return QelKvoDebugImpl::kFailure;
   out->Serialize_AllContents(stream, data, version, nullptr);
   return 0;
 }

@@ -9,7 +9,8 @@
 #undef QEL_KVO_CLASS
 
 std::span<const QelKvoListedClass> QelKvoGetClassList() {
-  static const std::vector<QelKvoListedClass> classes{
+  // Lives until the process ends: a host may still save while its static objects go.
+  static const auto& classes = *new std::vector<QelKvoListedClass>{
 #define QEL_KVO_CLASS(Impl, Version) {QelKvoClassEntryOf##Impl(), Version::GetDefinition()},
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClasses.def"
 #undef QEL_KVO_CLASS

@@ -133,12 +133,21 @@ TEST_F(QelKvoProcessTest, SwitchesCountOnlyWhileDebuggingIsAvailable) {
   EXPECT_EXIT(PrintSwitchesAndExit(), testing::ExitedWithCode(0), "1 0000 0 0 0 0 001 0");
 }
 
+// Saves and loads its model for the first time when the program ends.
+struct LastModel {
+  QelFactoryOwner factory;
+  ~LastModel() {
+    const QelFactoryOwner copy(QelDuplicateKvoContainer(factory.get()));
+    if (!copy->FindObjectFromTag(1)) std::_Exit(1);
+  }
+};
+
 TEST_F(QelKvoProcessTest, AFactoryMayOutliveTheServices) {
   EXPECT_EXIT(
       {
-        static QelFactoryOwner owner;  // goes after everything that the next line registers
-        owner.reset(QelCreateKvoContainer(0, 1.0));
-        owner->CreateCartesianPoint(1, 2, 3);
+        static LastModel model;  // goes after everything that the next line registers
+        model.factory.reset(QelCreateKvoContainer(0, 1.0));
+        model.factory->CreateCartesianPoint(1, 2, 3);
         std::exit(0);
       },
       testing::ExitedWithCode(0), "^$");
