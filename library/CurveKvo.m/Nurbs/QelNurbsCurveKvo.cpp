@@ -179,6 +179,7 @@ void QelNurbsCurveKvo::UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, s
   if (!support || support != GetInterface()) return QelKvonull();
   _start.ArcNumber += offset;
   _end.ArcNumber += offset;
+  UpdateArcRange();
 }
 
 // --- Evaluation

@@ -308,6 +308,18 @@ TEST_F(QelNurbsCurveKvoTest, LimitsLeaveOutWhatIsExtendedBehind) {
   }
 }
 
+// An arc that was cut off in front left the others their numbers, until they are told new ones.
+TEST_F(QelNurbsCurveKvoTest, ArcsCanBeRenumbered) {
+  QelKnotVector knots = Knots(2, {0, 1, 2, 3}, {3, 1, 1, 3}, false, -1);
+  QelNurbsCurve* const curve = MakeWave(knots, false, QelMathPlane(), 10).Create(*factory);
+  ExpectEnds(curve->GetLimits(), 0, 2, 3, 4);
+  const QelMathBox third = curve->GetInternalMaxBoundingBox(3);
+  const_cast<QelKnotVector*>(curve->GetKnotVector())->SetIndexOffset(0);
+  curve->GetImplKvo()->UpdateAfterCleanNegativeOffsets(curve, -1, 0);
+  ExpectEnds(curve->GetLimits(), 0, 1, 3, 3);
+  EXPECT_EQ(curve->GetInternalMaxBoundingBox(2).GetLow().DistanceTo(third.GetLow()), 0);
+}
+
 TEST_F(QelNurbsCurveKvoTest, RefusesWhatIsNoCurve) {
   QelNurbsCurve* const curve = quarter.Create(*factory);
   const double infinite = std::numeric_limits<double>::infinity();
