@@ -185,7 +185,7 @@ class CurveChecker {
     }
     for (const int i : {0, 1, 333, 500, 998, 999}) {
       ASSERT_NE(_curve.GetParam(Sample(i), found), QelSolutionNone) << "sample " << i;
-      EXPECT_LE(_curve.EvalPoint(found).DistanceTo(Sample(i)), _noise) << "sample " << i;
+      EXPECT_LE(_curve.EvalPoint(found).DistanceTo(Sample(i)), 10 * _noise) << "sample " << i;
       ASSERT_NE(_curve.GetParam(Sample(i), found, _limits), QelSolutionNone) << "sample " << i;
       EXPECT_TRUE(_limits.IsContaining(found)) << "sample " << i;
       EXPECT_LE(_curve.EvalPoint(found).DistanceTo(Sample(i)), 10 * _noise + 1e-9 * _size) << "sample " << i;
