@@ -501,6 +501,7 @@ bool QelPCurveKvo::CompareDefinition(const QelCurveKvo& other, QelCompareContext
 }
 
 void QelPCurveKvo::CheckDefinition(QelTwx_CHECKUP& report) {
+  if (!GetImplKvo(GetSupport())) return report.Offense(QelKvoNotDefined, this, "Definition", "Incomplete");
   QelCurveKvo::CheckDefinition(report);
   CheckLimitsOnSupport(GetSupportMargin() * GetResolution(QelResolutionLength), report);
 }

@@ -450,7 +450,7 @@ void QelPLineKvo::Dump(QelKvoOutput& output) const {
              << " Direction is " << _direction[0] << " , " << _direction[1] << "\n";
   }
   const QelSurface* const support = GetSupport();
-  if (!support) return;
+  if (!GetImplKvo(support)) return;
   output << "Support is a " << support->IsA() << " with tag " << support->GetTag() << "\n"
          << " Going from " << _start << " to " << _end << "\n";
   const QelCrvLimits limits = GetMaxLimits();

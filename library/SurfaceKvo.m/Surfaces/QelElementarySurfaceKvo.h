@@ -9,7 +9,8 @@
 // A concrete class defines
 //   GetMaxLimits, EvalOrders, CreateLocalEquation, CreateImplicitEquation, GetParam, GetMathCurve,
 //   MakeIsoParametricCurve, CompareDefinition, Dump, Stream, UnStream, CopyDefinition and MoveDefinition,
-// and its closed forms for boxes, motions and the offset.
+// and its closed forms for boxes, motions and the offset. For these there are KeepWithinLimits,
+// CheckOffsetLimits, QelAxisLine.h, and EvalRow for grids that take each angle once.
 class QEL_EXPORT QelElementarySurfaceKvo : public QelSurfaceKvo {
  public:
   using QelSurfaceKvo::QelSurfaceKvo;

@@ -5,6 +5,7 @@
 #include "library/CurveKvo.m/PCurves/QelTestUVCubics.h"
 #include "library/CurveKvo.m/QelPCurveChecks.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
+#include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelEquationLock.h"
@@ -98,6 +99,17 @@ TEST_F(QelPCurveKvoTest, NeedsASupport) {
   QelPCurve* const curve = CreatePLine(patch.Get(), 1, 1, 4, 5);
   EXPECT_EQ(ErrorCodeOf([&] { curve->SetSupport(nullptr); }), 0x20001u);
   EXPECT_EQ(curve->GetSupport(), patch.Get());
+
+  // One of another factory can go away.
+  {
+    const QelFactoryOwner others(QelCreateKvoContainer(0, 1.0));
+    curve->SetSupport(TestPatches::CreateIn(*others, {}, {0, 9}, {0, 9}).Get());
+  }
+  QelTwx_CHECKUP report;
+  EXPECT_EQ(curve->Check(&report), 1);
+  QelKvoOutput output(3);
+  QelDump(curve, output);
+  EXPECT_NE(output.GetText(), "");
 }
 
 // Functions over all arcs stay, and follow the ends.
