@@ -1,4 +1,3 @@
-// The first program: makes an arc and asks for a point on it.
 #include <cmath>
 #include <cstdio>
 
@@ -8,13 +7,15 @@ int main() {
   // A model in millimetres. It is closed, with all that is in it, at the end of the scope.
   const QelFactoryOwner model(QelCreateKvoContainer(QelScaleNormal, 1.0));
 
-  // Radius 10 in the xy plane, from 0 to 90 degrees. Angles are in radians.
-  const QelCircle* const arc = model->CreateCircle(10, QelMathPlane(), 0, 90 * QelDegreeToRadian);
+  // A quarter of a circle in the xy plane. Angles are in radians.
+  const double radius = 10, startAngle = 0, endAngle = QelPIBY2;
+  const QelCircle* const arc = model->CreateCircle(radius, QelMathPlane(), startAngle, endAngle);
 
-  // The parameter of a circle is a length, its natural parameter the angle.
+  // The parameter of a curve is not always what you expect: that of a circle is a length. The curve converts.
   QelCrvParam param;
   arc->GetParamFromNaturalParam(30 * QelDegreeToRadian, param);
   const QelMathPoint point = arc->EvalPoint(param);
-  std::printf("At 30 degrees the arc is at x = %.3f, y = %.3f\n", point.GetX(), point.GetY());
-  return std::abs(point.GetX() - 10 * std::sqrt(0.75)) < 1e-9 && std::abs(point.GetY() - 5) < 1e-9 ? 0 : 1;
+
+  std::printf("At 30 degrees: x = %.3f, y = %.3f\n", point.GetX(), point.GetY());
+  return point.DistanceTo({std::sqrt(75), 5, 0}) < 1e-9 ? 0 : 1;
 }

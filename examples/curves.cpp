@@ -54,5 +54,12 @@ int main() {
     points.AddPoint(point, tangent);
   }
   show("spline", model->CreateSplineCurve(&points, params), std::sqrt(17.0) + std::asinh(4.0) / 4);
+
+  // A quarter of a circle as a rational curve of degree 2 with three control points.
+  const double weights[] = {1, std::sqrt(0.5), 1};
+  show("NURBS",
+       model->CreateNurbsCurve(QelKnotVector(2), 1, {{10, 0, 0}, {10, 10, 0}, {0, 10, 0}}, weights,
+                               QelKeepKnots),
+       10 * QelPIBY2);
   return isRight ? 0 : 1;
 }

@@ -48,7 +48,8 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
             QelCrvEvalResult& result) const;
   void EvalLocal(const QelCrvParam& param, const QelCrvEvalCommand& command, QelCrvEvalLocal& result) const;
   // Fills the given sets with points evenly spread over the limits, as many as the sets hold. Mask: 1 points,
-  // 2 first, 4 second derivatives.
+  // 2 first, 4 second derivatives. A set that is missing, or shorter than the one before it, is reported, and
+  // nothing is filled.
   void EvalPointsOnLimits(const QelCrvLimits& limits, int mask, QelMathSetOfPoints* points,
                           QelMathSetOfVectors* d1, QelMathSetOfVectors* d2) const;
   // The last two under the common name.
@@ -85,6 +86,7 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   void GetStartLimit(QelCrvParam& param) const;
   QelCrvParam GetEndLimit() const;
   void GetEndLimit(QelCrvParam& param) const;
+  // The lower parameter first. Limits in reverse order are refused by some kinds of curves, kept by others.
   void SetLimits(const QelCrvLimits& limits);
 
   // Equations: x, y and z as functions of one variable. They may be asked for between Lock and Unlock and
@@ -123,7 +125,9 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   const QelCurve* GetGeometricRep(QelCrvLimits& limits, short& orientation) const;
 
   // The parameter of a point on the curve. Offered by lines, circles, ellipses, the p-curves of these shapes,
-  // foreign curves, and edge curves over any of them; the others throw internal error 0x20008.
+  // foreign curves, and edge curves over any of them; the others throw internal error 0x20008. Whether the
+  // point lies on the curve is not tested; for any point and curve QelProjectPointOnCurve finds the nearest
+  // place.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const;
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
                                  const QelCrvLimits& limits) const;

@@ -171,6 +171,9 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   QelMacroPoint* CreateMacroPoint();
 
   // Curves in space.
+  //
+  // In braces a point looks like a direction, so name one of the two:
+  //   CreateLine({0, 0, 0}, QelMathPoint(3, 4, 0))
   QelLine* CreateLine(const QelMathPoint& first, const QelMathPoint& second);
   // As long as the model allows.
   QelLine* CreateLine(const QelMathPoint& origin, const QelMathDirection& direction);
@@ -186,8 +189,8 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   QelNurbsCurve* CreateNurbsCurve(const QelKnotVector& knots, int isRational,
                                   const QelMathSetOfPoints& points, const double* weights,
                                   QelParameterizationOption option, int check = 1);
-  // Through points with first and second derivatives. ix, iy and iz are the components that hold the
-  // coordinates.
+  // Through points with first and second derivatives. ix, iy and iz are the components, counted from 0, that
+  // hold the coordinates.
   QelSplineCurve* CreateSplineCurve(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* points,
                                     const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int ix,
                                     int iy, int iz);
@@ -253,6 +256,7 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
 
   // Elementary surfaces. The third direction of the axis system is the axis of revolution.
   // As large as the model allows. Null, with a report, when the plane has no directions.
+  // Null when the plane was made from parallel directions.
   QelPlane* CreatePlane(const QelMathPlane& plane);
   // Null when the points lie on a line.
   QelPlane* CreatePlane(const QelMathPoint& origin, const QelMathPoint& second, const QelMathPoint& third);

@@ -15,8 +15,9 @@ class QelKvoStream;
 // A factory pointer is borrowed from its container. Answers of type int are 0 for success and 0x80004005 when
 // there is no factory, or none that is open.
 
-// A new factory with an empty container. The scale category is a QelScaleCategory; the unit tells how many
-// millimetres a model unit has.
+// A new factory with an empty container. The scale category is a QelScaleCategory: QelScaleNormal serves
+// lengths from 0.001 to a million model units, QelScaleLarge a hundred times as much, QelScaleSmall a
+// hundredth. The unit tells how many millimetres a model unit has.
 QEL_EXPORT QelGeoFactory* QelCreateKvoContainer(int scaleCategory, double unit);
 
 // Deletes the model. Every pointer into it becomes invalid, that of the factory too. An object that was held

@@ -13,7 +13,7 @@ class QEL_EXPORT QelPointOnCurve : public QelInterface<QelPointOnCurve, QelPoint
   void GetParam(QelCrvParam& param) const;
   void SetParam(const QelCrvParam& param);
   QelCurve* GetCurve() const;
-  // The parameter keeps its values and now belongs to the new curve.
+  // The parameter keeps its values and now belongs to the new curve. Null changes nothing.
   void SetCurve(QelCurve* curve);
 };
 

@@ -8,6 +8,10 @@ class QelMathLine;
 // The plane point(u, v) = origin + u * first + v * second with orthonormal directions; by default the xy
 // plane. The first direction is that of the first vector given, the second one lies on the side of the second
 // vector. Vectors that are orthonormal already are kept bit for bit.
+//
+// In braces points look like vectors, and the two make different planes. So name what stands second:
+//   QelMathPlane({0, 0, 5}, QelMathI, QelMathJ)
+//   QelMathPlane({0, 0, 5}, QelMathPoint(1, 0, 5), {0, 1, 5})
 class QEL_EXPORT QelMathPlane {
  public:
   QelMathPlane() : _first(1, 0, 0), _second(0, 1, 0) {}

@@ -11,6 +11,7 @@ class QelSoftwareConfiguration;
 // What to compare, with which absolute tolerance, and what was compared already. Belongs to one thread.
 class QEL_EXPORT QelCompareContext {
  public:
+  // Without a configuration (null) the process's own holds.
   QelCompareContext(QelSoftwareConfiguration* configuration, double tolerance);
   ~QelCompareContext();
   QelCompareContext(const QelCompareContext&) = delete;
