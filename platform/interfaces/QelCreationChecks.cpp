@@ -29,6 +29,9 @@ void CheckWeights(int isRational, int count, const double* weights) {
   if (!isRational) return;
   QelCheckPointer(weights, "Array");
   QelCheckNumbers(count, weights, "Weight");
+  // One may be zero or negative, but without any there is no curve.
+  if (std::all_of(weights, weights + count, [](double weight) { return weight == 0; }))
+    QelGeometricObjectsInputError(0x20008).SetParameters(2, "Weight", 0.0).Throw(kFile, __LINE__);
 }
 
 void CheckPoleCount(int count, int needed) {

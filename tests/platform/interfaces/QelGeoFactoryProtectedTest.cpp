@@ -139,6 +139,8 @@ TEST_F(GeoFactoryProtected, RefusesWhatCannotBeUsed) {
        [&] { f.CreateNurbsCurve(quadratic, 1, three, nullptr, QelKeepKnots); }},
       {"bad weight", 0x20008, "Weight",
        [&] { f.CreateNurbsCurve(quadratic, 1, three, weights, QelKeepKnots); }},
+      {"nothing but zero weights", 0x20008, "Weight",
+       [&] { f.CreateNurbsCurve(quadratic, 1, three, std::vector<double>(3).data(), QelKeepKnots); }},
       {"repeated parameter", 0x20007, "Previous Parameter", [&] { f.CreateSplineCurve(&points, params); }},
       {"no points", 0x20001, "Set of points", [&] { f.CreateSplineCurve(nullptr, params); }},
       {"p-line nowhere", 0x20001, "Surface pointer",
