@@ -53,22 +53,11 @@ bool ActOnNullPointer(QelCompareResult& result) {
 }
 
 bool UpdateAllowableOutcomes(QelCompareGeometryOutcome outcome, QelCompareResult& result) {
-  switch (outcome) {
-    case QelCompareSame:
-      return true;
-    case QelCompareSmaller:
-      if (!result.AllowSmaller || result.IsLarger) return result.SetOutcome(QelCompareDifferent);
-      result.AllowLarger = false;
-      result.IsSmaller = true;
-      return true;
-    case QelCompareLarger:
-      if (!result.AllowLarger || result.IsSmaller) return result.SetOutcome(QelCompareDifferent);
-      result.AllowSmaller = false;
-      result.IsLarger = true;
-      return true;
-    default:
-      return result.SetOutcome(QelCompareError);
-  }
+  if (outcome == QelCompareSame) return true;
+  if (outcome != QelCompareSmaller && outcome != QelCompareLarger) return result.SetOutcome(QelCompareError);
+  QelCompareResult part;
+  part.SetOutcome(outcome);
+  return result.UpdateForDependentOutcomes(part);
 }
 
 bool InitialiseAllowableOutcomes(unsigned char firstStart, unsigned char secondStart, unsigned char firstEnd,
