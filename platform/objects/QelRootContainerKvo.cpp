@@ -101,9 +101,8 @@ void QelRootContainerKvo::ForgetSharedData() {
 }
 
 void QelRootContainerKvo::OnInterfaceUnused() noexcept {
-  // Who releases the factory once too often must not lose his model: only closing ends a container with
-  // objects.
-  if (ownedPartner_ && !isOwned_ && !IsBeingDestroyed() && GetObjectCount() == 0) delete this;
+  // Who releases the factory once too often must not lose his model: only closing ends it.
+  if (ownedPartner_ && !isOwned_ && !IsBeingDestroyed() && !GetSharedData()) delete this;
 }
 
 const QelMetaClass& QelRootContainerKvo::MetaObject() {

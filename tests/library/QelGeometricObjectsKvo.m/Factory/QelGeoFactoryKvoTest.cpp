@@ -92,6 +92,12 @@ TEST_F(QelGeoFactoryKvoTest, QueriesForUnknownInterfacesEnd) {
   factory->Release();
 }
 
+TEST_F(QelGeoFactoryKvoTest, ReleasingItOnceTooOftenEndsNothing) {
+  EXPECT_EQ(factory->Release(), 0u);
+  EXPECT_NE(factory->CreateCartesianPoint(1, 2, 3), nullptr);
+  factory->AddRef();
+}
+
 TEST_F(QelGeoFactoryKvoTest, AFactoryOfItsOwnMakesItsContainerOnFirstUse) {
   QelGeoFactoryProtected* const own = QelGeoFactoryKvo::CreateItself();
   EXPECT_EQ(own->FindRootContainer(), nullptr);
