@@ -1,5 +1,6 @@
 #include "platform/objects/QelKvoObject.h"
 
+#include <algorithm>
 #include <atomic>
 #include <cstring>
 #include <exception>
@@ -294,22 +295,26 @@ bool QelKvoObject::IsKept(const QelKvoLink& link) {
   return link.kind == QelKvoTrimSubscription && link.target->LiesOn(link.holder);
 }
 
-void QelKvoObject::RefuseCircle(const QelIKvoObject* target) const {
-  const QelKvoObject* const start = GetImplKvo(target);
-  if (!firstUser_ || !start) return;  // nothing depends on a new object
-  std::vector<const QelKvoObject*> needed{start};
-  std::unordered_set<const QelKvoObject*> known{start};
+std::vector<const QelKvoObject*> QelKvoObject::GetNeededObjects() const {
+  std::vector<const QelKvoObject*> needed{this};
+  std::unordered_set<const QelKvoObject*> known{this};
   for (std::size_t i = 0; i < needed.size(); ++i) {
-    if (needed[i] == this) {
-      QelGeometricObjectsInputError(0x20008)
-          .SetParameters(2, "SubscribeTo", start->GetTag())
-          .Throw("QelKvoObject", __LINE__);
-    }
     for (const QelKvoLink* link = needed[i]->firstLink_; link; link = link->nextOfHolder) {
       const bool isDependence = link->target && link->kind >= QelKvoSubscription && !IsKept(*link);
       if (isDependence && known.insert(link->target).second) needed.push_back(link->target);
     }
   }
+  return needed;
+}
+
+void QelKvoObject::RefuseCircle(const QelIKvoObject* target) const {
+  const QelKvoObject* const object = GetImplKvo(target);
+  if (!firstUser_ || !object) return;  // nothing depends on a new object
+  const std::vector<const QelKvoObject*> needed = object->GetNeededObjects();
+  if (std::find(needed.begin(), needed.end(), this) == needed.end()) return;
+  QelGeometricObjectsInputError(0x20008)
+      .SetParameters(2, "SubscribeTo", object->GetTag())
+      .Throw("QelKvoObject", __LINE__);
 }
 
 void QelKvoObject::GetLinks(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,

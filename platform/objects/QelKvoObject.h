@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <memory>
+#include <vector>
 
 #include "platform/framework/QelLists.h"
 #include "platform/framework/QelString.h"
@@ -108,6 +109,8 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   void SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind = QelKvoSubscription);
   // Subscribes, or refers, to it in any way.
   bool IsUserOf(const QelKvoObject* target) const;
+  // The object and all that it depends on, directly or not, each once.
+  std::vector<const QelKvoObject*> GetNeededObjects() const;
   // Input error 0x20008 when the target depends on this object: the two could never be evaluated through each
   // other.
   void RefuseCircle(const QelIKvoObject* target) const;

@@ -163,14 +163,27 @@ bool QelTransfoManager::IsInvariant(const QelIKvoObject* object) const {
   return record && record->isGiven && record->image == object;
 }
 
-bool QelTransfoManager::LeaveBehind(const QelIKvoObject* object) {
-  if (!object) return false;
-  Record& record = copies_->Know(object);
-  if (!record.isAdded && !record.isUnderWay && !copies_->GetImage(record)) {
-    record.isGiven = true;
-    copies_->SetImage(record, record.object.Get());
+bool QelTransfoManager::MovesItself(const QelIKvoObject* object) const {
+  const QelKvoObject* const implementation = QelKvoObject::GetImplKvo(object);
+  if (!implementation || !IsInPlace()) return false;
+  for (const QelKvoObject* const needed : implementation->GetNeededObjects()) {
+    const Record* const record = copies_->Find(needed->GetInterface());
+    if (record && !record->isGiven && (record->isAdded || record->image == record->object.Get())) return true;
   }
-  return IsInvariant(object);
+  return false;
+}
+
+bool QelTransfoManager::LeaveBehind(const QelIKvoObject* object) {
+  const QelKvoObject* const implementation = QelKvoObject::GetImplKvo(object);
+  if (!implementation) return false;
+  // In place, a copy that others needed doesn't take this one's place.
+  const Record* const record = copies_->Find(object);
+  const bool isReplaced =
+      record && (IsInPlace() ? record->image && record->image != object && !record->isCopied
+                             : copies_->GetImage(*record) != nullptr);
+  if (isReplaced || MovesItself(object)) return IsInvariant(object);
+  for (const QelKvoObject* const needed : implementation->GetNeededObjects()) motion_->movable.erase(needed);
+  return true;
 }
 
 bool QelTransfoManager::FirstVisit(const QelIKvoObject* object) {

@@ -50,9 +50,11 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
 
   // Added as its own image, hence not moved.
   bool IsInvariant(const QelIKvoObject* object) const;
-  // For objects that can move without what they stand on: leaves that where it is, unless it moves itself,
-  // and answers whether it stays.
+  // For objects that can move without what they stand on: leaves that where it is, unless it moves itself or
+  // stands on something that does, and answers whether it stays. Others that need it get a moved copy.
   bool LeaveBehind(const QelIKvoObject* object);
+  // In place: whether the object, or something that it stands on, moves itself.
+  bool MovesItself(const QelIKvoObject* object) const;
   // True only the first time. A law that several objects share is scaled once.
   bool FirstVisit(const QelIKvoObject* object);
   // Whether the second object is the first one moved, with all that they depend on. Classes add the pairs of

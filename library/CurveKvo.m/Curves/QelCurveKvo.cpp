@@ -345,7 +345,8 @@ QelGeometry* QelCurveKvo::CloneAndMove3D(QelTransfoManager& manager) const {
 
 QelGeometry* QelCurveKvo::CreateLinearTransfoCopy(QelTransfoManager& manager) const {
   const QelMathTransformation* const motion = manager.GetMathTransformation();
-  if (!motion) RefuseOperation("CloneAndMove3D");
+  // The image follows this curve, which has to stay where it is.
+  if (!motion || manager.MovesItself(GetOwnCurve())) RefuseOperation("CloneAndMove3D");
   QelGeoFactory* const factory = manager.GetFactory();
   QelCurve* curve = GetOwnCurve();
   if (factory && QelKvoContainer::GetContainer(factory, QelKvoOrdinary) != GetOwningContainer()) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -11,6 +12,7 @@
 #include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelPointOnCurve.h"
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
@@ -212,6 +214,35 @@ TEST_F(QelProcCurveTest, AffineImagesMoveAlone) {
   QelKvoOutput output(3);
   QelDump(copy, output);
   EXPECT_NE(output.GetText().find("ProcCurveType = Linear transformation of a curve\n"), std::string::npos);
+}
+
+// What stays behind must not move for another reason.
+TEST_F(QelProcCurveTest, AffineImagesMoveWithOthers) {
+  const auto shear = [](std::initializer_list<QelIKvoObject*> objects) {
+    QelTransfoManager manager(kShear, nullptr, QelMovedInPlace);
+    for (const QelIKvoObject* object : objects) manager.Add(object, nullptr);
+    manager.Run();
+  };
+  QelMathSetOfPointsND nodes(3);
+  const double params[3] = {0, 1, 2};
+  for (const double t : params) nodes.AddPoint(std::vector{t, t * t, 3 - t}.data());
+  QelCurve* const spline = factory->CreateSplineCurve(&nodes, 0, 1, 2, params);
+  QelProcCurve* const image = Create(*factory, new QelProcLinearTransfoDef(spline, kShear));
+  QelProcCurve* const onImage = Create(*factory, new QelProcLinearTransfoDef(image, kShear));
+  const std::vector<QelMathPoint> ofSpline = PointsOf(*spline), points = PointsOf(*onImage);
+  shear({onImage, spline});
+  ExpectImages(kShear, ofSpline, *spline);
+  ExpectImages(kShear, points, *onImage);
+
+  QelEllipse* const ellipse = factory->CreateEllipse(40, 25, QelMathPlane());
+  QelProcCurve* const ofEllipse = Create(*factory, new QelProcLinearTransfoDef(ellipse, kShear));
+  QelPointOnCurve* const point = factory->CreatePointOnCurve(ellipse->CreateParam(7.0), ellipse);
+  const std::vector<QelMathPoint> before = PointsOf(*ofEllipse), stays = PointsOf(*ellipse);
+  const QelMathPoint place = point->GetMathPoint();
+  shear({ofEllipse, point});
+  ExpectImages(kShear, before, *ofEllipse);
+  ExpectImages({}, stays, *ellipse);
+  EXPECT_LE(point->GetMathPoint().DistanceTo(kShear * place), 1e-11);
 }
 
 TEST_F(QelProcCurveTest, LimitsAndLocksAreThoseOfTheReference) {
