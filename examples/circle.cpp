@@ -11,7 +11,7 @@ int main() {
   const double radius = 10, startAngle = 0, endAngle = QelPIBY2;
   const QelCircle* const arc = model->CreateCircle(radius, QelMathPlane(), startAngle, endAngle);
 
-  // The parameter of a curve is not always what you expect: that of a circle is a length. The curve converts.
+  // The parameter of a circle is not the angle but a length. The curve converts between the two.
   QelCrvParam param;
   arc->GetParamFromNaturalParam(30 * QelDegreeToRadian, param);
   const QelMathPoint point = arc->EvalPoint(param);

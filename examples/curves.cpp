@@ -40,11 +40,11 @@ int main() {
   show("ellipse", model->CreateEllipse(20, 10, QelMathPlane(QelMathO, QelMathJ, QelMathK), 0, QelPIBY2),
        20 * std::comp_ellint_2(std::sqrt(0.75)));
 
-  // Two turns and a quarter about the z axis, counter-clockwise, which rise by 5 mm each. Unrolled, a turn is
+  // Two turns and an eighth about the z axis, counter-clockwise, which rise by 5 mm each. Unrolled, a turn is
   // the diagonal of a rectangle.
   const QelMathLine axis(QelMathO, QelMathK);
-  show("helix", model->CreateHelix(axis, QelMathPoint(10, 0, 0), 0, 2.25 * Qel2PI, 5, 1, 0),
-       2.25 * std::hypot(10 * Qel2PI, 5));
+  show("helix", model->CreateHelix(axis, QelMathPoint(10, 0, 0), 0, 2.125 * Qel2PI, 5, 1, 0),
+       2.125 * std::hypot(10 * Qel2PI, 5));
 
   // Through points with tangents, each at a parameter t. These are of the parabola (t, t^2, 0).
   QelMathSetOfPointsNDWithVectors points(3);
