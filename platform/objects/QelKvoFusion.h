@@ -21,6 +21,7 @@ enum QelKvoFlag : std::uint32_t {
   QelKvoFlagBeingDestroyed = 0x80000,
   QelKvoFlagRemovable = 0x100000,  // goes as soon as a removal leaves it without users
   QelKvoFlagRemovalRefused = 0x200000,
+  QelKvoFlagIsTold = 0x800000,  // of a change, just now
   QelKvoFlagPersistent = 0x1000000,
   QelKvoFlagStreamOrigin = 0x6000000,
   QelKvoFlagStreamed = 0x8000000,

@@ -363,20 +363,29 @@ void QelKvoObject::IsModified() {
 void QelKvoObject::TellUsers(bool trimsOnly) {
   if (!firstUser_) return;
   const int least = trimsOnly ? QelKvoTrimSubscription : QelKvoSubscription;
-  std::vector<QelKvoObject*> told{this};
-  std::unordered_set<const QelKvoObject*> known{this};
-  for (std::size_t i = 0; i < told.size(); ++i) {
-    const QelKvoObject* const object = told[i];
-    for (const QelKvoLink* link = object->firstUser_; link; link = link->nextOfTarget) {
-      QelKvoObject* const user = link->holder;
-      if (link->kind < least || user->IsBeingDestroyed()) continue;
-      if (IsKept(*link)) continue;
-      if (known.insert(user).second) told.push_back(user);
+  // Marked, so that each is told once.
+  struct Told {
+    std::vector<QelKvoObject*> objects;
+
+    ~Told() {
+      for (QelKvoObject* const object : objects) object->SetFlag(QelKvoFlagIsTold, false);
+    }
+    void Add(QelKvoObject* object) {
+      if (object->HasFlag(QelKvoFlagIsTold)) return;
+      objects.push_back(object);
+      object->SetFlag(QelKvoFlagIsTold, true);
+    }
+  } told;
+  told.Add(this);
+  for (std::size_t i = 0; i < told.objects.size(); ++i) {
+    for (const QelKvoLink* link = told.objects[i]->firstUser_; link; link = link->nextOfTarget) {
+      if (link->kind < least || link->holder->IsBeingDestroyed() || IsKept(*link)) continue;
+      told.Add(link->holder);
     }
   }
-  for (std::size_t i = 1; i < told.size(); ++i) {
-    told[i]->RaiseStamp();
-    told[i]->DropCaches();
+  for (std::size_t i = 1; i < told.objects.size(); ++i) {
+    told.objects[i]->RaiseStamp();
+    told.objects[i]->DropCaches();
   }
 }
 

@@ -5,20 +5,24 @@
 #include "library/CurveKvo.m/PCurves/QelTestUVCubics.h"
 #include "library/CurveKvo.m/QelPCurveChecks.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathFunctionX.h"
+#include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
+#include "platform/stream/QelKvoStream.h"
 
 namespace {
 
@@ -98,6 +102,14 @@ TEST_F(QelPCurveKvoTest, NeedsASupport) {
   EXPECT_EQ(ErrorCodeOf([&] { CreatePLine(nullptr, 0, 0, 1, 1); }), 0x20001u);
   QelPCurve* const curve = CreatePLine(patch.Get(), 1, 1, 4, 5);
   EXPECT_EQ(ErrorCodeOf([&] { curve->SetSupport(nullptr); }), 0x20001u);
+
+  QelKvoStream out;
+  curve->GetImplKvo()->Stream(out);
+  const std::vector<unsigned char> bytes = out.GetImpl()->GetBytes();
+  QelKvoStream in(bytes.data(), bytes.size());
+  QelListPtrQelIKvoObject links;
+  links.Append(factory->CreateCircle(1, QelMathPlane()));
+  EXPECT_THROW(curve->GetImplKvo()->UnStream(links, in), QelGeoObIntError);
   EXPECT_EQ(curve->GetSupport(), patch.Get());
 
   // One of another factory can go away.

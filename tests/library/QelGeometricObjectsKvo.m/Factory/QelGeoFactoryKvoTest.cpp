@@ -11,7 +11,14 @@
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelInterfaceIdentifiers.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelPtr.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathPoint.h"
+#include "platform/objects/QelCrvParam.h"
 #include "platform/objects/QelKvoDebug.h"
+#include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTestSupport.h"
 
 namespace {
@@ -50,6 +57,29 @@ TEST_F(QelGeoFactoryKvoTest, RemovesNothingButItsOwnObjects) {
   factory->Remove(factory.get(), QelRemoveAlone);
   EXPECT_EQ(foreign->GetX(), 1);
   EXPECT_NE(factory->CreateCartesianPoint(1, 2, 3), nullptr);
+}
+
+TEST_F(QelGeoFactoryKvoTest, RemovedSupportsStayUntilTheirLastUserGoes) {
+  const auto draw = [](QelGeoFactory* made, int i, QelPlane* plane) {
+    return made->CreatePLine(QelSurParam(0, i, nullptr), QelSurParam(1, i, nullptr), plane);
+  };
+  for (QelGeoFactory* const made : {factory->GetExplicitGeoFactory(), factory->GetImplicitGeoFactory()}) {
+    const QelPtr<QelPlane> plane(made->CreatePlane(QelMathPlane()));
+    const QelPtr<QelPLine> line(draw(made, 1, plane.Get()));
+    made->Remove(plane.Get(), QelRemoveAlone);
+    EXPECT_EQ(line->EvalPoint(line->GetStartLimit()).GetY(), 1);
+    made->Remove(line.Get(), QelRemoveAlone);
+    EXPECT_TRUE(plane->IsNull() && line->IsNull());
+    EXPECT_EQ(GetCount(), 0u);
+  }
+
+  std::vector<QelPtr<QelPLine>> lines;
+  {
+    const QelFactoryOwner closed(QelCreateKvoContainer(0, 1.0));
+    QelPlane* const plane = closed->CreatePlane(QelMathPlane());
+    for (int i = 0; i < 10000; ++i) lines.emplace_back(draw(closed.get(), i, plane));
+  }
+  for (const QelPtr<QelPLine>& line : lines) ASSERT_TRUE(line->IsNull());
 }
 
 TEST_F(QelGeoFactoryKvoTest, ARefusedObjectLeavesNoTrace) {
