@@ -1,5 +1,7 @@
 #pragma once
 
+#include <bit>
+
 class QelSurEvalCommand;
 
 // What to evaluate on a curve: a mask whose bits are not those of QelSurEvalCommand.
@@ -18,6 +20,10 @@ class QelCrvEvalCommand {
   constexpr QelCrvEvalCommand(int bits = EvalPoint) noexcept : _bits(bits) {}
   QelCrvEvalCommand(const QelSurEvalCommand&) = delete;
   constexpr operator int() const noexcept { return _bits; }
+  // Of the derivatives that are asked for; 0 for the point alone.
+  constexpr int GetHighestOrder() const noexcept {
+    return std::bit_width((static_cast<unsigned>(_bits) & EvalUpToThirdDerivative) | EvalPoint) - 1;
+  }
 
  private:
   int _bits;

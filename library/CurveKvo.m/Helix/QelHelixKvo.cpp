@@ -90,7 +90,7 @@ void QelHelixKvo::Set(const QelMathLine& axis, const QelMathPoint& startingPoint
 void QelHelixKvo::Set(const QelMathPoint& center, const QelMathVector& unitZ, const QelMathVector& unitU,
                       double ratioU, double ratioV, double ratioZ, QelLaw* radiusLaw, QelLaw* zLaw,
                       QelLaw* thetaLaw, double theta0, int orientation) {
-  QelCheckPoint(center);
+  CheckPoint(center, 1);
   const double area = (unitZ ^ unitU).SquareNorm();
   if (!(area > 0 && std::isfinite(area)))  // no frame
     QelGeometricObjectsInputError(0x20008).SetParameters(2, "Direction", area).Throw("QelHelixKvo", __LINE__);
@@ -246,10 +246,7 @@ double QelHelixKvo::GetTurnLength() const {
 
 void QelHelixKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
                        QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
-  const int order = command & QelCrvEvalCommand::EvalThirdDerivative    ? 3
-                    : command & QelCrvEvalCommand::EvalSecondDerivative ? 2
-                    : command & QelCrvEvalCommand::EvalFirstDerivative  ? 1
-                                                                        : 0;
+  const int order = command.GetHighestOrder();
   double values[kCount][4];
   for (int k = 0; k < kCount; ++k) _functions[k]->EvalOrders(param.GetLocalParam(), order, values[k]);
   double* const angle = values[kAngle];

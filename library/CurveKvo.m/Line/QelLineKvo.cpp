@@ -28,10 +28,8 @@ QEL_KVO_CLASS_ENTRY(QelLine, QelLineKvo)
 
 void QelLineKvo::SetFromPoints(const QelMathPoint& first, const QelMathPoint& second, short flag) {
   const double length = first.DistanceTo(second);
-  if (const std::unique_ptr<QelError> error = CheckCurveLength(length, flag)) {
-    if (flag == 0) SelfDestruction();
+  if (const std::unique_ptr<QelError> error = CheckCurveLength(length, flag))
     error->Throw("QelLineKvo", __LINE__);
-  }
   _direction = second - first;
   _origin = first + 0.5 * _direction;
   _direction.Normalize();
@@ -42,10 +40,7 @@ void QelLineKvo::SetFromPoints(const QelMathPoint& first, const QelMathPoint& se
 
 void QelLineKvo::SetFromPointAndDirection(const QelMathPoint& origin, const QelMathDirection& direction,
                                           short flag) {
-  if (const std::unique_ptr<QelError> error = CheckPoint(origin, flag)) {
-    if (flag == 0) SelfDestruction();
-    error->Throw("QelLineKvo", __LINE__);
-  }
+  CheckPoint(origin, 1);
   QelCheckDirection(direction, "Direction");
   _origin = origin;
   _direction = direction;

@@ -1,7 +1,6 @@
 #include "library/CurveKvo.m/Nurbs/QelNurbsCurveKvo.h"
 
 #include <algorithm>
-#include <bit>
 #include <cmath>
 #include <vector>
 
@@ -120,7 +119,7 @@ QelMathPoint QelNurbsCurveKvo::GetControlPoint(int i) const { return PoleAt(Find
 
 void QelNurbsCurveKvo::SetControlPoint(int i, const QelMathPoint& point) {
   const int place = FindPole(i);
-  QelCheckPoint(point);
+  CheckPoint(point, 1);
   const double pole[] = {point.GetX(), point.GetY(), point.GetZ()};
   _poles.SetPole(place, pole);
   IsModified();
@@ -191,8 +190,7 @@ void QelNurbsCurveKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& c
   double* const out[] = {
       at(QelCrvEvalCommand::EvalPoint, point), at(QelCrvEvalCommand::EvalFirstDerivative, d1),
       at(QelCrvEvalCommand::EvalSecondDerivative, d2), at(QelCrvEvalCommand::EvalThirdDerivative, d3)};
-  const int order = std::bit_width(static_cast<unsigned>(command)) - 1;
-  _poles.Eval(FindArc(param.GetArcNumber()), param.GetLocalParam(), order, out);
+  _poles.Eval(FindArc(param.GetArcNumber()), param.GetLocalParam(), command.GetHighestOrder(), out);
 }
 
 void QelNurbsCurveKvo::EvalSamples(const QelCrvLimits& limits, int count, QelMathPoint* points,
@@ -260,7 +258,7 @@ void QelNurbsCurveKvo::MoveDefinition(const QelMathTransformation& motion, const
   std::vector<QelMathPoint> points;
   for (int i = 0; i < _poles.GetCount(); ++i) {
     points.push_back(motion * PoleAt(i));
-    QelCheckPoint(points.back());
+    CheckPoint(points.back(), 1);
   }
   const double factor = params.GetParamFactor();
   const QelKnotVector knots(_knots, factor, 0, GetToleranceObject());

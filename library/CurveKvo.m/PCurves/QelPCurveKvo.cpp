@@ -40,17 +40,16 @@ QelPCurveKvo::~QelPCurveKvo() = default;
 
 // --- Support
 
-QelSurface* QelPCurveKvo::CheckSurfacePointer(QelSurface* support, short flag) {
+QelSurface* QelPCurveKvo::CheckSurfacePointer(QelSurface* support) {
   QelSurface* const own = QelOwnInterface(support);
   if (GetImplKvo(own)) return own;
-  if (flag == 0) SelfDestruction();
   QelGeometricObjectsInputError(0x20001).SetParameters(1, "Surface pointer").Throw("QelPCurveKvo", __LINE__);
 }
 
 void QelPCurveKvo::SubscribeToSupport(QelSurface* support) { _support.Set(support, QelKvoSubscription); }
 
 void QelPCurveKvo::SetSupport(QelSurface* support) {
-  QelSurface* const own = CheckSurfacePointer(support, 1);
+  QelSurface* const own = CheckSurfacePointer(support);
   if (own != GetSupport()) {
     SubscribeToSupport(own);
     const QelKvoPeriodicityKeeper keeper(GetInterface());
@@ -74,21 +73,10 @@ bool QelPCurveKvo::IsOnPlane() const {
 
 // --- Evaluation in the parameter plane
 
-namespace {
-
-int HighestOrder(const QelCrvEvalCommand& command) {
-  return command & QelCrvEvalCommand::EvalThirdDerivative    ? 3
-         : command & QelCrvEvalCommand::EvalSecondDerivative ? 2
-         : command & QelCrvEvalCommand::EvalFirstDerivative  ? 1
-                                                             : 0;
-}
-
-}  // namespace
-
 void QelPCurveKvo::EvalUV(const QelCrvParam& param, const QelCrvEvalCommand& command, QelSurParam* point,
                           QelMathVector2D* d1, QelMathVector2D* d2, QelMathVector2D* d3) const {
   QelMathVector2D uv[4];
-  EvalOrdersUV(param, HighestOrder(command), uv);
+  EvalOrdersUV(param, command.GetHighestOrder(), uv);
   if (command & QelCrvEvalCommand::EvalPoint && point)
     point->SetParam(uv[0].GetX(), uv[0].GetY(), Surface().GetParamReference());
   if (command & QelCrvEvalCommand::EvalFirstDerivative && d1) *d1 = uv[1];
@@ -123,7 +111,7 @@ void Compose(const QelMathVector2D* uv, const QelMathVector* S, int order, QelMa
 
 void QelPCurveKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
                         QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
-  const int order = HighestOrder(command);
+  const int order = command.GetHighestOrder();
   QelMathVector2D uv[4];
   EvalOrdersUV(param, order, uv);
   const QelSurfaceKvo& surface = Surface();

@@ -144,14 +144,13 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
 
  protected:
   // --- For set-ups. They check everything first, then store it:
-  //   QelSurface* const own = CheckSurfacePointer(support, flag);
+  //   QelSurface* const own = CheckSurfacePointer(support);
   //   …the class's own checks…
   //   SubscribeToSupport(own);
   //   …the definition…
   //   if (flag != 0) DefinitionHasChanged();
-  // The surface's own interface. Null is refused with input error 0x20001; with flag 0 the curve is half
-  // made, and gives back what it holds.
-  QelSurface* CheckSurfacePointer(QelSurface* support, short flag);
+  // The surface's own interface. Null is refused with input error 0x20001.
+  static QelSurface* CheckSurfacePointer(QelSurface* support);
   // Moves the curve's locks along, and tells nobody.
   void SubscribeToSupport(QelSurface* support);
 

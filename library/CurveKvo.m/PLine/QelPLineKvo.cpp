@@ -47,7 +47,7 @@ QelMathVector2D ValuesOf(const QelSurParam& point) {
 // --- Set-up
 
 void QelPLineKvo::Set(const QelSurParam& start, const QelSurParam& end, QelSurface* support, short flag) {
-  SubscribeToSupport(CheckSurfacePointer(support, flag));
+  SubscribeToSupport(CheckSurfacePointer(support));
   ComputeFromExtremities(ValuesOf(start), ValuesOf(end));
   if (flag != 0) DefinitionHasChanged();
 }

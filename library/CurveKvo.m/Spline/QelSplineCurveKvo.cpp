@@ -80,7 +80,7 @@ void QelSplineCurveKvo::SetPoint(int i, const QelMathPoint& point) {
 
 void QelSplineCurveKvo::SetPointUnchecked(int i, const QelMathPoint& point) {
   const int node = FindNode(i);
-  QelCheckPoint(point);
+  CheckPoint(point, 1);
   _nodes.Set(QelHermiteNodes::Points, node, point);
   NodeHasChanged();
 }
@@ -193,7 +193,7 @@ void QelSplineCurveKvo::MoveDefinition(const QelMathTransformation& motion, cons
   QelHermiteNodes moved = _nodes;
   for (int i = 0; i < moved.GetCount(); ++i) {
     const QelMathPoint point = motion * moved.Get<QelMathPoint>(QelHermiteNodes::Points, i);
-    QelCheckPoint(point);
+    CheckPoint(point, 1);
     moved.Set(QelHermiteNodes::Points, i, point);
     const auto moveVector = [&](QelHermiteNodes::Order order, double scale) {
       moved.Set(order, i, motion * moved.Get<QelMathVector>(order, i) / scale);

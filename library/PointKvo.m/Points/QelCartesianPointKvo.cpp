@@ -14,10 +14,7 @@
 QEL_KVO_CLASS_ENTRY(QelCartesianPoint, QelCartesianPointKvo)
 
 void QelCartesianPointKvo::Set(const QelMathPoint& location, short notify) {
-  if (const std::unique_ptr<QelError> error = CheckPoint(location, notify)) {
-    SelfDestruction();
-    error->Throw("QelCartesianPointKvo", __LINE__);
-  }
+  CheckPoint(location, 1);
   _location = location;
   if (notify != 0) IsModified();
 }

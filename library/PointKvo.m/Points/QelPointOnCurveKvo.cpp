@@ -38,7 +38,7 @@ QelMathPoint EvalPoint(const QelCurveSource& curve, const QelCrvParam& place) {
 
 void QelPointOnCurveKvo::Set(const QelCrvParam& param, QelCurve* curve, short notify) {
   QelCurve* const own = QelOwnInterface(curve);
-  if (!own) RefuseSupport("Curve pointer", notify);
+  if (!own) RefuseSupport("Curve pointer");
   SubscribeToSupport(own);
   _place = WithoutReference(param);
   if (notify != 0) IsModified();

@@ -6,8 +6,7 @@
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/objects/QelCompareContext.h"
 
-void QelPointOnSupportKvo::RefuseSupport(const char* name, short notify) {
-  if (notify == 0) SelfDestruction();
+void QelPointOnSupportKvo::RefuseSupport(const char* name) {
   QelGeometricObjectsInputError(0x20001).SetParameters(1, name).Throw("QelPointOnSupportKvo", __LINE__);
 }
 

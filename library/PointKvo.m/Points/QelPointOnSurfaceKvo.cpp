@@ -20,7 +20,7 @@ QEL_KVO_CLASS_ENTRY(QelPointOnSurface, QelPointOnSurfaceKvo)
 
 void QelPointOnSurfaceKvo::Set(const QelSurParam& param, QelSurface* surface, short notify) {
   QelSurface* const own = QelOwnInterface(surface);
-  if (!own) RefuseSupport("Surface pointer", notify);
+  if (!own) RefuseSupport("Surface pointer");
   SubscribeToSupport(own);
   param.GetParams(_uv[0], _uv[1]);
   if (notify != 0) IsModified();

@@ -25,7 +25,7 @@ class TestUVCubics final : public QelKvoClass<TestUVCubics, QelMultiArc<QelPCurv
   static QelPCurve* Create(QelGeoFactory& factory, QelSurface* support, const std::vector<Node>& nodes) {
     return QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->Create<TestUVCubics>(
         [&](TestUVCubics& curve) {
-          curve.SubscribeToSupport(curve.CheckSurfacePointer(support, 0));
+          curve.SubscribeToSupport(curve.CheckSurfacePointer(support));
           curve.Define(nodes);
         });
   }
