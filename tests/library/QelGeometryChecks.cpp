@@ -12,8 +12,35 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometry.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCompareGeometry.h"
+
+const std::vector<QelMathPlane>& QelGetTestPlanes() {
+  static const std::vector<QelMathPlane> planes = {
+      QelMathPlane(),
+      QelMathPlane({12.3, -45.6, 7.8}, QelMathVector(1, 0.3, -0.2), QelMathVector(0.1, 1, 0.7)),
+      QelMathPlane({812345.6, -734567.8, 456789.1}, QelMathVector(-0.3, 0.8, 0.5),
+                   QelMathVector(0.9, 0.2, -0.4)),
+  };
+  return planes;
+}
+
+std::vector<QelTestMotion> QelGetTestMotions(bool stretches) {
+  const QelMathTransformation turn(0.7, QelMathLine(QelMathPoint(3, 1, 2), QelMathVector(1, 2, -1)));
+  const QelMathTransformation mirror(
+      QelMath3x3Matrix(QelMathVector(-2.5, 0, 0), QelMathVector(0, 2.5, 0), QelMathVector(0, 0, 2.5)),
+      QelMathVector(7, -8, 9));
+  const QelMathTransformation shear(
+      QelMath3x3Matrix(QelMathVector(1, 0.1, 0), QelMathVector(0.75, 1, 0), QelMathVector(0, 0.2, 2)),
+      QelMathVector(1, 2, 3));
+  std::vector<QelTestMotion> motions = {
+      {"turned", turn, false},
+      {"turned and mirrored", turn * mirror, false},
+      {"turned and mirrored, with growing parameters", turn * mirror, true}};
+  if (stretches) motions.push_back({"sheared", shear, false});
+  return motions;
+}
 
 void QelExpectTight(const QelMathBox& box, const QelMathBox& hull, double size) {
   double inner[6], outer[6];

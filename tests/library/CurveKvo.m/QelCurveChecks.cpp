@@ -16,7 +16,6 @@
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/mathematics/QelMathAABB.h"
-#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBB.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelMathPlane.h"
@@ -245,21 +244,13 @@ class CurveChecker {
 
   // At the parameters that the maps tell, the copy runs through the images of the points.
   void CheckMovedCopies() {
-    const QelMathTransformation turn(0.7, QelMathLine(QelMathPoint(3, 1, 2), QelMathVector(1, 2, -1)));
-    const QelMathTransformation mirror(
-        QelMath3x3Matrix(QelMathVector(-2.5, 0, 0), QelMathVector(0, 2.5, 0), QelMathVector(0, 0, 2.5)),
-        QelMathVector(7, -8, 9));
-    const QelMathTransformation shear(
-        QelMath3x3Matrix(QelMathVector(1, 0.1, 0), QelMathVector(0.75, 1, 0), QelMathVector(0, 0.2, 2)),
-        QelMathVector(1, 2, 3));
-    CheckMovedCopy("turned", turn, false);
-    CheckMovedCopy("turned and mirrored", turn * mirror, false);
-    CheckMovedCopy("turned and mirrored, with growing parameters", turn * mirror, true);
-    if (_abilities.stretches) CheckMovedCopy("sheared", shear, false);
+    for (const auto& [name, motion, paramsGrow] : QelGetTestMotions(_abilities.stretches)) {
+      SCOPED_TRACE(name);
+      CheckMovedCopy(motion, paramsGrow);
+    }
   }
 
-  void CheckMovedCopy(const char* how, const QelMathTransformation& motion, bool paramsGrow) {
-    SCOPED_TRACE(how);
+  void CheckMovedCopy(const QelMathTransformation& motion, bool paramsGrow) {
     const QelFactoryOwner target(QelCreateKvoContainer(0, 1.0));
     QelTransfoManager manager(motion, target.get(), QelMovedCopies);
     manager.SetIsoSimilitudeFixed(paramsGrow);
@@ -304,13 +295,7 @@ class CurveChecker {
 }  // namespace
 
 void QelCheckCurves(const QelCurveMaker& make, QelCurveAbilities abilities) {
-  const QelMathPlane planes[] = {
-      QelMathPlane(),
-      QelMathPlane({12.3, -45.6, 7.8}, QelMathVector(1, 0.3, -0.2), QelMathVector(0.1, 1, 0.7)),
-      QelMathPlane({812345.6, -734567.8, 456789.1}, QelMathVector(-0.3, 0.8, 0.5),
-                   QelMathVector(0.9, 0.2, -0.4)),
-  };
-  for (const QelMathPlane& plane : planes) {
+  for (const QelMathPlane& plane : QelGetTestPlanes()) {
     for (const double size : {0.1, 40.0, 1e6}) {
       SCOPED_TRACE("size " + std::to_string(size) + ", from the origin " +
                    std::to_string(plane.GetOrigin().DistanceTo(QelMathO)));

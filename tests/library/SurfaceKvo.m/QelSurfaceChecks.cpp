@@ -356,21 +356,13 @@ class SurfaceChecker {
   }
 
   void CheckMotions() {
-    const QelMathTransformation turn(0.7, QelMathLine(QelMathPoint(3, 1, 2), QelMathVector(1, 2, -1)));
-    const QelMathTransformation mirror(
-        QelMath3x3Matrix(QelMathVector(-2.5, 0, 0), QelMathVector(0, 2.5, 0), QelMathVector(0, 0, 2.5)),
-        QelMathVector(7, -8, 9));
-    const QelMathTransformation shear(
-        QelMath3x3Matrix(QelMathVector(1, 0.1, 0), QelMathVector(0.75, 1, 0), QelMathVector(0, 0.2, 2)),
-        QelMathVector(1, 2, 3));
-    CheckMotion("turned", turn, false);
-    CheckMotion("turned and mirrored", turn * mirror, false);
-    CheckMotion("turned and mirrored, with growing parameters", turn * mirror, true);
-    if (_abilities.stretches) CheckMotion("sheared", shear, false);
+    for (const auto& [name, motion, paramsGrow] : QelGetTestMotions(_abilities.stretches)) {
+      SCOPED_TRACE(name);
+      CheckMotion(motion, paramsGrow);
+    }
   }
 
-  void CheckMotion(const char* how, const QelMathTransformation& motion, bool paramsGrow) {
-    SCOPED_TRACE(how);
+  void CheckMotion(const QelMathTransformation& motion, bool paramsGrow) {
     const QelFactoryOwner target(QelCreateKvoContainer(0, 1.0));
     QelTransfoManager manager(motion, target.get(), QelMovedCopies);
     manager.SetIsoSimilitudeFixed(paramsGrow);
@@ -511,13 +503,7 @@ class SurfaceChecker {
 }  // namespace
 
 void QelCheckSurfaces(const QelSurfaceMaker& make, QelSurfaceAbilities abilities) {
-  const QelMathPlane planes[] = {
-      QelMathPlane(),
-      QelMathPlane({12.3, -45.6, 7.8}, QelMathVector(1, 0.3, -0.2), QelMathVector(0.1, 1, 0.7)),
-      QelMathPlane({812345.6, -734567.8, 456789.1}, QelMathVector(-0.3, 0.8, 0.5),
-                   QelMathVector(0.9, 0.2, -0.4)),
-  };
-  for (const QelMathPlane& plane : planes) {
+  for (const QelMathPlane& plane : QelGetTestPlanes()) {
     for (const double size : {0.1, 40.0, 1e6}) {
       SCOPED_TRACE("size " + std::to_string(size) + ", from the origin " +
                    std::to_string(plane.GetOrigin().DistanceTo(QelMathO)));
