@@ -1,7 +1,6 @@
 #include "library/CurveKvo.m/Procedural/QelProcCurveKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
-#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"

@@ -120,7 +120,6 @@ class QelChebyshevModel {
   QelChebyshevModel(int nodes, const QelMathInterval& x, const QelMathInterval& y);
 
   // Sample i * nodes + j belongs to the abscissa i and the ordinate j.
-  int GetNodes() const { return _nodes; }
   const double* GetAbscissae() const { return _x; }
   const double* GetOrdinates() const { return _y; }
   void Fit(const double* samples);

@@ -5,9 +5,7 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelSurface.h"
-#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelIsoParameter.h"
-#include "platform/objects/QelKnotVector.h"
 
 // The surface's general operations are the defaults. They ask the surface, and through it the data, for
 // points and equations only.
@@ -122,64 +120,4 @@ QelSurface* QelForeignSurfaceData::CreateOffset(QelGeoFactory*, double, const Qe
 const QelSurParamReference* QelForeignSurfaceData::GetParamReference() const {
   if (GetKnotVectorU() || GetKnotVectorV()) return &_onKnots;
   return &_monoPatch;
-}
-
-namespace {
-
-double ToGlobal(const QelKnotVector* knots, const QelParamData& position) {
-  return knots ? knots->ComputeGlobalParam(position) : position.LocalValue;
-}
-
-void ToLocal(const QelKnotVector* knots, double global, QelParamData& position) {
-  position = {global, 1};
-  if (knots) knots->ComputeLocalPosition(global, position);
-}
-
-void ToLocal(const QelKnotVector* knots, double global0, QelParamData& position0, double global1,
-             QelParamData& position1) {
-  position0 = {global0, 1};
-  position1 = {global1, 1};
-  if (knots) knots->ComputeLocalPositions(global0, position0, global1, position1, QelGetDefaultTolerance());
-}
-
-}  // namespace
-
-double QelForeignSurfaceData::OnKnots::ComputeGlobalParamU(const QelParamData& position) const {
-  return ToGlobal(_data->GetKnotVectorU(), position);
-}
-
-double QelForeignSurfaceData::OnKnots::ComputeGlobalParamV(const QelParamData& position) const {
-  return ToGlobal(_data->GetKnotVectorV(), position);
-}
-
-void QelForeignSurfaceData::OnKnots::ComputeGlobalParams(const QelParamData& positionU, double& u,
-                                                         const QelParamData& positionV, double& v) const {
-  u = ComputeGlobalParamU(positionU);
-  v = ComputeGlobalParamV(positionV);
-}
-
-void QelForeignSurfaceData::OnKnots::ComputeLocalPositionU(double u0, QelParamData& position0, double u1,
-                                                           QelParamData& position1,
-                                                           QelKvoStreamKvoImpl*) const {
-  ToLocal(_data->GetKnotVectorU(), u0, position0, u1, position1);
-}
-
-void QelForeignSurfaceData::OnKnots::ComputeLocalPositionU(double u, QelParamData& position) const {
-  ToLocal(_data->GetKnotVectorU(), u, position);
-}
-
-void QelForeignSurfaceData::OnKnots::ComputeLocalPositionV(double v0, QelParamData& position0, double v1,
-                                                           QelParamData& position1,
-                                                           QelKvoStreamKvoImpl*) const {
-  ToLocal(_data->GetKnotVectorV(), v0, position0, v1, position1);
-}
-
-void QelForeignSurfaceData::OnKnots::ComputeLocalPositionV(double v, QelParamData& position) const {
-  ToLocal(_data->GetKnotVectorV(), v, position);
-}
-
-void QelForeignSurfaceData::OnKnots::ComputeLocalPositions(double u, QelParamData& positionU, double v,
-                                                           QelParamData& positionV) const {
-  ComputeLocalPositionU(u, positionU);
-  ComputeLocalPositionV(v, positionV);
 }

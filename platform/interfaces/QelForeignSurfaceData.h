@@ -91,22 +91,11 @@ class QEL_EXPORT QelForeignSurfaceData : public QelForeignGeometryData {
   const QelSurParamReference* GetParamReference() const;
 
  private:
-  class OnKnots final : public QelSurParamReference {
+  class OnKnots final : public QelSurParamRefOnKnots<OnKnots> {
    public:
     explicit OnKnots(const QelForeignSurfaceData* data) : _data(data) {}
-    int IsMonoPatch() const override { return 0; }
-    double ComputeGlobalParamU(const QelParamData& position) const override;
-    double ComputeGlobalParamV(const QelParamData& position) const override;
-    void ComputeGlobalParams(const QelParamData& positionU, double& u, const QelParamData& positionV,
-                             double& v) const override;
-    void ComputeLocalPositionU(double u0, QelParamData& position0, double u1, QelParamData& position1,
-                               QelKvoStreamKvoImpl* stream) const override;
-    void ComputeLocalPositionU(double u, QelParamData& position) const override;
-    void ComputeLocalPositionV(double v0, QelParamData& position0, double v1, QelParamData& position1,
-                               QelKvoStreamKvoImpl* stream) const override;
-    void ComputeLocalPositionV(double v, QelParamData& position) const override;
-    void ComputeLocalPositions(double u, QelParamData& positionU, double v,
-                               QelParamData& positionV) const override;
+    const QelKnotVector* KnotsU() const { return _data->GetKnotVectorU(); }
+    const QelKnotVector* KnotsV() const { return _data->GetKnotVectorV(); }
 
    private:
     const QelForeignSurfaceData* _data;

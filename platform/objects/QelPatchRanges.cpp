@@ -67,10 +67,3 @@ QelPatchRanges::QelPatchRanges(const QelSurfaceSource& surface, const QelSurLimi
   _v = RangesOf(v0, v1, extentV);
   if (IsShorter(_v, highV - lowV)) _v = RangesOf(firstV, lastV, extentV);
 }
-
-const QelPatchRanges::Range* QelPatchRanges::Find(const std::vector<Range>& ranges, int arc) {
-  for (const Range& range : ranges) {
-    if (range.arc == arc) return &range;
-  }
-  return nullptr;
-}

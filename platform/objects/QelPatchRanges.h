@@ -26,12 +26,7 @@ class QEL_EXPORT QelPatchRanges {
   // In the order of the arcs. Both are empty when the limits are.
   const std::vector<Range>& GetU() const { return _u; }
   const std::vector<Range>& GetV() const { return _v; }
-  // Null when the limits don't meet the arc.
-  const Range* FindU(int arc) const { return Find(_u, arc); }
-  const Range* FindV(int arc) const { return Find(_v, arc); }
 
  private:
-  static const Range* Find(const std::vector<Range>& ranges, int arc);
-
   std::vector<Range> _u, _v;
 };

@@ -9,7 +9,6 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
-#include "platform/interfaces/QelUnavailable.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 
 QelLine* QelGeoFactoryKvo::CreateLineBasic(const QelMathPoint& first, const QelMathPoint& second) {

@@ -17,18 +17,6 @@ const QelKnotVector* QelSurfaceKvoParamReference::KnotsV() const {
 
 namespace {
 
-double ToGlobal(const QelKnotVector* knots, const QelParamData& position) {
-  return knots ? knots->ComputeGlobalParam(position) : position.LocalValue;
-}
-
-void ToLocal(const QelKnotVector* knots, double global, QelParamData& position) {
-  if (knots) {
-    knots->ComputeLocalPosition(global, position);
-  } else {
-    position = {global, 1};
-  }
-}
-
 // Moves the ends of a range to the other side of a knot that they reach from the wrong one. The two tests get
 // the distance to the knot and the knot's index.
 template <class IsOnStartKnot, class IsOnEndKnot>
@@ -48,42 +36,14 @@ void KeepOffKnots(const QelKnotVector& knots, QelParamData& start, QelParamData&
 
 }  // namespace
 
-double QelSurfaceKvoParamReference::ComputeGlobalParamU(const QelParamData& position) const {
-  return ToGlobal(KnotsU(), position);
-}
-
-double QelSurfaceKvoParamReference::ComputeGlobalParamV(const QelParamData& position) const {
-  return ToGlobal(KnotsV(), position);
-}
-
-void QelSurfaceKvoParamReference::ComputeGlobalParams(const QelParamData& positionU, double& u,
-                                                      const QelParamData& positionV, double& v) const {
-  u = ToGlobal(KnotsU(), positionU);
-  v = ToGlobal(KnotsV(), positionV);
-}
-
-void QelSurfaceKvoParamReference::ComputeLocalPositionU(double u, QelParamData& position) const {
-  ToLocal(KnotsU(), u, position);
-}
-
-void QelSurfaceKvoParamReference::ComputeLocalPositionV(double v, QelParamData& position) const {
-  ToLocal(KnotsV(), v, position);
-}
-
-void QelSurfaceKvoParamReference::ComputeLocalPositions(double u, QelParamData& positionU, double v,
-                                                        QelParamData& positionV) const {
-  ToLocal(KnotsU(), u, positionU);
-  ToLocal(KnotsV(), v, positionV);
-}
-
 // In u a knot counts as reached when the distance is small beside the neighbouring knots, in v beside the
 // value itself. Stored models rely on the difference. While a record is read, values stay where they are.
 void QelSurfaceKvoParamReference::ComputeLocalPositionU(double u0, QelParamData& position0, double u1,
                                                         QelParamData& position1,
                                                         QelKvoStreamKvoImpl* stream) const {
   const QelKnotVector* const knots = KnotsU();
-  ToLocal(knots, u0, position0);
-  ToLocal(knots, u1, position1);
+  ComputeLocalPositionU(u0, position0);
+  ComputeLocalPositionU(u1, position1);
   if (!knots || stream) return;
   const QelTolerance& tolerance = _surface->GetToleranceObject();
   const double* const t = knots->GetKnots();
@@ -100,8 +60,8 @@ void QelSurfaceKvoParamReference::ComputeLocalPositionV(double v0, QelParamData&
                                                         QelParamData& position1,
                                                         QelKvoStreamKvoImpl* stream) const {
   const QelKnotVector* const knots = KnotsV();
-  ToLocal(knots, v0, position0);
-  ToLocal(knots, v1, position1);
+  ComputeLocalPositionV(v0, position0);
+  ComputeLocalPositionV(v1, position1);
   if (!knots || stream) return;
   const QelTolerance& tolerance = _surface->GetToleranceObject();
   const auto isNear = [&](double value) {
