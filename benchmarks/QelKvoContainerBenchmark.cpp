@@ -5,10 +5,17 @@
 #include <cstdio>
 #include <ctime>
 #include <limits>
+#include <vector>
 
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelSurParam.h"
 #include "platform/stream/QelKvoStream.h"
 
 // The life of a model: points are created, saved to memory and to a file, loaded back and deleted. Saving
@@ -64,6 +71,40 @@ BENCHMARK(LifeOfAModel)
     ->Arg(100'000)
     ->Arg(1'000'000)
     ->MinTime(4)
+    ->Unit(benchmark::kMillisecond);
+
+// Lines on one plane: each is linked to it, hears of its change, and is removed. Per line a million should
+// take at most twice as long as ten thousand.
+void LinesOnAPlane(benchmark::State& state) {
+  const int count = static_cast<int>(state.range(0));
+  std::vector<QelPLine*> lines(static_cast<std::size_t>(count));
+  Fastest create, change, remove;
+  for (auto _ : state) {
+    const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+    QelPlane* const plane = factory->CreatePlane(QelMathPlane());
+    create([&] {
+      for (int i = 0; i < count; ++i)
+        lines[i] = factory->CreatePLine(QelSurParam(0, i, nullptr), QelSurParam(1, i, nullptr), plane);
+      return 0;
+    });
+    change([&] {
+      plane->ApplyTransformation(QelMathTransformation(QelMathVector(0, 0, 1)));
+      return 0;
+    });
+    remove([&] {
+      for (QelPLine* const line : lines) factory->Remove(line, QelRemoveAlone);
+      return 0;
+    });
+  }
+  state.counters["create_ns"] = create.seconds / count * 1e9;
+  state.counters["change_ns"] = change.seconds / count * 1e9;
+  state.counters["remove_ns"] = remove.seconds / count * 1e9;
+}
+BENCHMARK(LinesOnAPlane)
+    ->Name("container/links")
+    ->Arg(10'000)
+    ->Arg(1'000'000)
+    ->MinTime(3)
     ->Unit(benchmark::kMillisecond);
 
 }  // namespace

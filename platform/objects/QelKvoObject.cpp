@@ -363,17 +363,23 @@ void QelKvoObject::IsModified() {
 void QelKvoObject::TellUsers(bool trimsOnly) {
   if (!firstUser_) return;
   const int least = trimsOnly ? QelKvoTrimSubscription : QelKvoSubscription;
-  // Marked, so that each is told once.
+  // Marked until they are told, so that each is told once.
   struct Told {
     std::vector<QelKvoObject*> objects;
 
     ~Told() {
-      for (QelKvoObject* const object : objects) object->SetFlag(QelKvoFlagIsTold, false);
+      while (!objects.empty()) TakeLast();
     }
     void Add(QelKvoObject* object) {
       if (object->HasFlag(QelKvoFlagIsTold)) return;
       objects.push_back(object);
       object->SetFlag(QelKvoFlagIsTold, true);
+    }
+    QelKvoObject* TakeLast() {
+      QelKvoObject* const last = objects.back();
+      objects.pop_back();
+      last->SetFlag(QelKvoFlagIsTold, false);
+      return last;
     }
   } told;
   told.Add(this);
@@ -383,9 +389,10 @@ void QelKvoObject::TellUsers(bool trimsOnly) {
       told.Add(link->holder);
     }
   }
-  for (std::size_t i = 1; i < told.objects.size(); ++i) {
-    told.objects[i]->RaiseStamp();
-    told.objects[i]->DropCaches();
+  while (told.objects.size() > 1) {
+    QelKvoObject* const user = told.TakeLast();
+    user->RaiseStamp();
+    user->DropCaches();
   }
 }
 
