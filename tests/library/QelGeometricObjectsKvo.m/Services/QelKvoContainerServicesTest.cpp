@@ -1,6 +1,7 @@
 #include "platform/interfaces/QelKvoContainerServices.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -48,8 +49,8 @@ class QelKvoContainerServicesTest : public testing::Test {
     return result;
   }
 
-  const std::string path = testing::TempDir() + "QelKvoContainerServicesTest_" +
-                           std::to_string(reinterpret_cast<std::uintptr_t>(this)) + ".dat";
+  // Each test is a process of its own, and all run side by side.
+  const std::string path = testing::TempDir() + "QelKvoContainerServicesTest_" + std::to_string(::getpid());
   QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
   std::string messages;
 };
