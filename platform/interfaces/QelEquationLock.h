@@ -7,13 +7,13 @@
 template <class G>
 class QelEquationLock {
  public:
-  explicit QelEquationLock(const G* object) : object_(const_cast<G*>(object)) { object_->Lock(); }
+  explicit QelEquationLock(const G* object) : _object(const_cast<G*>(object)) { _object->Lock(); }
   ~QelEquationLock() {
-    if (!object_->IsNull()) object_->Unlock();
+    if (!_object->IsNull()) _object->Unlock();
   }
   QelEquationLock(const QelEquationLock&) = delete;
   QelEquationLock& operator=(const QelEquationLock&) = delete;
 
  private:
-  G* object_;
+  G* _object;
 };

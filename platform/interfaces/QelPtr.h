@@ -8,24 +8,24 @@ template <class I>
 class QelPtr {
  public:
   QelPtr() = default;
-  QelPtr(I* object) : object_(object) {
-    if (object_) object_->AddRef();
+  QelPtr(I* object) : _object(object) {
+    if (_object) _object->AddRef();
   }
-  QelPtr(const QelPtr& other) : QelPtr(other.object_) {}
-  QelPtr(QelPtr&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
+  QelPtr(const QelPtr& other) : QelPtr(other._object) {}
+  QelPtr(QelPtr&& other) noexcept : _object(std::exchange(other._object, nullptr)) {}
   QelPtr& operator=(QelPtr other) noexcept {
-    std::swap(object_, other.object_);
+    std::swap(_object, other._object);
     return *this;
   }
   ~QelPtr() {
-    if (object_) object_->Release();
+    if (_object) _object->Release();
   }
 
-  I* Get() const noexcept { return object_; }
-  I* operator->() const noexcept { return object_; }
-  I& operator*() const noexcept { return *object_; }
-  explicit operator bool() const noexcept { return object_ != nullptr; }
+  I* Get() const noexcept { return _object; }
+  I* operator->() const noexcept { return _object; }
+  I& operator*() const noexcept { return *_object; }
+  explicit operator bool() const noexcept { return _object != nullptr; }
 
  private:
-  I* object_ = nullptr;
+  I* _object = nullptr;
 };

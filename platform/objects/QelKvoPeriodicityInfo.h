@@ -10,6 +10,7 @@ struct QEL_EXPORT QelKvoPeriodicityInfo {
   short Continuity = -1;
 
   bool IsPresent() const { return Kind != 0 && Continuity >= 0; }
+  bool operator==(const QelKvoPeriodicityInfo&) const = default;
 
   void Stream(QelKvoStream& stream) const;
   void UnStream(QelKvoStream& stream);

@@ -282,8 +282,7 @@ bool QelNurbsCurveKvo::CompareDefinition(const QelCurveKvo& other, QelCompareCon
   const int count = _poles.GetCount();
   const double tolerance = context.GetTolerance();
   if (count != curve._poles.GetCount() || IsRational() != curve.IsRational() ||
-      _periodicity.Kind != curve._periodicity.Kind ||
-      _periodicity.Continuity != curve._periodicity.Continuity)
+      _periodicity != curve._periodicity)
     return result.SetOutcome(QelCompareDifferent);
   return CompareLimits(curve, context, result) &&
          SameData(_coefficient, curve._coefficient, tolerance, result) &&

@@ -218,8 +218,7 @@ bool QelSplineCurveKvo::CompareDefinition(const QelCurveKvo& other, QelCompareCo
   const int count = _nodes.GetCount();
   const double tolerance = context.GetTolerance();
   if (count != curve._nodes.GetCount() || _knots.GetIndexOffset() != curve._knots.GetIndexOffset() ||
-      _periodicity.Kind != curve._periodicity.Kind ||
-      _periodicity.Continuity != curve._periodicity.Continuity)
+      _periodicity != curve._periodicity)
     return result.SetOutcome(QelCompareDifferent);
   if (!CompareLimits(curve, context, result) || !SameData(_knots, curve._knots, tolerance, result))
     return false;

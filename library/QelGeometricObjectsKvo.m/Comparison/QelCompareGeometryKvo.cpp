@@ -21,77 +21,77 @@ auto Ask(QelCompareContext* context, Operation operation, Arguments&&... argumen
 }  // namespace
 
 bool QelCompareGeometryKvo::GetCheckCurrentLimits() const {
-  return Ask(context_, &QelCompareContext::GetCheckCurrentLimits);
+  return Ask(_context, &QelCompareContext::GetCheckCurrentLimits);
 }
 bool QelCompareGeometryKvo::GetCheckCircleMaxLimits() const {
-  return Ask(context_, &QelCompareContext::GetCheckCircleMaxLimits);
+  return Ask(_context, &QelCompareContext::GetCheckCircleMaxLimits);
 }
 bool QelCompareGeometryKvo::GetCheckExtrapolatedSurfaces() const {
-  return Ask(context_, &QelCompareContext::GetCheckExtrapolatedSurfaces);
+  return Ask(_context, &QelCompareContext::GetCheckExtrapolatedSurfaces);
 }
 bool QelCompareGeometryKvo::GetCheckMaximumLimits() const {
-  return Ask(context_, &QelCompareContext::GetCheckMaximumLimits);
+  return Ask(_context, &QelCompareContext::GetCheckMaximumLimits);
 }
 
 QelCompareContext* QelCompareGeometryKvo::GetCompareContext() const {
-  if (!context_) QelKvonull();
-  return context_;
+  if (!_context) QelKvonull();
+  return _context;
 }
 
 int QelCompareGeometryKvo::GetNumCacheElements() const {
-  return Ask(context_, &QelCompareContext::GetNumCacheElements);
+  return Ask(_context, &QelCompareContext::GetNumCacheElements);
 }
 bool QelCompareGeometryKvo::GetCacheElement(int index, const QelGeometry*& first, const QelGeometry*& second,
                                             QelCompareResult& result) const {
-  return Ask(context_, &QelCompareContext::GetCacheElement, index, first, second, result);
+  return Ask(_context, &QelCompareContext::GetCacheElement, index, first, second, result);
 }
 
 int QelCompareGeometryKvo::GetNumCheckSumValues() const {
-  return Ask(context_, &QelCompareContext::GetNumCheckSumValues);
+  return Ask(_context, &QelCompareContext::GetNumCheckSumValues);
 }
 bool QelCompareGeometryKvo::ComputeCheckSumValues(QelRawCollint& values) const {
-  return Ask(context_, &QelCompareContext::ComputeCheckSumValues, values);
+  return Ask(_context, &QelCompareContext::ComputeCheckSumValues, values);
 }
 
 void QelCompareGeometryKvo::SetStoreSameComparedGeometries(unsigned char on) {
-  Ask(context_, &QelCompareContext::SetStoreSameComparedGeometries, on);
+  Ask(_context, &QelCompareContext::SetStoreSameComparedGeometries, on);
 }
 bool QelCompareGeometryKvo::GetStoreSameComparedGeometries() const {
-  return Ask(context_, &QelCompareContext::GetStoreSameComparedGeometries);
+  return Ask(_context, &QelCompareContext::GetStoreSameComparedGeometries);
 }
 int QelCompareGeometryKvo::GetNumSameComparedGeometries() const {
-  return Ask(context_, &QelCompareContext::GetNumSameComparedGeometries);
+  return Ask(_context, &QelCompareContext::GetNumSameComparedGeometries);
 }
 bool QelCompareGeometryKvo::GetSameComparedGeometries(int index, const QelGeometry*& first,
                                                       const QelGeometry*& second) const {
-  return Ask(context_, &QelCompareContext::GetSameComparedGeometries, index, first, second);
+  return Ask(_context, &QelCompareContext::GetSameComparedGeometries, index, first, second);
 }
 void QelCompareGeometryKvo::ClearSameComparedGeometries() {
-  Ask(context_, &QelCompareContext::ClearSameComparedGeometries);
+  Ask(_context, &QelCompareContext::ClearSameComparedGeometries);
 }
 
 void QelCompareGeometryKvo::SetCheckCurrentLimits(unsigned char on) {
-  Ask(context_, &QelCompareContext::SetCheckCurrentLimits, on);
+  Ask(_context, &QelCompareContext::SetCheckCurrentLimits, on);
 }
 void QelCompareGeometryKvo::SetCheckCircleMaxLimits(unsigned char on) {
-  Ask(context_, &QelCompareContext::SetCheckCircleMaxLimits, on);
+  Ask(_context, &QelCompareContext::SetCheckCircleMaxLimits, on);
 }
 void QelCompareGeometryKvo::SetCheckExtrapolatedSurfaces(unsigned char on) {
-  Ask(context_, &QelCompareContext::SetCheckExtrapolatedSurfaces, on);
+  Ask(_context, &QelCompareContext::SetCheckExtrapolatedSurfaces, on);
 }
 void QelCompareGeometryKvo::SetCheckMaximumLimits(unsigned char on) {
-  Ask(context_, &QelCompareContext::SetCheckMaximumLimits, on);
+  Ask(_context, &QelCompareContext::SetCheckMaximumLimits, on);
 }
 
 void QelCompareGeometryKvo::Run() {
-  result_ = {};
-  result_.SetOutcome(QelCompareError);
-  if (!first_ || !second_ || !context_) return;
-  result_.AllowSmaller = result_.AllowLarger = context_->GetCheckExtrapolatedSurfaces();
+  _result = {};
+  _result.SetOutcome(QelCompareError);
+  if (!_first || !_second || !_context) return;
+  _result.AllowSmaller = _result.AllowLarger = _context->GetCheckExtrapolatedSurfaces();
   try {
-    CompareGeometricEntities(first_, second_, *context_, result_);
+    CompareGeometricEntities(_first, _second, *_context, _result);
   } catch (const QelError&) {
-    result_.SetOutcome(QelCompareError);
+    _result.SetOutcome(QelCompareError);
   }
 }
 

@@ -5,17 +5,17 @@
 // The library's comparison of two geometries. The services object makes it for QelCompareGeometry.
 class QEL_EXPORT QelCompareGeometryKvo final : public QelCompareGeometry {
  public:
-  explicit QelCompareGeometryKvo(QelCompareContext* context) : context_(context) {}
+  explicit QelCompareGeometryKvo(QelCompareContext* context) : _context(context) {}
 
-  const QelGeometry* GetFirstGeometry() const override { return first_; }
-  const QelGeometry* GetSecondGeometry() const override { return second_; }
+  const QelGeometry* GetFirstGeometry() const override { return _first; }
+  const QelGeometry* GetSecondGeometry() const override { return _second; }
   bool GetCheckCurrentLimits() const override;
   bool GetCheckCircleMaxLimits() const override;
   bool GetCheckExtrapolatedSurfaces() const override;
   bool GetCheckMaximumLimits() const override;
-  const QelCompareResult* GetResult() const override { return &result_; }
+  const QelCompareResult* GetResult() const override { return &_result; }
   QelCompareGeometryOutcome GetOutcome() const override {
-    return static_cast<QelCompareGeometryOutcome>(result_.Outcome);
+    return static_cast<QelCompareGeometryOutcome>(_result.Outcome);
   }
   QelCompareContext* GetCompareContext() const override;
   int GetNumCacheElements() const override;
@@ -30,12 +30,12 @@ class QEL_EXPORT QelCompareGeometryKvo final : public QelCompareGeometry {
                                  const QelGeometry*& second) const override;
   void ClearSameComparedGeometries() override;
 
-  void SetCompareContext(QelCompareContext* context) override { context_ = context; }
-  void SetFirstGeometry(const QelGeometry* first) override { first_ = first; }
-  void SetSecondGeometry(const QelGeometry* second) override { second_ = second; }
+  void SetCompareContext(QelCompareContext* context) override { _context = context; }
+  void SetFirstGeometry(const QelGeometry* first) override { _first = first; }
+  void SetSecondGeometry(const QelGeometry* second) override { _second = second; }
   void SetGeometries(const QelGeometry* first, const QelGeometry* second) override {
-    first_ = first;
-    second_ = second;
+    _first = first;
+    _second = second;
   }
   void SetCheckCurrentLimits(unsigned char on) override;
   void SetCheckCircleMaxLimits(unsigned char on) override;
@@ -49,8 +49,8 @@ class QEL_EXPORT QelCompareGeometryKvo final : public QelCompareGeometry {
                       std::uint64_t& built) const override;
 
  private:
-  const QelGeometry* first_ = nullptr;
-  const QelGeometry* second_ = nullptr;
-  QelCompareResult result_;
-  QelCompareContext* context_;
+  const QelGeometry* _first = nullptr;
+  const QelGeometry* _second = nullptr;
+  QelCompareResult _result;
+  QelCompareContext* _context;
 };

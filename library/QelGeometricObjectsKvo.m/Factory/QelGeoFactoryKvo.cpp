@@ -46,15 +46,15 @@ std::uint32_t QelGeoFactoryKvo::Release() noexcept {
 
 QelResult QelGeoFactoryKvo::ChangeComponentState(int from, int to, const void* context) {
   if (to == 2) {
-    if (QelBaseUnknown* const meshFactory = std::exchange(meshFactory_, nullptr)) meshFactory->Release();
+    if (QelBaseUnknown* const meshFactory = std::exchange(_meshFactory, nullptr)) meshFactory->Release();
   }
   return QelBaseUnknown::ChangeComponentState(from, to, context);
 }
 
 QelGeoMeshFactory* QelGeoFactoryKvo::GetGeoMeshFactory() {
-  void* found = meshFactory_;
+  void* found = _meshFactory;
   if (!found && QueryInterface(IID_QelGeoMeshFactory, &found) == QelResultDone)
-    meshFactory_ = static_cast<QelBaseUnknown*>(found);
+    _meshFactory = static_cast<QelBaseUnknown*>(found);
   return static_cast<QelGeoMeshFactory*>(found);
 }
 

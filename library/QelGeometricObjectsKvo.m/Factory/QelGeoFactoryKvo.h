@@ -238,7 +238,7 @@ class QEL_EXPORT QelGeoFactoryKvo final : public QelGeoFactoryProtected {
  private:
   bool IsExtension() const;  // of a container, which made it
 
-  QelBaseUnknown* meshFactory_ = nullptr;
+  QelBaseUnknown* _meshFactory = nullptr;
 };
 
 // A container's own interface with one reference added.

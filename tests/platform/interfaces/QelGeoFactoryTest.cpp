@@ -71,7 +71,8 @@ TEST(GeoFactory, RefusesWhatCannotBeCreated) {
   QelTestFactory owner;
   QelGeoFactory& factory = InterfaceOf(owner);
   EXPECT_THROW(factory.CreateCircle(-1, QelMathPlane()), QelGeometricObjectsInputError);
-  EXPECT_THROW(factory.CreateCircle(1, QelMathPlane()), QelGeometricObjectsInternalError);  // nobody makes it
+  EXPECT_THROW(factory.CreateParabola(1, QelMathPlane()),
+               QelGeometricObjectsInternalError);  // nobody makes it
   const double params[] = {0, 1, 2};
   EXPECT_THROW(factory.CreateSplineLaw(std::span(params), std::span(params, 2)),
                QelGeometricObjectsInputError);
