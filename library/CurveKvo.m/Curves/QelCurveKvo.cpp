@@ -6,6 +6,7 @@
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
 #include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "platform/framework/QelDebug.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoMutex.h"
@@ -29,7 +30,6 @@
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoCleaner.h"
-#include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoEquation.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
@@ -348,18 +348,13 @@ QelGeometry* QelCurveKvo::CreateLinearTransfoCopy(QelTransfoManager& manager) co
   // The image follows this curve, which has to stay where it is.
   if (!motion || manager.MovesItself(GetOwnCurve())) RefuseOperation("CloneAndMove3D");
   QelGeoFactory* const factory = manager.GetFactory();
-  QelCurve* curve = GetOwnCurve();
-  if (factory && QelKvoContainer::GetContainer(factory, QelKvoOrdinary) != GetOwningContainer()) {
-    QelCloneManager copier(factory, QelDuplicate, manager.GetSoftwareConfiguration());
-    curve = static_cast<QelCurve*>(copier.ReadImage(curve));
-  }
-  if (!factory || !curve) {
+  auto* const curve = static_cast<QelCurve*>(
+      factory ? QelBringIntoFactory(*this, factory, manager.GetSoftwareConfiguration()) : nullptr);
+  if (!curve) {
     QelKvonull();
     return nullptr;
   }
-  QelGeoFactoryProtected* const layer = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
-  QelAssert(layer != nullptr, "pFactoryProtectedItf != NULL");
-  return layer->CreateProcCurve(new QelProcLinearTransfoDef(curve, *motion));
+  return QelCreatorOf(factory).CreateProcCurve(new QelProcLinearTransfoDef(curve, *motion));
 }
 
 // --- Changes

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
@@ -20,7 +21,6 @@
 #include "platform/objects/QelCompareGeometry.h"
 #include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelTransfoManager.h"
 
 // --- Comparison under a transformation
@@ -120,16 +120,6 @@ bool QelSurfaceKvo::TestConfusionUsingCompareGeometry(const QelMathTransformatio
 
 // --- Copies and offset
 
-namespace {
-
-QelGeoFactoryProtected& ProtectedLayerOf(const QelGeoFactory* factory) {
-  QelGeoFactoryProtected* const layer = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
-  QelAssert(layer != nullptr, "pFactoryProtectedItf != NULL");
-  return *layer;
-}
-
-}  // namespace
-
 QelIKvoObject* QelSurfaceKvo::Clone(QelCloneManager& manager) const {
   QelIKvoObject* const copy = CreateOfSameType(manager.GetFactory());
   QelKvoObject* const object = GetImplKvo(copy);
@@ -160,12 +150,9 @@ QelGeometry* QelSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
     QelKvonull();
     return nullptr;
   }
-  QelGeoFactoryProtected& target = ProtectedLayerOf(factory);
-  auto* surface = GetOwnSurface();
-  if (QelKvoContainer::GetContainer(factory, QelKvoOrdinary) != GetOwningContainer()) {
-    QelCloneManager copier(factory, QelDuplicate, manager.GetSoftwareConfiguration());
-    surface = static_cast<QelSurface*>(copier.ReadImage(surface));
-  }
+  QelGeoFactoryProtected& target = QelCreatorOf(factory);
+  auto* const surface =
+      static_cast<QelSurface*>(QelBringIntoFactory(*this, factory, manager.GetSoftwareConfiguration()));
   if (!surface) {
     QelKvonull();
     return nullptr;
@@ -193,7 +180,7 @@ QelSurface* QelSurfaceKvo::CreateOffset(QelGeoFactory* factory, double offset, c
     QelKvonull();
     return nullptr;
   }
-  QelGeoFactoryProtected& target = ProtectedLayerOf(factory);
+  QelGeoFactoryProtected& target = QelCreatorOf(factory);
   CheckOffsetLimits(limits);
   return target.CreateProcOffsetSurface(offset, GetOwnSurface(), limits);
 }

@@ -1,0 +1,20 @@
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/objects/QelCloneManager.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoContainer.h"
+
+QelGeoFactoryProtected& QelCreatorOf(const QelGeoFactory* factory) {
+  QelGeoFactoryProtected* const creator = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
+  QelAssert(creator != nullptr, "pFactoryProtectedItf != NULL");
+  return *creator;
+}
+
+QelIKvoObject* QelBringIntoFactory(const QelKvoObject& object, QelGeoFactory* factory,
+                                   QelSoftwareConfiguration* configuration) {
+  QelIKvoObject* const itf = object.GetInterface();
+  if (QelKvoContainer::GetContainer(factory, QelKvoOrdinary) == object.GetOwningContainer()) return itf;
+  return QelCloneManager(factory, QelDuplicate, configuration).ReadImage(itf);
+}
