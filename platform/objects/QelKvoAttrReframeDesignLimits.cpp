@@ -39,8 +39,9 @@ QelKvoAttrReframeDesignLimits* QelKvoAttrReframeDesignLimits::CreateReframeLink(
     QelKvonull();
     return nullptr;
   }
-  copy->PutAttribute(attribute.get());  // which holds it
-  return attribute.get();
+  QelKvoAttrReframeDesignLimits* const held = attribute.get();
+  copy->PutAttribute(held);
+  return held;
 }
 
 QelKvoAttrReframeDesignLimits* QelKvoAttrReframeDesignLimits::ReadReframeAssoc(const QelKvoObject* object) {

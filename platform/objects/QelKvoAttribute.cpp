@@ -2,7 +2,9 @@
 
 QelKvoAttribute::~QelKvoAttribute() = default;
 
-std::uint32_t QelKvoAttribute::AddRef() noexcept { return count_.fetch_add(1, std::memory_order_relaxed) + 1; }
+std::uint32_t QelKvoAttribute::AddRef() noexcept {
+  return count_.fetch_add(1, std::memory_order_relaxed) + 1;
+}
 
 std::uint32_t QelKvoAttribute::Release() noexcept {
   const std::uint32_t left = count_.fetch_sub(1, std::memory_order_acq_rel) - 1;

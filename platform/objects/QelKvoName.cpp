@@ -1,7 +1,7 @@
 #include "platform/objects/QelKvoName.h"
 
-#include "platform/objects/QelKvoObject.h"
 #include "platform/framework/QelKvoOutput.h"
+#include "platform/objects/QelKvoObject.h"
 
 std::string QelKvoName(const QelIKvoObject* object, int level) {
   const QelKvoObject* const implementation = QelKvoObject::GetImplKvo(object);

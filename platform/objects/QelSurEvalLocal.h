@@ -34,8 +34,8 @@ class QelSurEvalLocal {
   void SetThirdDerivV3(const QelMathVector& value) { _orders[9] = value; }
   const QelMathVector& GetThirdDerivV3() const { return _orders[9]; }
 
-  // All of them but the normal, for a surface that writes everything up to an order at once: S | Su, Sv | Suu,
-  // Suv, Svv | Suuu, Suuv, Suvv, Svvv.
+  // All of them but the normal, for a surface that writes everything up to an order at once: S | Su, Sv |
+  // Suu, Suv, Svv | Suuu, Suuv, Suvv, Svvv.
   QelMathVector* GetOrders() { return _orders; }
 
  private:

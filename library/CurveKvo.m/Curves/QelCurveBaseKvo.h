@@ -10,11 +10,11 @@
 
 class QelCrvEvalLocal;
 class QelCrvEvalResult;
-class QelKvoPeriodicityInfo;
 class QelMathCurve;
 class QelPCurve;
 class QelPlane;
 class QelSetOfCrvParams;
+struct QelKvoPeriodicityInfo;
 enum QelSolutionDiagnostic : int;
 
 // Base of everything that behaves as a curve t -> C(t): curves in space, p-curves and edge curves. The
@@ -115,7 +115,7 @@ class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
   bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;
 
   // --- Queries and notices
-  virtual void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager);
+  void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
   void StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) override;
   virtual unsigned QueryLimitsManagement(QelCrvLimits*) const { return 0; }
   unsigned GetLimitsManagement() const override { return QueryLimitsManagement(nullptr); }

@@ -14,7 +14,6 @@
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelSurfaceSource.h"
 
-class QelKvoPeriodicityInfo;
 class QelMathCurve;
 class QelMathDirBox;
 class QelMathDirection;
@@ -28,6 +27,7 @@ class QelPCurve;
 class QelSurEvalResult;
 class QelSurfaceKvoOptData1;
 class QelTwx_CHECKUP;
+struct QelKvoPeriodicityInfo;
 enum QelIsoParameter : int;
 enum QelSolutionDiagnostic : int;
 
@@ -248,7 +248,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // --- Queries
   // Tells the manager which part of the objects below the surface is in use. Classes that know it pass the
   // limits on themselves, then call this form for the rest.
-  virtual void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager);
+  void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager) override;
   void StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) override;
   virtual unsigned QueryLimitsManagement(QelSurLimits*) const { return 0; }
   unsigned GetLimitsManagement() const override { return QueryLimitsManagement(nullptr); }

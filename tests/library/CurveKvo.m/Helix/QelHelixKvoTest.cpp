@@ -33,7 +33,7 @@
 
 namespace {
 
-constexpr QelMathVector kX(1, 0, 0), kY(0, 1, 0), kZ(0, 0, 1);
+constexpr QelMathVector kX(1, 0, 0), kZ(0, 0, 1);
 constexpr double kPi = QelPI;
 
 class QelHelixKvoTest : public testing::Test {
