@@ -17,6 +17,7 @@
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathFunctionXY.h"
 #include "platform/functions/QelMathSolverX.h"
+#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelExactUVBox.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelPCurve.h"
@@ -42,8 +43,8 @@ QelPCurveKvo::~QelPCurveKvo() = default;
 
 QelSurface* QelPCurveKvo::CheckSurfacePointer(QelSurface* support) {
   QelSurface* const own = QelOwnInterface(support);
-  if (GetImplKvo(own)) return own;
-  QelGeometricObjectsInputError(0x20001).SetParameters(1, "Surface pointer").Throw("QelPCurveKvo", __LINE__);
+  QelCheckPointer(GetImplKvo(own), "Surface pointer");
+  return own;
 }
 
 void QelPCurveKvo::SubscribeToSupport(QelSurface* support) { _support.Set(support, QelKvoSubscription); }

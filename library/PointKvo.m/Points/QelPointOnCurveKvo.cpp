@@ -6,6 +6,7 @@
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
@@ -38,7 +39,7 @@ QelMathPoint EvalPoint(const QelCurveSource& curve, const QelCrvParam& place) {
 
 void QelPointOnCurveKvo::Set(const QelCrvParam& param, QelCurve* curve, short notify) {
   QelCurve* const own = QelOwnInterface(curve);
-  if (!own) RefuseSupport("Curve pointer");
+  QelCheckPointer(own, "Curve pointer");
   SubscribeToSupport(own);
   _place = WithoutReference(param);
   if (notify != 0) IsModified();

@@ -1,14 +1,9 @@
 #include "library/PointKvo.m/Points/QelPointOnSupportKvo.h"
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelGeometry.h"
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/objects/QelCompareContext.h"
-
-void QelPointOnSupportKvo::RefuseSupport(const char* name) {
-  QelGeometricObjectsInputError(0x20001).SetParameters(1, name).Throw("QelPointOnSupportKvo", __LINE__);
-}
 
 void QelPointOnSupportKvo::SubscribeToSupport(QelGeometry* support) {
   SubscribeTo(support, _support, QelKvoSubscription);

@@ -24,8 +24,6 @@ class QEL_EXPORT QelPointOnSupportKvo : public QelPointKvo {
   int GetStreamPreferedRank() const override { return 4; }
 
  protected:
-  // For a support that is removed or null.
-  [[noreturn]] static void RefuseSupport(const char* name);
   // Takes the support's own interface, or null, and tells nobody.
   void SubscribeToSupport(QelGeometry* support);
   // The parameter, against that of a point of the same class.

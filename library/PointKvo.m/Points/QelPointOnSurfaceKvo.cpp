@@ -5,6 +5,7 @@
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
@@ -20,7 +21,7 @@ QEL_KVO_CLASS_ENTRY(QelPointOnSurface, QelPointOnSurfaceKvo)
 
 void QelPointOnSurfaceKvo::Set(const QelSurParam& param, QelSurface* surface, short notify) {
   QelSurface* const own = QelOwnInterface(surface);
-  if (!own) RefuseSupport("Surface pointer");
+  QelCheckPointer(own, "Surface pointer");
   SubscribeToSupport(own);
   param.GetParams(_uv[0], _uv[1]);
   if (notify != 0) IsModified();
