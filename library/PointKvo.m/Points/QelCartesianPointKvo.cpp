@@ -3,7 +3,6 @@
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareValues.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/mathematics/QelMathNonLinearTransformation.h"
 #include "platform/mathematics/QelMathOutput.h"
@@ -43,9 +42,7 @@ void QelCartesianPointKvo::Move3D(QelTransfoManager& manager) {
   } else if (const auto* const nonLinear = manager.GetMathNonLinearTransformation()) {
     nonLinear->Eval(_location, moved, 0.0);
   } else {
-    QelGeometricObjectsInternalError(0x20008)
-        .SetParameters(1, "QelCartesianPointKvo::Move3D")
-        .Throw("QelCartesianPointKvo", __LINE__);
+    RefuseOperation("Move3D");
   }
   // Written so that a location that is no number gets to the check.
   if (moved.SquareDistanceTo(_location) <= GetToleranceObject().GetSquareTinyLength()) return;
