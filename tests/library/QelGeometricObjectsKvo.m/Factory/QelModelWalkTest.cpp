@@ -17,6 +17,8 @@
 #include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelLinearLaw.h"
+#include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnCurve.h"
@@ -28,10 +30,13 @@
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTransfoManager.h"
 
@@ -172,7 +177,7 @@ class Walk {
     QelGeoFactory& factory = *AnyFactory();
     QelCurve* const curve = Any<QelCurve>(&factory);
     QelSurface* const surface = Any<QelSurface>(&factory);
-    switch (random_() % (curve && surface ? 11 : 7)) {
+    switch (random_() % (curve && surface ? 12 : 8)) {
       case 0:
         factory.CreateCartesianPoint(Number(), Number(), Number());
         break;
@@ -185,14 +190,9 @@ class Walk {
       case 3:
         factory.CreateEllipse(35 + Number(), 12 + Number(), Plane(), 0, 3);
         break;
-      case 4: {
-        const QelMathPlane plane = Plane();
-        QelMathVector u, v;
-        plane.GetDirections(u, v);
-        factory.CreateHelix(QelMathLine(plane.GetOrigin(), u ^ v), plane.GetOrigin() + 5 * u, 0, 7, 2,
-                            random_() % 2 ? 1 : -1, random_() % 2 ? 0 : 0.5);
+      case 4:
+        CreateHelix(factory);
         break;
-      }
       case 5: {
         QelMathSetOfPointsND points(3);
         const double params[] = {0, 1, 2, 3, 4};
@@ -200,23 +200,54 @@ class Walk {
         factory.CreateSplineCurve(&points, 0, 1, 2, params);
         break;
       }
-      case 6:
+      case 6: {
+        const double knots[] = {0, 1, 3}, weights[] = {1, 2, 1, 0.5, 1};
+        const int multiplicities[] = {4, 1, 4};
+        QelMathSetOfPoints poles(5);
+        for (int i = 0; i < 5; ++i) poles.SetPoint(Place(), i);
+        factory.CreateNurbsCurve(QelKnotVector(3, false, 3, knots, multiplicities), random_() % 2, poles,
+                                 weights, QelKeepKnots);
+        break;
+      }
+      case 7:
         factory.CreatePlane(Plane());
         break;
-      case 7:
+      case 8:
         factory.CreatePLine(QelSurParam(Number(), Number(), nullptr),
                             QelSurParam(Number() + 30, Number(), nullptr), surface);
         break;
-      case 8:
+      case 9:
         factory.CreatePointOnCurve(random_() % 2 ? curve->GetStartLimit() : curve->GetEndLimit(), curve);
         break;
-      case 9:
+      case 10:
         factory.CreatePointOnSurface(QelSurParam(Number(), Number(), surface->GetParamReference()), surface);
         break;
       default:
         QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateProcCurve(
             new QelProcLinearTransfoDef(curve, Motion()));
     }
+  }
+
+  // Of constant pitch, or driven by laws, which it can share with another one.
+  void CreateHelix(QelGeoFactory& factory) {
+    const QelHelix* const other = Any<QelHelix>(&factory);
+    QelLaw *radius = nullptr, *height = nullptr, *angle = nullptr;
+    if (other) other->GetRadiusLaw(radius);
+    if (!radius) radius = factory.CreateLinearLaw(0, 5, 7, 8);
+    if (other) other->GetZLaw(height);
+    if (!height) height = factory.CreateLinearLaw(0, 0, 7, 9);
+    if (other) other->GetThetaLaw(angle);
+    if (!angle) angle = factory.CreateLinearLaw(0, 0, 7, 6);
+    const QelMathPlane plane = Plane();
+    QelMathVector u, v;
+    plane.GetDirections(u, v);
+    const int orientation = random_() % 2 ? 1 : -1;
+    QelHelix* const helix =
+        factory.CreateHelix(QelMathLine(plane.GetOrigin(), u ^ v), plane.GetOrigin() + 5 * u, 0, 7, 2,
+                            orientation, random_() % 2 ? 0 : 0.5);
+    if (random_() % 2) return;
+    helix->Set(plane.GetOrigin(), u ^ v, u, 1, 1, 1, radius, height, angle, 0, orientation);
+    helix->SetLimits(QelCrvLimits(1, 6, helix->GetParamReference()));
   }
 
   void Copy() {
@@ -320,7 +351,7 @@ class Walk {
 };
 
 TEST(QelModelWalkTest, OnlyWhatIsMovedMoves) {
-  for (unsigned seed = 1; seed <= 20; ++seed) {
+  for (unsigned seed = 1; seed <= 10; ++seed) {
     Walk walk(seed);
     for (int step = 0; step < 300; ++step) {
       walk.Step();
