@@ -7,7 +7,7 @@ class QelKvoOutput;
 class QelKvoStream;
 class QelSurface;
 
-// The specification from which a QelSpecSurface is computed, such as the bisector along an edge.
+// The rule by which a QelSpecSurface is computed, such as the bisector along an edge.
 //
 // A definition that is given to a surface belongs to it. It refers to the surface that it made and to the
 // objects that it needs; the specification surface holds them all.
