@@ -245,6 +245,21 @@ TEST_F(QelProcCurveTest, AffineImagesMoveWithOthers) {
   EXPECT_LE(point->GetMathPoint().DistanceTo(kShear * place), 1e-11);
 }
 
+// Copies, records and evaluation go down the chain; what would be too deep for them isn't made.
+TEST_F(QelProcCurveTest, ChainsHaveALengthThatEverythingCopesWith) {
+  const QelMathTransformation up(QelMathVector(0, 0, 1));
+  QelCurve* curve = factory->CreateLine(QelMathPoint(0, 0, 0), QelMathPoint(10, 0, 0));
+  for (int i = 0; i < 1000; ++i) curve = Create(*factory, new QelProcLinearTransfoDef(curve, up));
+  EXPECT_EQ(ErrorCodeOf([&] { Create(*factory, new QelProcLinearTransfoDef(curve, up)); }), 0x20009u);
+
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+  QelCurve* const copy = QelCast<QelCurve>(loaded->FindObjectFromTag(curve->GetTag()));
+  ASSERT_NE(copy, nullptr);
+  const QelFactoryOwner target(QelCreateKvoContainer(0, 1.0));
+  QelCloneManager manager(target.get(), QelDuplicate);
+  ExpectAt(*QelCast<QelCurve>(manager.ReadImage(copy)), copy->GetStartLimit(), {0, 0, 1000});
+}
+
 TEST_F(QelProcCurveTest, LimitsAndLocksAreThoseOfTheReference) {
   QelLine* const line = factory->CreateLine(QelMathPoint(-5, 0, 0), QelMathPoint(5, 0, 0));
   QelEllipse* const ellipse = factory->CreateEllipse(40, 25, QelMathPlane());
