@@ -25,7 +25,7 @@ QelBaseUnknown* QelBaseUnknown::QueryInterface(const char* interfaceName) {
   return static_cast<QelBaseUnknown*>(out);
 }
 
-std::uint32_t QelBaseUnknown::AddRef() noexcept { return count_.fetch_add(1, std::memory_order_relaxed) + 1; }
+std::uint32_t QelBaseUnknown::AddRef() noexcept { return _count.fetch_add(1, std::memory_order_relaxed) + 1; }
 
 std::uint32_t QelBaseUnknown::Release() noexcept {
   std::uint32_t left = 0;
@@ -34,9 +34,9 @@ std::uint32_t QelBaseUnknown::Release() noexcept {
 }
 
 bool QelBaseUnknown::DropReference(std::uint32_t& left) noexcept {
-  std::uint32_t count = count_.load(std::memory_order_relaxed);
+  std::uint32_t count = _count.load(std::memory_order_relaxed);
   while (count != 0) {
-    if (count_.compare_exchange_weak(count, count - 1, std::memory_order_acq_rel,
+    if (_count.compare_exchange_weak(count, count - 1, std::memory_order_acq_rel,
                                      std::memory_order_relaxed)) {
       left = count - 1;
       return left == 0;

@@ -50,10 +50,10 @@ class QEL_EXPORT QelBaseUnknown {
   virtual void OnInterfaceUnused() noexcept;
 
  protected:
-  std::uint32_t GetReferenceCount() const noexcept { return count_.load(std::memory_order_relaxed); }
+  std::uint32_t GetReferenceCount() const noexcept { return _count.load(std::memory_order_relaxed); }
   // One reference less, never below 0. True when this call took the last one.
   bool DropReference(std::uint32_t& left) noexcept;
 
  private:
-  std::atomic<std::uint32_t> count_{1};
+  std::atomic<std::uint32_t> _count{1};
 };

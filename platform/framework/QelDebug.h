@@ -17,12 +17,12 @@ QEL_EXPORT int QelGetIntegerEnv(const char* name);
 // An integer that can be changed while the program runs, and that what is being traced looks at.
 class QEL_EXPORT QelTrace {
  public:
-  explicit QelTrace(int value) : value_(value) {}
-  int GetValue() const { return value_.load(std::memory_order_relaxed); }
-  void SetValue(int value) { value_.store(value, std::memory_order_relaxed); }
+  explicit QelTrace(int value) : _value(value) {}
+  int GetValue() const { return _value.load(std::memory_order_relaxed); }
+  void SetValue(int value) { _value.store(value, std::memory_order_relaxed); }
 
  private:
-  std::atomic<int> value_;
+  std::atomic<int> _value;
 };
 
 struct QEL_EXPORT QelMathDebug {

@@ -6,26 +6,26 @@
 #include "platform/framework/QelString.h"
 
 QelError::QelError(std::uint32_t code, std::string sentence, std::string messageId, std::string catalogue)
-    : code_(code),
-      sentence_(std::move(sentence)),
-      messageId_(std::move(messageId)),
-      catalogue_(std::move(catalogue)) {}
+    : _code(code),
+      _sentence(std::move(sentence)),
+      _messageId(std::move(messageId)),
+      _catalogue(std::move(catalogue)) {}
 
 bool QelError::IsAKindOf(const char* name) const noexcept { return name && std::string_view(name) == kName; }
 
 std::string QelError::GetText() const {
-  std::string text = sentence_;
+  std::string text = _sentence;
   const char* separator = ": ";
   const auto append = [&](const std::string& value) {
     text += separator + value;
     separator = ", ";
   };
-  for (const std::string& value : texts_) append(value);
-  for (const double value : numbers_) append(QelNumberText(value));
+  for (const std::string& value : _texts) append(value);
+  for (const double value : _numbers) append(QelNumberText(value));
   return text;
 }
 
-const char* QelError::what() const noexcept { return what_.empty() ? sentence_.c_str() : what_.c_str(); }
+const char* QelError::what() const noexcept { return _what.empty() ? _sentence.c_str() : _what.c_str(); }
 
 void QelError::Throw(const char* file, int line) const {
   ThrowCopy(file, line);
@@ -33,10 +33,10 @@ void QelError::Throw(const char* file, int line) const {
 }
 
 void QelError::SetThrownAt(const char* file, int line) {
-  file_ = file ? file : "";
-  line_ = line;
+  _file = file ? file : "";
+  _line = line;
   char code[8];
-  const auto end = std::to_chars(code, code + sizeof code, code_, 16).ptr;
-  what_ = GetText() + " [" + IsA() + " 0x" + std::string(code, end) + ", " + file_ + ":" +
-          std::to_string(line_) + "]";
+  const auto end = std::to_chars(code, code + sizeof code, _code, 16).ptr;
+  _what = GetText() + " [" + IsA() + " 0x" + std::string(code, end) + ", " + _file + ":" +
+          std::to_string(_line) + "]";
 }

@@ -19,10 +19,10 @@ class QEL_EXPORT QelError : public std::exception {
   virtual const char* IsA() const noexcept { return kName; }
   virtual bool IsAKindOf(const char* name) const noexcept;
 
-  std::uint32_t GetCode() const { return code_; }
+  std::uint32_t GetCode() const { return _code; }
   // Both are empty for errors that have a code only.
-  const char* GetMessageId() const { return messageId_.c_str(); }
-  const char* GetCatalogue() const { return catalogue_.c_str(); }
+  const char* GetMessageId() const { return _messageId.c_str(); }
+  const char* GetCatalogue() const { return _catalogue.c_str(); }
 
   // Adds texts to the texts and numbers to the numbers. The count is that of the values.
   template <class... T>
@@ -30,12 +30,12 @@ class QEL_EXPORT QelError : public std::exception {
     (Add(values), ...);
     return *this;
   }
-  const std::vector<std::string>& GetTexts() const { return texts_; }
-  const std::vector<double>& GetNumbers() const { return numbers_; }
+  const std::vector<std::string>& GetTexts() const { return _texts; }
+  const std::vector<double>& GetNumbers() const { return _numbers; }
 
   // Where it was thrown: "" and 0 before.
-  const char* GetFile() const { return file_.c_str(); }
-  int GetLine() const { return line_; }
+  const char* GetFile() const { return _file.c_str(); }
+  int GetLine() const { return _line; }
 
   // One sentence for a user: what is wrong, and the values at fault.
   std::string GetText() const;
@@ -58,19 +58,19 @@ class QEL_EXPORT QelError : public std::exception {
   template <class T>
   void Add(const T& value) {
     if constexpr (std::is_arithmetic_v<T>) {
-      numbers_.push_back(static_cast<double>(value));
+      _numbers.push_back(static_cast<double>(value));
     } else if constexpr (std::is_pointer_v<T>) {
-      texts_.emplace_back(value ? value : "");
+      _texts.emplace_back(value ? value : "");
     } else {
-      texts_.emplace_back(std::string_view(value));
+      _texts.emplace_back(std::string_view(value));
     }
   }
 
-  std::uint32_t code_;
-  int line_ = 0;
-  std::string sentence_, messageId_, catalogue_, file_, what_;
-  std::vector<std::string> texts_;
-  std::vector<double> numbers_;
+  std::uint32_t _code;
+  int _line = 0;
+  std::string _sentence, _messageId, _catalogue, _file, _what;
+  std::vector<std::string> _texts;
+  std::vector<double> _numbers;
 };
 
 // What every concrete class C of errors has alike. C defines kName, its name.

@@ -36,7 +36,7 @@ QelBaseUnknown* QelIKvoUnknown::GetImpl(int which) {
 }
 
 void QelIKvoUnknown::Detach() noexcept {
-  implementation_.store(nullptr, std::memory_order_release);
+  _implementation.store(nullptr, std::memory_order_release);
   std::uint32_t left = 0;
   DropReference(left);
   if (left == 0) delete this;

@@ -14,7 +14,7 @@ class QEL_EXPORT QelIKvoUnknown : public QelBaseUnknown {
  public:
   static constexpr const char* kName = "QelIKvoUnknown";
 
-  explicit QelIKvoUnknown(QelBaseUnknown* implementation) : implementation_(implementation) {}
+  explicit QelIKvoUnknown(QelBaseUnknown* implementation) : _implementation(implementation) {}
 
   static const char* ClassName() { return kName; }
   static const QelMetaClass& MetaObject();
@@ -32,7 +32,7 @@ class QEL_EXPORT QelIKvoUnknown : public QelBaseUnknown {
   void Detach() noexcept;
 
  protected:
-  QelBaseUnknown* Implementation() const noexcept { return implementation_.load(std::memory_order_acquire); }
+  QelBaseUnknown* Implementation() const noexcept { return _implementation.load(std::memory_order_acquire); }
 
   // The implementation as K, which it must be. Throws when it is gone.
   template <class K>
@@ -48,7 +48,7 @@ class QEL_EXPORT QelIKvoUnknown : public QelBaseUnknown {
   template <class K>
   friend K& QelImplOf(const QelIKvoUnknown& itf);
 
-  std::atomic<QelBaseUnknown*> implementation_;
+  std::atomic<QelBaseUnknown*> _implementation;
 };
 
 // The implementation as K, which it must be, for those that hold another object by its interface and evaluate

@@ -9,32 +9,32 @@
 // Recursive mutex. Take it through a QelKvoMutexGuard.
 class QEL_EXPORT QelKvoMutex {
  public:
-  void Lock() { mutex_.lock(); }
-  void Unlock() { mutex_.unlock(); }
+  void Lock() { _mutex.lock(); }
+  void Unlock() { _mutex.unlock(); }
 
   // True unless the host declared that it uses the library from one thread only.
   bool IsMultiThread() const;
   static void SetMultiThread(bool on);
 
  private:
-  std::recursive_mutex mutex_;
+  std::recursive_mutex _mutex;
 };
 
 // Takes the mutex in multi-thread mode and releases exactly what it took, also when the mode changed in
 // between.
 class QelKvoMutexGuard {
  public:
-  explicit QelKvoMutexGuard(QelKvoMutex& mutex) : taken_(mutex.IsMultiThread() ? &mutex : nullptr) {
-    if (taken_) taken_->Lock();
+  explicit QelKvoMutexGuard(QelKvoMutex& mutex) : _taken(mutex.IsMultiThread() ? &mutex : nullptr) {
+    if (_taken) _taken->Lock();
   }
   ~QelKvoMutexGuard() {
-    if (taken_) taken_->Unlock();
+    if (_taken) _taken->Unlock();
   }
   QelKvoMutexGuard(const QelKvoMutexGuard&) = delete;
   QelKvoMutexGuard& operator=(const QelKvoMutexGuard&) = delete;
 
  private:
-  QelKvoMutex* taken_;
+  QelKvoMutex* _taken;
 };
 
 // Guards what const queries keep for later, and the lock counts. Never destroyed.

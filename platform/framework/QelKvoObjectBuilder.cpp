@@ -6,16 +6,16 @@ QelKvoObjectBuilder& QelKvoObjectBuilder::GetSingleton() {
 }
 
 void QelKvoObjectBuilder::Register(const QelIID& id, QelBaseUnknown* builder) {
-  const std::scoped_lock lock(mutex_);
+  const std::scoped_lock lock(_mutex);
   if (builder) {
-    builders_[id] = builder;
+    _builders[id] = builder;
   } else {
-    builders_.erase(id);
+    _builders.erase(id);
   }
 }
 
 QelBaseUnknown* QelKvoObjectBuilder::Find(const QelIID& id) const {
-  const std::scoped_lock lock(mutex_);
-  const auto found = builders_.find(id);
-  return found == builders_.end() ? nullptr : found->second;
+  const std::scoped_lock lock(_mutex);
+  const auto found = _builders.find(id);
+  return found == _builders.end() ? nullptr : found->second;
 }

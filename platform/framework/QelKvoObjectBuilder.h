@@ -18,6 +18,6 @@ class QEL_EXPORT QelKvoObjectBuilder {
  private:
   QelKvoObjectBuilder() = default;
 
-  mutable std::mutex mutex_;
-  std::map<QelIID, QelBaseUnknown*> builders_;
+  mutable std::mutex _mutex;
+  std::map<QelIID, QelBaseUnknown*> _builders;
 };

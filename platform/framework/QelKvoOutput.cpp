@@ -38,7 +38,7 @@ std::string IntegerText(Integer value, int base = 10) {
 }  // namespace
 
 QelKvoOutput::QelKvoOutput(int mode, const char* file)
-    : mode_(mode), precision_(kUsualPrecision), own_(OpenOwnStream(mode, file)) {}
+    : _mode(mode), _precision(kUsualPrecision), _own(OpenOwnStream(mode, file)) {}
 
 QelKvoOutput::~QelKvoOutput() = default;
 
@@ -66,28 +66,28 @@ QelKvoOutput* QelKvoOutput::Redirect(int mode, QelKvoOutput* target) {
 }
 
 std::ostream* QelKvoOutput::GetStream() const {
-  if (own_) return own_.get();
-  if (mode_ != 1 && mode_ != 2) return nullptr;
-  if (const Redirection& redirection = redirections[mode_ - 1]; redirection.target) return redirection.stream;
-  return mode_ == 1 ? &std::cout : &std::cerr;
+  if (_own) return _own.get();
+  if (_mode != 1 && _mode != 2) return nullptr;
+  if (const Redirection& redirection = redirections[_mode - 1]; redirection.target) return redirection.stream;
+  return _mode == 1 ? &std::cout : &std::cerr;
 }
 
 std::string QelKvoOutput::GetText() const {
-  return mode_ == 3 ? static_cast<const std::ostringstream&>(*own_).str() : std::string();
+  return _mode == 3 ? static_cast<const std::ostringstream&>(*_own).str() : std::string();
 }
 
-int QelKvoOutput::precision(int digits) { return std::exchange(precision_, digits); }
+int QelKvoOutput::precision(int digits) { return std::exchange(_precision, digits); }
 
 void QelKvoOutput::SetDedicatedToPersistentData(unsigned char on) {
-  isPersistent_ = on != 0;
-  precision_ = isPersistent_ ? kPersistentPrecision : kUsualPrecision;
+  _isPersistent = on != 0;
+  _precision = _isPersistent ? kPersistentPrecision : kUsualPrecision;
 }
 
 std::string QelKvoOutput::FormatNumber(double value) const {
   if (std::isnan(value)) return "nan";
-  const double shown = isPersistent_ && value == 0.0 ? 0.0 : value;
+  const double shown = _isPersistent && value == 0.0 ? 0.0 : value;
   char digits[32];
-  const int count = std::clamp(precision_, 1, 17);
+  const int count = std::clamp(_precision, 1, 17);
   return {digits,
           std::to_chars(digits, digits + sizeof digits, shown, std::chars_format::general, count).ptr};
 }
@@ -95,8 +95,8 @@ std::string QelKvoOutput::FormatNumber(double value) const {
 QelKvoOutput& QelKvoOutput::operator<<(std::string_view text) {
   std::ostream* const stream = GetStream();
   // Writes the width only when there is one: threads share the standard outputs.
-  if (width_ > 0) {
-    const auto width = static_cast<std::size_t>(std::exchange(width_, 0));
+  if (_width > 0) {
+    const auto width = static_cast<std::size_t>(std::exchange(_width, 0));
     if (stream && text.size() < width) *stream << std::string(width - text.size(), ' ');
   }
   if (stream) stream->write(text.data(), static_cast<std::streamsize>(text.size()));
@@ -118,6 +118,6 @@ QelKvoOutput& QelKvoOutput::operator<<(const void* address) {
   return *this << IntegerText(reinterpret_cast<std::uintptr_t>(address), 16);
 }
 QelKvoOutput& QelKvoOutput::operator<<(QelKvoWidth width) {
-  width_ = width.value;
+  _width = width.value;
   return *this;
 }

@@ -36,13 +36,13 @@ class QEL_EXPORT QelKvoOutput {
   std::string GetText() const;      // what was written into memory
 
   // Greatest number of significant digits; above 17 counts as 17. Setting it answers the previous value.
-  int precision() const { return precision_; }
+  int precision() const { return _precision; }
   int precision(int digits);
   void SetDedicatedToPersistentData(unsigned char on);
-  bool IsDedicatedToPersistentData() const { return isPersistent_; }
+  bool IsDedicatedToPersistentData() const { return _isPersistent; }
   // Stream version whose data the dump shows.
-  void SetVersionNumber(int version) { version_ = version; }
-  int GetVersionNumber() const { return version_; }
+  void SetVersionNumber(int version) { _version = version; }
+  int GetVersionNumber() const { return _version; }
 
   // A number as this output writes it.
   std::string FormatNumber(double value) const;
@@ -62,10 +62,10 @@ class QEL_EXPORT QelKvoOutput {
   QelKvoOutput& operator<<(QelKvoWidth width);
 
  private:
-  int mode_;
-  int precision_;
-  int width_ = 0;
-  int version_ = 1710;
-  bool isPersistent_ = false;
-  std::unique_ptr<std::ostream> own_;
+  int _mode;
+  int _precision;
+  int _width = 0;
+  int _version = 1710;
+  bool _isPersistent = false;
+  std::unique_ptr<std::ostream> _own;
 };

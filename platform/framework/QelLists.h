@@ -17,20 +17,20 @@ template <class Element>
 class QelList {
  public:
   QelList() = default;
-  QelList(std::initializer_list<Element> elements) : elements_(elements) {}
+  QelList(std::initializer_list<Element> elements) : _elements(elements) {}
 
-  int Size() const { return static_cast<int>(elements_.size()); }
+  int Size() const { return static_cast<int>(_elements.size()); }
   // Makes the list that long; elements that are added get the value.
   void Size(int count, const Element& value = Element()) {
-    elements_.resize(static_cast<std::size_t>(std::max(count, 0)), value);
+    _elements.resize(static_cast<std::size_t>(std::max(count, 0)), value);
   }
-  void Append(const Element& element) { elements_.push_back(element); }
-  void RemoveAll() { elements_.clear(); }
+  void Append(const Element& element) { _elements.push_back(element); }
+  void RemoveAll() { _elements.clear(); }
 
-  auto begin() { return elements_.begin(); }
-  auto end() { return elements_.end(); }
-  auto begin() const { return elements_.begin(); }
-  auto end() const { return elements_.end(); }
+  auto begin() { return _elements.begin(); }
+  auto end() { return _elements.end(); }
+  auto begin() const { return _elements.begin(); }
+  auto end() const { return _elements.end(); }
 
   bool operator==(const QelList&) const = default;
 
@@ -42,7 +42,7 @@ class QelList {
     return found == end() ? 0 : static_cast<int>(found - begin()) + 1;
   }
 
-  std::vector<Element> elements_;
+  std::vector<Element> _elements;
 };
 
 // Pointers to objects that the list doesn't own. Outside 1 to Size() it answers null, with a null report.
@@ -52,19 +52,19 @@ class QelListPtr : public QelList<T*> {
   using QelList<T*>::QelList;
 
   T* operator[](int position) const {
-    if (this->Has(position)) return this->elements_[static_cast<std::size_t>(position - 1)];
+    if (this->Has(position)) return this->_elements[static_cast<std::size_t>(position - 1)];
     QelReportOutsideList();
     return nullptr;
   }
   void Replace(int position, T* element) {
     if (!this->Has(position)) return QelReportOutsideList();
-    this->elements_[static_cast<std::size_t>(position - 1)] = element;
+    this->_elements[static_cast<std::size_t>(position - 1)] = element;
   }
   // Position of the first such element, 0 when there is none.
   int Locate(const T* element) const { return this->Find(element); }
   void RemovePosition(int position) {
     if (!this->Has(position)) return QelReportOutsideList();
-    this->elements_.erase(this->begin() + (position - 1));
+    this->_elements.erase(this->begin() + (position - 1));
   }
 };
 
@@ -76,17 +76,17 @@ class QelListVal : public QelList<T> {
 
   T& operator[](int position) {
     if (!this->Has(position)) QelThrowOutsideList(this->Size());
-    return this->elements_[static_cast<std::size_t>(position - 1)];
+    return this->_elements[static_cast<std::size_t>(position - 1)];
   }
   const T& operator[](int position) const {
     if (!this->Has(position)) QelThrowOutsideList(this->Size());
-    return this->elements_[static_cast<std::size_t>(position - 1)];
+    return this->_elements[static_cast<std::size_t>(position - 1)];
   }
   // Position of the first such element, 0 when there is none.
   int Locate(const T& value) const { return this->Find(value); }
   void RemovePosition(int position) {
     if (!this->Has(position)) QelThrowOutsideList(this->Size());
-    this->elements_.erase(this->begin() + (position - 1));
+    this->_elements.erase(this->begin() + (position - 1));
   }
 };
 

@@ -18,24 +18,24 @@ class QEL_EXPORT QelMetaClass {
   QelMetaClass(const QelMetaClass&) = delete;
   QelMetaClass& operator=(const QelMetaClass&) = delete;
 
-  const char* IsA() const { return name_; }
-  const QelIID& ClassId() const { return id_; }
+  const char* IsA() const { return _name; }
+  const QelIID& ClassId() const { return _id; }
 
   // This class or one of its bases; false for null.
   bool IsAKindOf(const char* name) const;
   bool IsAKindOf(const QelIID& id) const;
 
-  const QelMetaClass* GetBase() const { return base_; }
-  QelClassKind GetKind() const { return kind_; }
-  std::size_t GetSize() const { return size_; }
-  const char* GetAssociated() const { return associated_; }
+  const QelMetaClass* GetBase() const { return _base; }
+  QelClassKind GetKind() const { return _kind; }
+  std::size_t GetSize() const { return _size; }
+  const char* GetAssociated() const { return _associated; }
   const char* GetFWname() const { return "GeometricObjectsKvo"; }
 
  private:
-  const char* name_;
-  const char* associated_;
-  const QelMetaClass* base_;
-  std::size_t size_;
-  QelIID id_;
-  QelClassKind kind_;
+  const char* _name;
+  const char* _associated;
+  const QelMetaClass* _base;
+  std::size_t _size;
+  QelIID _id;
+  QelClassKind _kind;
 };

@@ -11,39 +11,39 @@
 template <class K, class V, class Hash = std::hash<K>>
 class QelOrderedMap {
  public:
-  int Size() const { return static_cast<int>(entries_.size()); }
-  bool Contains(const K& key) const { return places_.contains(key); }
+  int Size() const { return static_cast<int>(_entries.size()); }
+  bool Contains(const K& key) const { return _places.contains(key); }
   // A known key keeps its place and gets the new value.
   void Set(const K& key, V value) {
     // Room first: without memory nothing must change.
-    if (entries_.size() == entries_.capacity()) entries_.reserve(2 * entries_.size() + 1);
-    const auto [place, isNew] = places_.try_emplace(key, entries_.size());
+    if (_entries.size() == _entries.capacity()) _entries.reserve(2 * _entries.size() + 1);
+    const auto [place, isNew] = _places.try_emplace(key, _entries.size());
     if (isNew) {
-      entries_.emplace_back(key, std::move(value));
+      _entries.emplace_back(key, std::move(value));
     } else {
-      entries_[place->second].second = std::move(value);
+      _entries[place->second].second = std::move(value);
     }
   }
   // Null when the key is unknown. The pointer holds until the next key is added.
   V* Find(const K& key) {
-    const auto place = places_.find(key);
-    return place == places_.end() ? nullptr : &entries_[place->second].second;
+    const auto place = _places.find(key);
+    return place == _places.end() ? nullptr : &_entries[place->second].second;
   }
   const V* Find(const K& key) const {
-    const auto place = places_.find(key);
-    return place == places_.end() ? nullptr : &entries_[place->second].second;
+    const auto place = _places.find(key);
+    return place == _places.end() ? nullptr : &_entries[place->second].second;
   }
   void RemoveAll() {
-    places_.clear();
-    entries_.clear();
+    _places.clear();
+    _entries.clear();
   }
 
-  auto begin() const { return entries_.begin(); }
-  auto end() const { return entries_.end(); }
-  auto rbegin() const { return entries_.rbegin(); }
-  auto rend() const { return entries_.rend(); }
+  auto begin() const { return _entries.begin(); }
+  auto end() const { return _entries.end(); }
+  auto rbegin() const { return _entries.rbegin(); }
+  auto rend() const { return _entries.rend(); }
 
  private:
-  std::unordered_map<K, std::size_t, Hash> places_;
-  std::vector<std::pair<K, V>> entries_;
+  std::unordered_map<K, std::size_t, Hash> _places;
+  std::vector<std::pair<K, V>> _entries;
 };

@@ -9,29 +9,29 @@
 template <class K, class Hash = std::hash<K>>
 class QelOrderedSet {
  public:
-  int Size() const { return static_cast<int>(order_.size()); }
-  bool Contains(const K& key) const { return known_.contains(key); }
+  int Size() const { return static_cast<int>(_order.size()); }
+  bool Contains(const K& key) const { return _known.contains(key); }
   // False, and nothing changes, when the key is already there.
   bool Insert(const K& key) {
     // Room first: without memory nothing must change.
-    if (order_.size() == order_.capacity()) order_.reserve(2 * order_.size() + 1);
-    if (!known_.insert(key).second) return false;
-    order_.push_back(key);
+    if (_order.size() == _order.capacity()) _order.reserve(2 * _order.size() + 1);
+    if (!_known.insert(key).second) return false;
+    _order.push_back(key);
     return true;
   }
   void RemoveAll() {
-    known_.clear();
-    order_.clear();
+    _known.clear();
+    _order.clear();
   }
 
-  auto begin() const { return order_.begin(); }
-  auto end() const { return order_.end(); }
-  auto rbegin() const { return order_.rbegin(); }
-  auto rend() const { return order_.rend(); }
+  auto begin() const { return _order.begin(); }
+  auto end() const { return _order.end(); }
+  auto rbegin() const { return _order.rbegin(); }
+  auto rend() const { return _order.rend(); }
 
  private:
-  std::unordered_set<K, Hash> known_;
-  std::vector<K> order_;
+  std::unordered_set<K, Hash> _known;
+  std::vector<K> _order;
 };
 
 class QelIKvoUnknown;

@@ -15,11 +15,11 @@ QelSoftwareConfiguration& GetProcessConfiguration() {
 }  // namespace
 
 std::uint32_t QelSoftwareConfiguration::AddRef() noexcept {
-  return count_.fetch_add(1, std::memory_order_relaxed) + 1;
+  return _count.fetch_add(1, std::memory_order_relaxed) + 1;
 }
 
 std::uint32_t QelSoftwareConfiguration::Release() noexcept {
-  const std::uint32_t count = count_.fetch_sub(1, std::memory_order_acq_rel) - 1;
+  const std::uint32_t count = _count.fetch_sub(1, std::memory_order_acq_rel) - 1;
   // The process's configuration outlives a caller who releases it once too often.
   if (count == 0 && !IsShared()) delete this;
   return count;
@@ -29,26 +29,26 @@ bool QelSoftwareConfiguration::IsShared() const { return this == &GetProcessConf
 
 void QelSoftwareConfiguration::SetLevel(short level) {
   if (IsShared()) return qelkvoerror();
-  level_ = level;
+  _level = level;
 }
 
 void QelSoftwareConfiguration::SetLevel(const char* name, short level) {
   if (IsShared()) return qelkvoerror();
-  named_[name ? name : ""] = level;
+  _named[name ? name : ""] = level;
 }
 
 short QelSoftwareConfiguration::GetLevel() const {
-  return level_ ? *level_ : processLevel.load(std::memory_order_relaxed);
+  return _level ? *_level : processLevel.load(std::memory_order_relaxed);
 }
 
 short QelSoftwareConfiguration::GetLevel(const char* name) const {
-  const auto found = named_.find(name ? name : "");
-  return found == named_.end() ? GetLevel() : found->second;
+  const auto found = _named.find(name ? name : "");
+  return found == _named.end() ? GetLevel() : found->second;
 }
 
 int QelSoftwareConfiguration::GetValue(const char* name) const {
-  const auto found = named_.find(name ? name : "");
-  return found == named_.end() ? 0 : found->second;
+  const auto found = _named.find(name ? name : "");
+  return found == _named.end() ? 0 : found->second;
 }
 
 QelSoftwareConfiguration* QelCreateSoftwareConfiguration(int, const QelBaseUnknown*) {

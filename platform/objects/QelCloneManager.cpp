@@ -46,57 +46,57 @@ void RemoveNewer(QelKvoContainer& container, unsigned tag) {
 }  // namespace
 
 QelCloneManager::QelCloneManager(QelGeoFactory* target, int type, QelSoftwareConfiguration* configuration)
-    : copies_(std::make_unique<Copies>(target, type)) {
-  copies_->configuration = configuration;
+    : _copies(std::make_unique<Copies>(target, type)) {
+  _copies->configuration = configuration;
   if (configuration) configuration->AddRef();
 }
 
 QelCloneManager::~QelCloneManager() {
-  for (const auto& [object, record] : copies_->records) {
+  for (const auto& [object, record] : _copies->records) {
     if (!record.isCopied) continue;
     QelKvoObject* const copy = QelKvoObject::GetImplKvo(record.image);
     if (copy) copy->ReleaseAttribute(QelKvoAttrReframeDesignLimits::ReadReframeAssoc(copy));
   }
-  if (copies_->configuration) copies_->configuration->Release();
+  if (_copies->configuration) _copies->configuration->Release();
 }
 
-QelGeoFactory* QelCloneManager::GetFactory() const { return copies_->target; }
+QelGeoFactory* QelCloneManager::GetFactory() const { return _copies->target; }
 
-int QelCloneManager::GetType() const { return copies_->type; }
+int QelCloneManager::GetType() const { return _copies->type; }
 
-QelSoftwareConfiguration* QelCloneManager::GetSoftwareConfiguration() const { return copies_->configuration; }
+QelSoftwareConfiguration* QelCloneManager::GetSoftwareConfiguration() const { return _copies->configuration; }
 
-int QelCloneManager::GetQelBackTargetVersion() const { return copies_->backTargetVersion; }
+int QelCloneManager::GetQelBackTargetVersion() const { return _copies->backTargetVersion; }
 
-void QelCloneManager::SetQelBackTargetVersion(int version) { copies_->backTargetVersion = version; }
+void QelCloneManager::SetQelBackTargetVersion(int version) { _copies->backTargetVersion = version; }
 
 bool QelCloneManager::FactoryScaleIsChanging() const {
-  if (copies_->underWay.empty()) return false;
+  if (_copies->underWay.empty()) return false;
   const QelKvoContainer* const target = QelKvoContainer::GetContainer(GetFactory(), QelKvoOrdinary);
-  return target && GetInfinite(target) != GetInfinite(copies_->underWay.back().source->GetOwningContainer());
+  return target && GetInfinite(target) != GetInfinite(_copies->underWay.back().source->GetOwningContainer());
 }
 
-bool QelCloneManager::KeepsParameters() const { return copies_->keepsParameters; }
+bool QelCloneManager::KeepsParameters() const { return _copies->keepsParameters; }
 
-void QelCloneManager::SetKeepsParameters(bool keeps) { copies_->keepsParameters = keeps; }
+void QelCloneManager::SetKeepsParameters(bool keeps) { _copies->keepsParameters = keeps; }
 
 // --- Images
 
 bool QelCloneManager::Add(const QelIKvoObject* object, QelIKvoObject* image) {
   if (!object || object->IsNull() || (image && image->IsNull())) {
     QelKvonull();
-    copies_->hasConflict = true;
+    _copies->hasConflict = true;
     return false;
   }
-  Record& record = copies_->Know(object);
-  if (image ? record.image && record.image != image : copies_->GetImage(record) && !record.isCopied) {
-    copies_->hasConflict = true;
+  Record& record = _copies->Know(object);
+  if (image ? record.image && record.image != image : _copies->GetImage(record) && !record.isCopied) {
+    _copies->hasConflict = true;
     return false;
   }
-  copies_->added.push_back(&record);
+  _copies->added.push_back(&record);
   if (image) {
     record.isGiven = true;
-    copies_->SetImage(record, image);
+    _copies->SetImage(record, image);
   } else {
     record.isAdded = true;
     if (record.isCopied) SetModeOfCopy(record);  // until now somebody else's helper
@@ -106,8 +106,8 @@ bool QelCloneManager::Add(const QelIKvoObject* object, QelIKvoObject* image) {
 
 QelIKvoObject* QelCloneManager::ReadImage(const QelIKvoObject* object) {
   if (!object || object->IsNull()) return nullptr;
-  Record& record = copies_->Know(object);
-  if (QelIKvoObject* const image = copies_->GetImage(record)) return image;
+  Record& record = _copies->Know(object);
+  if (QelIKvoObject* const image = _copies->GetImage(record)) return image;
   if (record.isUnderWay) {
     QelKvonull();
     return nullptr;
@@ -116,7 +116,7 @@ QelIKvoObject* QelCloneManager::ReadImage(const QelIKvoObject* object) {
 }
 
 void QelCloneManager::Run() {
-  copies_->marks.clear();
+  _copies->marks.clear();
   try {
     MakeAllImages();
   } catch (...) {
@@ -127,11 +127,11 @@ void QelCloneManager::Run() {
 
 void QelCloneManager::MakeAllImages() {
   // Objects that are being copied can add others.
-  for (std::size_t i = 0; i < copies_->added.size(); ++i) ReadImage(copies_->added[i]->object.Get());
+  for (std::size_t i = 0; i < _copies->added.size(); ++i) ReadImage(_copies->added[i]->object.Get());
 }
 
 void QelCloneManager::Undo() {
-  for (const auto& [container, lastTag] : copies_->marks) RemoveNewer(*container, lastTag);
+  for (const auto& [container, lastTag] : _copies->marks) RemoveNewer(*container, lastTag);
 }
 
 QelIKvoObject* QelCloneManager::MakeImage(Record& record) {
@@ -142,34 +142,34 @@ QelIKvoObject* QelCloneManager::MakeImage(Record& record) {
     return nullptr;
   }
   if (!record.isAdded && IsShared(*source)) {
-    copies_->SetImage(record, record.object.Get());
+    _copies->SetImage(record, record.object.Get());
     return record.image;
   }
 
   const unsigned lastTag = GetLastTag(container);
-  std::vector<std::pair<QelKvoContainer*, unsigned>>& marks = copies_->marks;
+  std::vector<std::pair<QelKvoContainer*, unsigned>>& marks = _copies->marks;
   if (std::none_of(marks.begin(), marks.end(), [&](const auto& mark) { return mark.first == container; })) {
     marks.emplace_back(container, lastTag);
   }
 
   QelIKvoObject* image = nullptr;
-  copies_->underWay.push_back({source, std::nullopt});
+  _copies->underWay.push_back({source, std::nullopt});
   record.isUnderWay = true;
   try {
     image = QelOwnInterface(MakeCopy(*source));
   } catch (...) {
-    copies_->underWay.pop_back();
+    _copies->underWay.pop_back();
     record.isUnderWay = false;
     RemoveNewer(*container, lastTag);
     throw;
   }
-  copies_->underWay.pop_back();
+  _copies->underWay.pop_back();
   record.isUnderWay = false;
   if (!image) {
     RemoveNewer(*container, lastTag);  // images that others need too are made again
     return nullptr;
   }
-  copies_->SetImage(record, image);
+  _copies->SetImage(record, image);
   const QelKvoObject* const copy = QelKvoObject::GetImplKvo(image);
   record.isCopied = copy && copy->GetTag() > lastTag;  // not something that was there before
   if (record.isCopied) SetModeOfCopy(record);
@@ -185,7 +185,7 @@ void QelCloneManager::SetModeOfCopy(const Record& record) const {
   if (!copy || !target) return;
   if (record.isAdded) {
     copy->SetMode(target->IsExplicit() ? QelKvoExplicit : QelKvoOrdinary);
-  } else if (copies_->Find(record.image)->source == &record) {  // no other object's image before
+  } else if (_copies->Find(record.image)->source == &record) {  // no other object's image before
     copy->SetMode(QelKvoOrdinary);
   }
 }
@@ -194,11 +194,11 @@ void QelCloneManager::SetModeOfCopy(const Record& record) const {
 // without end. What an object is evaluated through, and its laws, are changed by their owner: two owners
 // would change them for each other.
 bool QelCloneManager::IsShared(const QelKvoObject& linked) const {
-  if (GetType() != QelDuplicate || copies_->underWay.empty() || linked.IsATypeOf(QelLaw::TypeCode) ||
+  if (GetType() != QelDuplicate || _copies->underWay.empty() || linked.IsATypeOf(QelLaw::TypeCode) ||
       linked.GetOwningContainer() != QelKvoContainer::GetContainer(GetFactory(), QelKvoOrdinary)) {
     return false;
   }
-  Copies::Work& work = copies_->underWay.back();
+  Copies::Work& work = _copies->underWay.back();
   if (!work.held) {
     work.held.emplace();
     QelListPtrQelIKvoObject links;

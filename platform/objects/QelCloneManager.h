@@ -65,7 +65,7 @@ class QEL_EXPORT QelCloneManager {
   // Takes back what MakeAllImages did before it threw.
   virtual void Undo();
 
-  std::unique_ptr<Copies> copies_;
+  std::unique_ptr<Copies> _copies;
 
  private:
   void SetModeOfCopy(const Record& record) const;

@@ -34,21 +34,21 @@ struct SerialPairHash {
 // Keeps the interface object, so that a pointer handed out later is never one to freed memory.
 class HeldGeometry {
  public:
-  explicit HeldGeometry(const QelGeometry* geometry) : geometry_(const_cast<QelGeometry*>(geometry)) {
-    geometry_->AddRef();
+  explicit HeldGeometry(const QelGeometry* geometry) : _geometry(const_cast<QelGeometry*>(geometry)) {
+    _geometry->AddRef();
   }
-  HeldGeometry(HeldGeometry&& other) noexcept : geometry_(std::exchange(other.geometry_, nullptr)) {}
+  HeldGeometry(HeldGeometry&& other) noexcept : _geometry(std::exchange(other._geometry, nullptr)) {}
   HeldGeometry& operator=(HeldGeometry&& other) noexcept {
-    std::swap(geometry_, other.geometry_);
+    std::swap(_geometry, other._geometry);
     return *this;
   }
   ~HeldGeometry() {
-    if (geometry_) geometry_->Release();
+    if (_geometry) _geometry->Release();
   }
-  const QelGeometry* Get() const { return geometry_; }
+  const QelGeometry* Get() const { return _geometry; }
 
  private:
-  QelGeometry* geometry_;
+  QelGeometry* _geometry;
 };
 
 struct Compared {
@@ -117,42 +117,42 @@ struct QelCompareContext::Data {
 };
 
 QelCompareContext::QelCompareContext(QelSoftwareConfiguration* configuration, double tolerance)
-    : data_(std::make_unique<Data>(tolerance, configuration)) {
+    : _data(std::make_unique<Data>(tolerance, configuration)) {
   if (configuration) configuration->AddRef();
 }
 
 QelCompareContext::~QelCompareContext() {
-  if (data_->configuration) data_->configuration->Release();
+  if (_data->configuration) _data->configuration->Release();
 }
 
-double QelCompareContext::GetTolerance() const { return data_->tolerance; }
-QelSoftwareConfiguration* QelCompareContext::GetSoftwareConfiguration() const { return data_->configuration; }
+double QelCompareContext::GetTolerance() const { return _data->tolerance; }
+QelSoftwareConfiguration* QelCompareContext::GetSoftwareConfiguration() const { return _data->configuration; }
 
-bool QelCompareContext::GetCheckCurrentLimits() const { return data_->checkCurrentLimits; }
-bool QelCompareContext::GetCheckCircleMaxLimits() const { return data_->checkCircleMaxLimits; }
-bool QelCompareContext::GetCheckExtrapolatedSurfaces() const { return data_->checkExtrapolatedSurfaces; }
-bool QelCompareContext::GetCheckMaximumLimits() const { return data_->checkMaximumLimits; }
-bool QelCompareContext::GetStoreSameComparedGeometries() const { return data_->storeSameComparedGeometries; }
+bool QelCompareContext::GetCheckCurrentLimits() const { return _data->checkCurrentLimits; }
+bool QelCompareContext::GetCheckCircleMaxLimits() const { return _data->checkCircleMaxLimits; }
+bool QelCompareContext::GetCheckExtrapolatedSurfaces() const { return _data->checkExtrapolatedSurfaces; }
+bool QelCompareContext::GetCheckMaximumLimits() const { return _data->checkMaximumLimits; }
+bool QelCompareContext::GetStoreSameComparedGeometries() const { return _data->storeSameComparedGeometries; }
 
-void QelCompareContext::SetCheckCurrentLimits(unsigned char on) { data_->Set(data_->checkCurrentLimits, on); }
+void QelCompareContext::SetCheckCurrentLimits(unsigned char on) { _data->Set(_data->checkCurrentLimits, on); }
 void QelCompareContext::SetCheckCircleMaxLimits(unsigned char on) {
-  data_->Set(data_->checkCircleMaxLimits, on);
+  _data->Set(_data->checkCircleMaxLimits, on);
 }
 void QelCompareContext::SetCheckExtrapolatedSurfaces(unsigned char on) {
-  data_->Set(data_->checkExtrapolatedSurfaces, on);
+  _data->Set(_data->checkExtrapolatedSurfaces, on);
 }
-void QelCompareContext::SetCheckMaximumLimits(unsigned char on) { data_->Set(data_->checkMaximumLimits, on); }
+void QelCompareContext::SetCheckMaximumLimits(unsigned char on) { _data->Set(_data->checkMaximumLimits, on); }
 void QelCompareContext::SetStoreSameComparedGeometries(unsigned char on) {
-  data_->Set(data_->storeSameComparedGeometries, on);
+  _data->Set(_data->storeSameComparedGeometries, on);
 }
 
 bool QelCompareContext::GetComparison(const QelGeometry* const& first, const QelGeometry* const& second,
                                       QelCompareResult& result) {
   Version firstVersion, secondVersion;
   if (!FindVersion(first, firstVersion) || !FindVersion(second, secondVersion)) return false;
-  const auto place = data_->places.find({firstVersion.serial, secondVersion.serial});
-  if (place == data_->places.end()) return false;
-  const Compared& compared = data_->cache[place->second];
+  const auto place = _data->places.find({firstVersion.serial, secondVersion.serial});
+  if (place == _data->places.end()) return false;
+  const Compared& compared = _data->cache[place->second];
   if (compared.firstVersion != firstVersion || compared.secondVersion != secondVersion) return false;
   if (!IsStillValid(compared.result, result)) return false;
   result.Outcome = compared.result.Outcome;
@@ -171,48 +171,48 @@ void QelCompareContext::StoreComparison(const QelGeometry* first, const QelGeome
                     HashOf(second, HashOf(first, 0xcbf29ce484222325u)),
                     result};
   const SerialPair serials{firstVersion.serial, secondVersion.serial};
-  if (const auto place = data_->places.find(serials); place != data_->places.end()) {
-    data_->cache[place->second] = std::move(compared);
+  if (const auto place = _data->places.find(serials); place != _data->places.end()) {
+    _data->cache[place->second] = std::move(compared);
   } else {
-    data_->cache.push_back(std::move(compared));
-    data_->places.emplace(serials, data_->cache.size() - 1);
+    _data->cache.push_back(std::move(compared));
+    _data->places.emplace(serials, _data->cache.size() - 1);
   }
-  if (data_->storeSameComparedGeometries && result.Outcome == QelCompareSame) {
-    data_->same.emplace_back(first, second);
+  if (_data->storeSameComparedGeometries && result.Outcome == QelCompareSame) {
+    _data->same.emplace_back(first, second);
   }
 }
 
-int QelCompareContext::GetNumCacheElements() const { return static_cast<int>(data_->cache.size()); }
+int QelCompareContext::GetNumCacheElements() const { return static_cast<int>(_data->cache.size()); }
 
 bool QelCompareContext::GetCacheElement(int index, const QelGeometry*& first, const QelGeometry*& second,
                                         QelCompareResult& result) const {
   if (index < 0 || index >= GetNumCacheElements()) return false;
-  const Compared& compared = data_->cache[static_cast<std::size_t>(index)];
+  const Compared& compared = _data->cache[static_cast<std::size_t>(index)];
   first = compared.first.Get();
   second = compared.second.Get();
   result = compared.result;
   return true;
 }
 
-int QelCompareContext::GetNumSameComparedGeometries() const { return static_cast<int>(data_->same.size()); }
+int QelCompareContext::GetNumSameComparedGeometries() const { return static_cast<int>(_data->same.size()); }
 
 bool QelCompareContext::GetSameComparedGeometries(int index, const QelGeometry*& first,
                                                   const QelGeometry*& second) const {
   if (index < 0 || index >= GetNumSameComparedGeometries()) return false;
-  const auto& pair = data_->same[static_cast<std::size_t>(index)];
+  const auto& pair = _data->same[static_cast<std::size_t>(index)];
   first = pair.first.Get();
   second = pair.second.Get();
   return true;
 }
 
-void QelCompareContext::ClearSameComparedGeometries() { data_->same.clear(); }
+void QelCompareContext::ClearSameComparedGeometries() { _data->same.clear(); }
 
 bool QelCompareContext::ComputeCheckSumValues(QelRawCollint& values) const {
   values.RemoveAll();
   values.Size(GetNumCheckSumValues(), 0);
   values[1] = GetNumCacheElements();
   std::uint64_t hash = 0xcbf29ce484222325u;
-  for (const Compared& compared : data_->cache) {
+  for (const Compared& compared : _data->cache) {
     const std::uint32_t outcome = compared.result.Outcome;
     if (outcome >= QelCompareSame && outcome <= QelCompareError) ++values[static_cast<int>(outcome) + 1];
     hash = Mix(Mix(hash, compared.hash), outcome);

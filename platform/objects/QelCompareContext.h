@@ -52,5 +52,5 @@ class QEL_EXPORT QelCompareContext {
 
  private:
   struct Data;
-  std::unique_ptr<Data> data_;
+  std::unique_ptr<Data> _data;
 };

@@ -14,7 +14,7 @@ namespace {
 std::atomic<QelGeoFactoryProtected::Creator> creator{nullptr};
 }
 
-QelGeoFactoryProtected::QelGeoFactoryProtected(QelKvoMode mode) : isExplicit_(mode == QelKvoExplicit) {}
+QelGeoFactoryProtected::QelGeoFactoryProtected(QelKvoMode mode) : _isExplicit(mode == QelKvoExplicit) {}
 
 QelGeoFactoryProtected::~QelGeoFactoryProtected() = default;
 
@@ -31,32 +31,32 @@ QelGeoFactoryProtected* QelGeoFactoryProtected::GetFactoryProtectedInterface(con
 QelResult QelGeoFactoryProtected::QueryInterface(const QelIID& id, void** out) {
   if (!out) return QelResultFailure;
   *out = nullptr;
-  return container_ ? container_->QueryInterface(id, out) : QelResultNoInterface;
+  return _container ? _container->QueryInterface(id, out) : QelResultNoInterface;
 }
 
 QelBaseUnknown* QelGeoFactoryProtected::GetImpl(int which) {
-  return which == 0 ? static_cast<QelBaseUnknown*>(container_) : this;
+  return which == 0 ? static_cast<QelBaseUnknown*>(_container) : this;
 }
 
 void QelGeoFactoryProtected::SetImpl(QelBaseUnknown* container) {
-  container_ = static_cast<QelRootContainerKvo*>(container);
-  isExplicit_ = container_ && container_->IsExplicit();
+  _container = static_cast<QelRootContainerKvo*>(container);
+  _isExplicit = _container && _container->IsExplicit();
 }
 
 void QelGeoFactoryProtected::OnInterfaceUnused() noexcept {
-  if (container_) container_->OnInterfaceUnused();  // it can delete this extension
+  if (_container) _container->OnInterfaceUnused();  // it can delete this extension
 }
 
 void QelGeoFactoryProtected::InitRootContainer() {
-  if (container_) return;
-  own_ = std::make_unique<QelRootContainerKvo>(nullptr, isExplicit_ ? QelKvoExplicit : QelKvoOrdinary, 0);
-  own_->SetOwned();
-  container_ = own_.get();
+  if (_container) return;
+  _own = std::make_unique<QelRootContainerKvo>(nullptr, _isExplicit ? QelKvoExplicit : QelKvoOrdinary, 0);
+  _own->SetOwned();
+  _container = _own.get();
 }
 
 QelRootContainerKvo* QelGeoFactoryProtected::GetRootContainer() {
   InitRootContainer();
-  return container_;
+  return _container;
 }
 
 QelKvoContainer* QelGeoFactoryProtected::GetOpenContainer() {
@@ -95,24 +95,24 @@ QelIKvoObject* QelGeoFactoryProtected::CreateEmpty(const QelKvoObject& like) {
   Guard guard(*container, *object);
   if (!container->Add(object, 1)) return nullptr;
   guard.SetInserted();
-  object->SetMode(isExplicit_ ? QelKvoExplicit : QelKvoOrdinary);
+  object->SetMode(_isExplicit ? QelKvoExplicit : QelKvoOrdinary);
   guard.Release();
   return object->GetInterface();
 }
 
 QelGeoFactoryProtected::Guard::~Guard() {
-  if (!object_) return;
-  if (inserted_) {
-    container_.RemovingObject(object_);
+  if (!_object) return;
+  if (_inserted) {
+    _container.RemovingObject(_object);
   } else {
-    container_.DeleteUnfinished(object_);
+    _container.DeleteUnfinished(_object);
   }
 }
 
 void QelGeoFactoryProtected::FinishCreation(QelKvoContainer& container, QelKvoObject& object,
                                             const QelCreation& creation) {
   if (creation.modifiedAfter) object.IsModified();
-  if (isExplicit_) {
+  if (_isExplicit) {
     object.SetMode(QelKvoExplicit);
   } else if (QelKvoDebug::EventsOnImplicit != 0) {
     container.Callback(object.GetInterface(), QelKvoCreated);

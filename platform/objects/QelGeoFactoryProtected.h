@@ -142,9 +142,9 @@ class QEL_EXPORT QelGeoFactoryProtected : public QelBaseUnknown {
   // container that it made itself.
   QelRootContainerKvo* GetRootContainer();
   void InitRootContainer();
-  bool IsExplicit() const { return isExplicit_; }
+  bool IsExplicit() const { return _isExplicit; }
   // Null until the container exists.
-  QelRootContainerKvo* FindRootContainer() const { return container_; }
+  QelRootContainerKvo* FindRootContainer() const { return _container; }
 
   [[noreturn]] static void RaiseUnavailableMethod(const char* method);
 
@@ -545,24 +545,24 @@ class QEL_EXPORT QelGeoFactoryProtected : public QelBaseUnknown {
   // Undoes a creation that doesn't get to its end.
   class QEL_EXPORT Guard {
    public:
-    Guard(QelKvoContainer& container, QelKvoObject& object) : container_(container), object_(&object) {}
+    Guard(QelKvoContainer& container, QelKvoObject& object) : _container(container), _object(&object) {}
     ~Guard();
     Guard(const Guard&) = delete;
     Guard& operator=(const Guard&) = delete;
-    void SetInserted() { inserted_ = true; }
-    void Release() { object_ = nullptr; }
+    void SetInserted() { _inserted = true; }
+    void Release() { _object = nullptr; }
 
    private:
-    QelKvoContainer& container_;
-    QelKvoObject* object_;
-    bool inserted_ = false;
+    QelKvoContainer& _container;
+    QelKvoObject* _object;
+    bool _inserted = false;
   };
   QelKvoContainer* GetOpenContainer();  // the ordinary handle; null when closed
   void FinishCreation(QelKvoContainer& container, QelKvoObject& object, const QelCreation& creation);
 
-  QelRootContainerKvo* container_ = nullptr;
-  bool isExplicit_;
-  std::unique_ptr<QelRootContainerKvo> own_;  // a container that the factory made
+  QelRootContainerKvo* _container = nullptr;
+  bool _isExplicit;
+  std::unique_ptr<QelRootContainerKvo> _own;  // a container that the factory made
 };
 
 template <class Impl, class SetUp>

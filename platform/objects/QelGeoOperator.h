@@ -7,10 +7,10 @@ class QelGeoFactory;
 // An operation of the modeler at work on a factory.
 class QEL_EXPORT QelGeoOperator {
  public:
-  explicit QelGeoOperator(QelGeoFactory* factory) : factory_(factory) {}
+  explicit QelGeoOperator(QelGeoFactory* factory) : _factory(factory) {}
   virtual ~QelGeoOperator();
-  QelGeoFactory* GetFactory() const { return factory_; }
+  QelGeoFactory* GetFactory() const { return _factory; }
 
  private:
-  QelGeoFactory* factory_;
+  QelGeoFactory* _factory;
 };

@@ -89,5 +89,5 @@ class QEL_EXPORT QelGeometryKvo : public QelKvoObject {
   void RemoveRetainingEquationObject(QelGeometryKvo*) {}
 
  protected:
-  std::uint64_t classData_ = 0;  // for the class's own use
+  std::uint64_t _classData = 0;  // for the class's own use
 };

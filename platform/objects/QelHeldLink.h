@@ -22,52 +22,52 @@ template <class I>
 class QelHeldLink {
  public:
   explicit QelHeldLink(QelKvoObject* owner, QelHeldLocks rule = QelHeldLocks::UntilLastUnlock)
-      : owner_(owner), rule_(rule) {}
+      : _owner(owner), _rule(rule) {}
   QelHeldLink(const QelHeldLink&) = delete;
   QelHeldLink& operator=(const QelHeldLink&) = delete;
 
-  I* Get() const { return current_; }
+  I* Get() const { return _current; }
 
   void Set(I* next, int kind = QelKvoTrimSubscription) {
-    if (next == current_) return;
-    owner_->RefuseCircle(next);
+    if (next == _current) return;
+    _owner->RefuseCircle(next);
     const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-    const bool keeps = locks_ > 0 && current_ && rule_ == QelHeldLocks::UntilLastUnlock;
-    if (keeps) former_.reserve(former_.size() + 1);
-    owner_->SubscribeTo(next, nullptr, kind);  // can throw; nothing has changed yet
-    LockTimes(next, locks_);
+    const bool keeps = _locks > 0 && _current && _rule == QelHeldLocks::UntilLastUnlock;
+    if (keeps) _former.reserve(_former.size() + 1);
+    _owner->SubscribeTo(next, nullptr, kind);  // can throw; nothing has changed yet
+    LockTimes(next, _locks);
     if (keeps) {
-      former_.push_back({current_, locks_, kind_});
+      _former.push_back({_current, _locks, _kind});
     } else {
-      UnlockTimes(current_, locks_);
-      owner_->SubscribeTo(nullptr, current_, kind_);
+      UnlockTimes(_current, _locks);
+      _owner->SubscribeTo(nullptr, _current, _kind);
     }
-    current_ = next;
-    kind_ = kind;
+    _current = next;
+    _kind = kind;
   }
 
   void Lock() {
     const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-    LockTimes(current_, 1);
-    ++locks_;
+    LockTimes(_current, 1);
+    ++_locks;
   }
 
   // One Unlock too many doesn't get through. While the owner is being destroyed, Clear gives the locks back.
   void Unlock() {
     const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-    if (locks_ == 0 || owner_->IsBeingDestroyed()) return;
-    --locks_;
-    UnlockTimes(current_, 1);
-    if (locks_ == 0) DropFormer();
+    if (_locks == 0 || _owner->IsBeingDestroyed()) return;
+    --_locks;
+    UnlockTimes(_current, 1);
+    if (_locks == 0) DropFormer();
   }
 
   void Clear() {
     const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-    UnlockTimes(current_, locks_);
-    locks_ = 0;
+    UnlockTimes(_current, _locks);
+    _locks = 0;
     DropFormer();
-    owner_->SubscribeTo(nullptr, current_, kind_);
-    current_ = nullptr;
+    _owner->SubscribeTo(nullptr, _current, _kind);
+    _current = nullptr;
   }
 
  private:
@@ -79,24 +79,24 @@ class QelHeldLink {
 
   void LockTimes(I* object, int times) const {
     auto* const source = times > 0 ? QelSourceOf(object) : nullptr;
-    for (int i = 0; source && i < times; ++i) source->Lock(owner_);
+    for (int i = 0; source && i < times; ++i) source->Lock(_owner);
   }
   void UnlockTimes(I* object, int times) const {
     auto* const source = times > 0 ? QelSourceOf(object) : nullptr;
-    for (int i = 0; source && i < times; ++i) source->Unlock(owner_);
+    for (int i = 0; source && i < times; ++i) source->Unlock(_owner);
   }
   void DropFormer() {
-    for (const Former& former : former_) {
+    for (const Former& former : _former) {
       UnlockTimes(former.object, former.locks);
-      owner_->SubscribeTo(nullptr, former.object, former.kind);
+      _owner->SubscribeTo(nullptr, former.object, former.kind);
     }
-    former_.clear();
+    _former.clear();
   }
 
-  QelKvoObject* owner_;
-  I* current_ = nullptr;
-  int kind_ = QelKvoTrimSubscription;
-  int locks_ = 0;
-  QelHeldLocks rule_;
-  std::vector<Former> former_;  // replaced while the owner was locked
+  QelKvoObject* _owner;
+  I* _current = nullptr;
+  int _kind = QelKvoTrimSubscription;
+  int _locks = 0;
+  QelHeldLocks _rule;
+  std::vector<Former> _former;  // replaced while the owner was locked
 };

@@ -22,17 +22,17 @@ Registry& TheRegistry() {
 }  // namespace
 
 QelKvoAttrId::QelKvoAttrId(const char* first, const char* second, QelKvoStreamAttribute* (*create)())
-    : create_(create) {
+    : _create(create) {
   Registry& registry = TheRegistry();
   const std::scoped_lock lock(registry.mutex);
   const auto entry =
       registry.identifiers.emplace(Names(first ? first : "", second ? second : ""), this).first;
-  first_ = entry->first.first.c_str();
-  second_ = entry->first.second.c_str();
+  _first = entry->first.first.c_str();
+  _second = entry->first.second.c_str();
 }
 
 QelKvoAttrId::QelKvoAttrId(const char* first, const char* second, NotRegistered)
-    : first_(first ? first : ""), second_(second ? second : ""), create_(nullptr) {}
+    : _first(first ? first : ""), _second(second ? second : ""), _create(nullptr) {}
 
 const QelKvoAttrId* QelKvoAttrId::FindAttrId(const char* first, const char* second) {
   Registry& registry = TheRegistry();

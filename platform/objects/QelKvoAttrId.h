@@ -16,14 +16,14 @@ class QEL_EXPORT QelKvoAttrId {
   QelKvoAttrId(const QelKvoAttrId&) = delete;
   QelKvoAttrId& operator=(const QelKvoAttrId&) = delete;
 
-  const char* GetFirstName() const { return first_; }
-  const char* GetSecondName() const { return second_; }
+  const char* GetFirstName() const { return _first; }
+  const char* GetSecondName() const { return _second; }
   // Null when nobody registered these names.
   static const QelKvoAttrId* FindAttrId(const char* first, const char* second);
   // A new empty attribute, for reading; null when the identifier can't make any.
-  QelKvoStreamAttribute* CreateAttribute() const { return create_ ? create_() : nullptr; }
+  QelKvoStreamAttribute* CreateAttribute() const { return _create ? _create() : nullptr; }
 
  private:
-  const char *first_, *second_;  // not owned: objects are still saved and freed while static identifiers go
-  QelKvoStreamAttribute* (*create_)();
+  const char *_first, *_second;  // not owned: objects are still saved and freed while static identifiers go
+  QelKvoStreamAttribute* (*_create)();
 };

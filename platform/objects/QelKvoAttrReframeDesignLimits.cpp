@@ -16,7 +16,7 @@ double QelReframe(double value, double oldInfinite, double infinite) {
 
 QelKvoAttrReframeDesignLimits::QelKvoAttrReframeDesignLimits(QelMathTransformation2D* uv,
                                                              QelMathTransformation1D* w)
-    : uv_(uv), w_(w) {}
+    : _uv(uv), _w(w) {}
 
 QelKvoAttrReframeDesignLimits::~QelKvoAttrReframeDesignLimits() = default;
 

@@ -24,13 +24,13 @@ class QEL_EXPORT QelKvoAttrReframeDesignLimits : public QelKvoStreamAttribute {
   static const QelKvoAttrId& AttrId();
 
   const QelKvoAttrId* GetAttrId() const override;
-  const QelMathTransformation2D* GetMapUV() const { return uv_.get(); }
-  const QelMathTransformation1D* GetMapW() const { return w_.get(); }
+  const QelMathTransformation2D* GetMapUV() const { return _uv.get(); }
+  const QelMathTransformation1D* GetMapW() const { return _w.get(); }
 
  private:
   QelKvoAttrReframeDesignLimits(QelMathTransformation2D* uv, QelMathTransformation1D* w);
   ~QelKvoAttrReframeDesignLimits() override;
 
-  std::unique_ptr<QelMathTransformation2D> uv_;
-  std::unique_ptr<QelMathTransformation1D> w_;
+  std::unique_ptr<QelMathTransformation2D> _uv;
+  std::unique_ptr<QelMathTransformation1D> _w;
 };

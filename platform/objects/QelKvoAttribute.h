@@ -20,5 +20,5 @@ class QEL_EXPORT QelKvoAttribute {
   virtual ~QelKvoAttribute();
 
  private:
-  std::atomic<std::uint32_t> count_{1};
+  std::atomic<std::uint32_t> _count{1};
 };

@@ -35,27 +35,27 @@ void ForEach(QelKvoObject* first, const QelKvoContainer& container, Visit visit)
 class QelKvoContainer::RemovalScope {
  public:
   explicit RemovalScope(QelRootSharedDataKvo& data)
-      : data_(data), outer_(static_cast<RemovalScope*>(data.removal_)) {
-    if (!outer_) data.removal_ = this;
+      : _data(data), _outer(static_cast<RemovalScope*>(data._removal)) {
+    if (!_outer) data._removal = this;
   }
   ~RemovalScope() {
-    if (outer_) return;
-    data_.removal_ = nullptr;
+    if (_outer) return;
+    _data._removal = nullptr;
     for (QelKvoObject* object : removed) delete object;
   }
   RemovalScope(const RemovalScope&) = delete;
   RemovalScope& operator=(const RemovalScope&) = delete;
 
-  RemovalScope& Outermost() { return outer_ ? *outer_ : *this; }
+  RemovalScope& Outermost() { return _outer ? *_outer : *this; }
 
   std::vector<QelKvoObject*> removed;
 
  private:
-  QelRootSharedDataKvo& data_;
-  RemovalScope* outer_;
+  QelRootSharedDataKvo& _data;
+  RemovalScope* _outer;
 };
 
-QelKvoContainer::QelKvoContainer(QelRootSharedDataKvo* sharedData) : sharedData_(sharedData) {
+QelKvoContainer::QelKvoContainer(QelRootSharedDataKvo* sharedData) : _sharedData(sharedData) {
   SetFlag(QelKvoFlagInterfaceOutOfLine, true);
 }
 
@@ -74,60 +74,60 @@ QelKvoContainer* QelKvoContainer::GetContainer(const QelIKvoObject* factoryOrObj
 }
 
 QelIKvoObject* QelKvoContainer::GetContainerInterface() const {
-  return interface_ && interface_->GetInterfaceCount() > 0 ? interface_ : nullptr;
+  return _interface && _interface->GetInterfaceCount() > 0 ? _interface : nullptr;
 }
 
 void QelKvoContainer::SetContainerInterface(QelIKvoObject* itf) {
   DetachInterface();
-  interface_ = itf;
+  _interface = itf;
 }
 
 void QelKvoContainer::DetachInterface() noexcept {
-  if (interface_) interface_->Detach();
-  interface_ = nullptr;
+  if (_interface) _interface->Detach();
+  _interface = nullptr;
 }
 
 // --- Objects
 
 void QelKvoContainer::Insert(QelKvoObject*& ring, QelKvoObject* object) noexcept {
   if (ring) {
-    object->next_ = ring;
-    object->previous_ = ring->previous_;
-    object->previous_->next_ = object;
-    ring->previous_ = object;
+    object->_next = ring;
+    object->_previous = ring->_previous;
+    object->_previous->_next = object;
+    ring->_previous = object;
   } else {
-    ring = object->next_ = object->previous_ = object;
+    ring = object->_next = object->_previous = object;
   }
 }
 
 void QelKvoContainer::TakeOut(QelKvoObject*& ring, QelKvoObject* object) noexcept {
-  object->previous_->next_ = object->next_;
-  object->next_->previous_ = object->previous_;
-  if (ring == object) ring = object->next_ == object ? nullptr : object->next_;
-  object->next_ = object->previous_ = nullptr;
+  object->_previous->_next = object->_next;
+  object->_next->_previous = object->_previous;
+  if (ring == object) ring = object->_next == object ? nullptr : object->_next;
+  object->_next = object->_previous = nullptr;
 }
 
 void QelKvoContainer::SetContainerImpl(QelKvoObject* object) {
-  if (!sharedData_ || !object || object->state_ != State::Unbound) return QelKvonull();
-  object->container_ = GetHandle(QelKvoOrdinary);
-  object->state_ = State::Unfinished;
-  Insert(sharedData_->unfinished_, object);
+  if (!_sharedData || !object || object->_state != State::Unbound) return QelKvonull();
+  object->_container = GetHandle(QelKvoOrdinary);
+  object->_state = State::Unfinished;
+  Insert(_sharedData->_unfinished, object);
 }
 
 std::unordered_map<unsigned, QelKvoObject*>& QelKvoContainer::GetQuickTags() const {
-  if (!sharedData_->quickTags_) {
+  if (!_sharedData->_quickTags) {
     auto tags = std::make_unique<std::unordered_map<unsigned, QelKvoObject*>>();
-    tags->reserve(sharedData_->objectCount_);
-    ForEach(sharedData_->first_, *this,
+    tags->reserve(_sharedData->_objectCount);
+    ForEach(_sharedData->_first, *this,
             [&](QelKvoObject& object) { tags->emplace(object.GetTag(), &object); });
-    sharedData_->quickTags_ = std::move(tags);
+    _sharedData->_quickTags = std::move(tags);
   }
-  return *sharedData_->quickTags_;
+  return *_sharedData->_quickTags;
 }
 
 unsigned QelKvoContainer::ChooseTag(const QelKvoObject* object, int giveTag) const {
   const unsigned own = object->GetTag();
-  const unsigned last = sharedData_->lastTag_;
+  const unsigned last = _sharedData->_lastTag;
   if (giveTag == 0 && own != 0 && own < kFirstRefusedTag && (own > last || !GetQuickTags().contains(own)))
     return own;
   if (last == ~0u) {
@@ -137,51 +137,51 @@ unsigned QelKvoContainer::ChooseTag(const QelKvoObject* object, int giveTag) con
 }
 
 bool QelKvoContainer::Add(QelKvoObject* object, int giveTag) {
-  if (!sharedData_ || !object) {
+  if (!_sharedData || !object) {
     QelKvonull();
     return false;
   }
-  if (object->IsBeingDestroyed() || object->state_ == State::Inserted) return false;
-  if (object->state_ == State::Unbound) SetContainerImpl(object);
-  if (object->container_ != GetHandle(QelKvoOrdinary)) return false;
+  if (object->IsBeingDestroyed() || object->_state == State::Inserted) return false;
+  if (object->_state == State::Unbound) SetContainerImpl(object);
+  if (object->_container != GetHandle(QelKvoOrdinary)) return false;
 
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
   const unsigned tag = ChooseTag(object, giveTag);
-  if (sharedData_->incrementalData_) {
+  if (_sharedData->_incrementalData) {
     QelKvoDynObject* const dynObject =
         object->GetDynObject() ? object->GetDynObject() : object->CreateDynObject();
     if (dynObject) dynObject->SetFlag(QelKvoDynFollowed, true);
   }
-  if (sharedData_->quickTags_) sharedData_->quickTags_->emplace(tag, object);
-  TakeOut(sharedData_->unfinished_, object);
-  Insert(sharedData_->first_, object);
-  object->tag_ = tag;
-  object->state_ = State::Inserted;
-  sharedData_->lastTag_ = std::max(sharedData_->lastTag_, tag);
-  ++sharedData_->objectCount_;
+  if (_sharedData->_quickTags) _sharedData->_quickTags->emplace(tag, object);
+  TakeOut(_sharedData->_unfinished, object);
+  Insert(_sharedData->_first, object);
+  object->_tag = tag;
+  object->_state = State::Inserted;
+  _sharedData->_lastTag = std::max(_sharedData->_lastTag, tag);
+  ++_sharedData->_objectCount;
   return true;
 }
 
 void QelKvoContainer::DeleteUnfinished(QelKvoObject* object) noexcept {
-  if (!object || object->state_ == State::Inserted || object->state_ == State::Unbound) return QelKvonull();
+  if (!object || object->_state == State::Inserted || object->_state == State::Unbound) return QelKvonull();
   object->SelfDestruction();
-  if (sharedData_ && object->next_) TakeOut(sharedData_->unfinished_, object);
+  if (_sharedData && object->_next) TakeOut(_sharedData->_unfinished, object);
   delete object;
 }
 
 QelKvoObject* QelKvoContainer::GetFirstInternal() const {
-  return sharedData_ ? sharedData_->first_ : nullptr;
+  return _sharedData ? _sharedData->_first : nullptr;
 }
 
 QelKvoObject* QelKvoContainer::GetNextInternal(const QelKvoObject* object) const {
-  return object ? object->next_ : nullptr;
+  return object ? object->_next : nullptr;
 }
 
 QelKvoObject* QelKvoContainer::GetPreviousInternal(const QelKvoObject* object) const {
-  return object ? object->previous_ : nullptr;
+  return object ? object->_previous : nullptr;
 }
 
-unsigned QelKvoContainer::GetObjectCount() const { return sharedData_ ? sharedData_->objectCount_ : 0; }
+unsigned QelKvoContainer::GetObjectCount() const { return _sharedData ? _sharedData->_objectCount : 0; }
 
 QelGeometry* QelKvoContainer::GetNextChild(const QelGeometry* previous, QelGeometricType typeCode,
                                            int) const {
@@ -189,23 +189,23 @@ QelGeometry* QelKvoContainer::GetNextChild(const QelGeometry* previous, QelGeome
   QelKvoObject* object = first;
   if (previous) {
     const QelKvoObject* const before = GetImplKvo(previous);
-    if (!before || before->state_ != State::Inserted || before->container_ != GetHandle(QelKvoOrdinary)) {
+    if (!before || before->_state != State::Inserted || before->_container != GetHandle(QelKvoOrdinary)) {
       return nullptr;
     }
-    object = before->next_ == first ? nullptr : before->next_;
+    object = before->_next == first ? nullptr : before->_next;
   }
   while (object) {
     QelIKvoObject* const itf = object->GetInterface();
     if (itf && object->IsATypeOf(QelGeometry::TypeCode) && object->IsATypeOf(typeCode)) {
       return static_cast<QelGeometry*>(itf);
     }
-    object = object->next_ == first ? nullptr : object->next_;
+    object = object->_next == first ? nullptr : object->_next;
   }
   return nullptr;
 }
 
 QelIKvoObject* QelKvoContainer::FindObjectFromTag(unsigned tag, QelGeometricType typeCode) const {
-  if (!sharedData_ || tag == 0) return nullptr;
+  if (!_sharedData || tag == 0) return nullptr;
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
   const auto& tags = GetQuickTags();
   const auto found = tags.find(tag);
@@ -223,15 +223,15 @@ void QelKvoContainer::FindObjectsFromTag(int count, const unsigned* tags,
 
 void QelKvoContainer::QuickTagClose() const {
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  if (sharedData_) sharedData_->quickTags_.reset();
+  if (_sharedData) _sharedData->_quickTags.reset();
 }
 
-bool QelKvoContainer::HasQuickTags() const { return sharedData_ && sharedData_->quickTags_; }
+bool QelKvoContainer::HasQuickTags() const { return _sharedData && _sharedData->_quickTags; }
 
 int QelKvoContainer::GetOldestElem(const QelGeometry* first, const QelGeometry* second) const {
   const QelKvoObject *const a = GetImplKvo(first), *const b = GetImplKvo(second);
   const QelKvoContainer* const own = GetHandle(QelKvoOrdinary);
-  if (!a || !b || a == b || a->container_ != own || b->container_ != own) return 0;
+  if (!a || !b || a == b || a->_container != own || b->_container != own) return 0;
   return a->GetSerial() < b->GetSerial() ? 1 : 2;
 }
 
@@ -239,31 +239,31 @@ int QelKvoContainer::GetOldestElem(const QelGeometry* first, const QelGeometry* 
 
 // An ordinary object that only this one uses, and that uses it: a surface's own curve.
 bool QelKvoContainer::IsHeldAloneBy(const QelKvoObject* user, const QelKvoObject* object) {
-  if (user->IsExplicit() || user->IsRemovalRefused() || user->state_ != State::Inserted ||
-      user->container_ != object->container_ || user->anonymousUses_ > 0 || !user->firstUser_) {
+  if (user->IsExplicit() || user->IsRemovalRefused() || user->_state != State::Inserted ||
+      user->_container != object->_container || user->_anonymousUses > 0 || !user->_firstUser) {
     return false;
   }
-  for (const QelKvoLink* link = user->firstUser_; link; link = link->nextOfTarget) {
+  for (const QelKvoLink* link = user->_firstUser; link; link = link->nextOfTarget) {
     if (link->holder != object && link->holder != user) return false;
   }
   return true;
 }
 
 bool QelKvoContainer::HasOutsideUser(const QelKvoObject* object) {
-  if (object->anonymousUses_ > 0) return true;
-  for (const QelKvoLink* link = object->firstUser_; link; link = link->nextOfTarget) {
+  if (object->_anonymousUses > 0) return true;
+  for (const QelKvoLink* link = object->_firstUser; link; link = link->nextOfTarget) {
     if (link->holder != object && !IsHeldAloneBy(link->holder, object)) return true;
   }
   return false;
 }
 
 bool QelKvoContainer::MayGoAsHelper(const QelKvoObject* object) const {
-  if (object->IsBeingDestroyed() || object->IsRemovalRefused() || object->state_ != State::Inserted ||
-      object->container_ != GetHandle(QelKvoOrdinary)) {
+  if (object->IsBeingDestroyed() || object->IsRemovalRefused() || object->_state != State::Inserted ||
+      object->_container != GetHandle(QelKvoOrdinary)) {
     return false;
   }
   return object->IsRemovable() ||
-         (GetReleaseReference() && sharedData_->explicitFactory_ != 0 && !object->IsExplicit());
+         (GetReleaseReference() && _sharedData->_explicitFactory != 0 && !object->IsExplicit());
 }
 
 void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope) {
@@ -275,7 +275,7 @@ void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope) {
     pending.pop_back();
     if (!isAsked && (!MayGoAsHelper(next) || HasOutsideUser(next))) {
       // A surface that waits for its removal may have waited for the last user of a curve that it keeps.
-      for (const QelKvoLink* link = next->firstLink_; link; link = link->nextOfHolder) {
+      for (const QelKvoLink* link = next->_firstLink; link; link = link->nextOfHolder) {
         QelKvoObject* const keeper = link->target;
         if (keeper && keeper != next && keeper->IsRemovable() && !retried.contains(keeper) &&
             keeper->IsUserOf(next)) {
@@ -285,11 +285,11 @@ void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope) {
       }
       continue;
     }
-    for (const QelKvoLink* link = next->firstLink_; link; link = link->nextOfHolder) {
+    for (const QelKvoLink* link = next->_firstLink; link; link = link->nextOfHolder) {
       if (link->target && link->target != next) pending.push_back(link->target);
     }
     // What still uses the object lives for it alone, and goes with it.
-    for (const QelKvoLink* link = next->firstUser_; link; link = link->nextOfTarget)
+    for (const QelKvoLink* link = next->_firstUser; link; link = link->nextOfTarget)
       link->holder->SetRemovable(true);
     removed.push_back(next);
     try {
@@ -299,17 +299,17 @@ void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope) {
     }
     next->SetFlag(QelKvoFlagBeingDestroyed, true);
     next->GiveBack();
-    next->state_ = State::Removed;
-    TakeOut(sharedData_->first_, next);
-    --sharedData_->objectCount_;
-    sharedData_->globalReferences_.erase(next);
-    if (sharedData_->quickTags_) sharedData_->quickTags_->erase(next->tag_);
+    next->_state = State::Removed;
+    TakeOut(_sharedData->_first, next);
+    --_sharedData->_objectCount;
+    _sharedData->_globalReferences.erase(next);
+    if (_sharedData->_quickTags) _sharedData->_quickTags->erase(next->_tag);
   }
 }
 
 bool QelKvoContainer::RemovingObject(QelKvoObject* object) {
-  if (!sharedData_ || !object || object->IsBeingDestroyed() || object->IsRemovalRefused() ||
-      object->state_ != State::Inserted || object->container_ != GetHandle(QelKvoOrdinary)) {
+  if (!_sharedData || !object || object->IsBeingDestroyed() || object->IsRemovalRefused() ||
+      object->_state != State::Inserted || object->_container != GetHandle(QelKvoOrdinary)) {
     return false;
   }
   if (HasOutsideUser(object)) {
@@ -317,27 +317,27 @@ bool QelKvoContainer::RemovingObject(QelKvoObject* object) {
     object->SetRemovable(true);
     return false;
   }
-  RemovalScope scope(*sharedData_);
+  RemovalScope scope(*_sharedData);
   Remove(object, scope);
   return true;
 }
 
 void QelKvoContainer::RemoveAllContents(int closing) {
-  if (!sharedData_) return;
+  if (!_sharedData) return;
   std::vector<QelKvoObject*> objects;
-  objects.reserve(sharedData_->objectCount_);
-  for (QelKvoObject* ring : {sharedData_->first_, sharedData_->unfinished_}) {
+  objects.reserve(_sharedData->_objectCount);
+  for (QelKvoObject* ring : {_sharedData->_first, _sharedData->_unfinished}) {
     ForEach(ring, *this, [&](QelKvoObject& object) { objects.push_back(&object); });
   }
   for (QelKvoObject* object : objects) object->SetFlag(QelKvoFlagBeingDestroyed, true);
   for (auto object = objects.rbegin(); object != objects.rend(); ++object) {
-    if ((*object)->state_ != State::Removed) (*object)->GiveBack();
-    (*object)->state_ = State::Removed;
+    if ((*object)->_state != State::Removed) (*object)->GiveBack();
+    (*object)->_state = State::Removed;
   }
-  sharedData_->first_ = sharedData_->unfinished_ = nullptr;
-  sharedData_->objectCount_ = 0;
-  sharedData_->globalReferences_.clear();
-  sharedData_->datums_.clear();
+  _sharedData->_first = _sharedData->_unfinished = nullptr;
+  _sharedData->_objectCount = 0;
+  _sharedData->_globalReferences.clear();
+  _sharedData->_datums.clear();
   QuickTagClose();
   for (QelKvoObject* object : objects) delete object;
   if (closing != 0) ForgetSharedData();
@@ -346,26 +346,26 @@ void QelKvoContainer::RemoveAllContents(int closing) {
 void QelKvoContainer::RemoveTogether(const std::vector<QelKvoObject*>& objects) noexcept {
   for (QelKvoObject* const object : objects) object->SetFlag(QelKvoFlagBeingDestroyed, true);
   for (auto object = objects.rbegin(); object != objects.rend(); ++object) {
-    if ((*object)->state_ != State::Removed) (*object)->GiveBack();
+    if ((*object)->_state != State::Removed) (*object)->GiveBack();
   }
   for (QelKvoObject* const object : objects) {
-    if (sharedData_ && object->state_ == State::Inserted) {
-      TakeOut(sharedData_->first_, object);
-      --sharedData_->objectCount_;
-      sharedData_->globalReferences_.erase(object);
-    } else if (sharedData_ && object->next_) {
-      TakeOut(sharedData_->unfinished_, object);
+    if (_sharedData && object->_state == State::Inserted) {
+      TakeOut(_sharedData->_first, object);
+      --_sharedData->_objectCount;
+      _sharedData->_globalReferences.erase(object);
+    } else if (_sharedData && object->_next) {
+      TakeOut(_sharedData->_unfinished, object);
     }
-    object->state_ = State::Removed;
+    object->_state = State::Removed;
   }
   QuickTagClose();
   for (QelKvoObject* const object : objects) delete object;
 }
 
 void QelKvoContainer::CleanNewerUnused(int mode) {
-  if (!sharedData_ || sharedData_->explicitFactory_ == 0 || sharedData_->cleaning_) return;
+  if (!_sharedData || _sharedData->_explicitFactory == 0 || _sharedData->_cleaning) return;
   std::vector<QelKvoObject*> needed, ordinary;
-  ForEach(sharedData_->first_, *this,
+  ForEach(_sharedData->_first, *this,
           [&](QelKvoObject& object) { (object.IsExplicit() ? needed : ordinary).push_back(&object); });
   std::unordered_set<const QelKvoObject*> reached(needed.begin(), needed.end());
   const auto reach = [&](QelKvoObject* object) {
@@ -375,16 +375,16 @@ void QelKvoContainer::CleanNewerUnused(int mode) {
   while (!needed.empty()) {
     const QelKvoObject* const object = needed.back();
     needed.pop_back();
-    for (const QelKvoLink* link = object->firstLink_; link; link = link->nextOfHolder) reach(link->target);
+    for (const QelKvoLink* link = object->_firstLink; link; link = link->nextOfHolder) reach(link->target);
     object->GetAllLinks(links);
     for (const QelIKvoObject* link : links) reach(GetImplKvo(link));
   }
   struct Cleaning {
-    explicit Cleaning(bool& flag) : flag_(flag) { flag_ = true; }
-    ~Cleaning() { flag_ = false; }
-    bool& flag_;
-  } const cleaning(sharedData_->cleaning_);
-  RemovalScope scope(*sharedData_);  // no object of the list is deleted before all are seen
+    explicit Cleaning(bool& flag) : _flag(flag) { _flag = true; }
+    ~Cleaning() { _flag = false; }
+    bool& _flag;
+  } const cleaning(_sharedData->_cleaning);
+  RemovalScope scope(*_sharedData);  // no object of the list is deleted before all are seen
   for (auto object = ordinary.rbegin(); object != ordinary.rend(); ++object) {
     if (reached.contains(*object) || (mode == 1 && (*object)->GetStreamOrigin() != QelKvoMadeInMemory))
       continue;
@@ -392,7 +392,7 @@ void QelKvoContainer::CleanNewerUnused(int mode) {
   }
 }
 
-bool QelKvoContainer::IsCleaningNewerUnused() const { return sharedData_ && sharedData_->cleaning_; }
+bool QelKvoContainer::IsCleaningNewerUnused() const { return _sharedData && _sharedData->_cleaning; }
 
 int QelKvoCleanNewerUnused(const QelKvoObject* object) {
   const QelKvoContainer* const container = object ? object->GetOwningContainer() : nullptr;
@@ -402,40 +402,40 @@ int QelKvoCleanNewerUnused(const QelKvoObject* object) {
 // --- Events
 
 void QelKvoContainer::SetCallback(QelKvoCallback callback, void* context) {
-  if (!sharedData_) return;
-  sharedData_->callback_ = callback;
-  sharedData_->callbackContext_ = context;
+  if (!_sharedData) return;
+  _sharedData->_callback = callback;
+  _sharedData->_callbackContext = context;
 }
 
 void QelKvoContainer::Callback(QelIKvoObject* object, int what) const {
-  if (sharedData_ && sharedData_->callback_)
-    sharedData_->callback_(object, what, sharedData_->callbackContext_);
+  if (_sharedData && _sharedData->_callback)
+    _sharedData->_callback(object, what, _sharedData->_callbackContext);
 }
 
 void QelKvoContainer::SubscribeEvent(int kind, QelKvoEventExtrapolation* subscriber) {
   if (!subscriber) return UnsubscribeEvent(kind);
-  if (!sharedData_) return;
-  sharedData_->subscribers_[kind] = subscriber;
+  if (!_sharedData) return;
+  _sharedData->_subscribers[kind] = subscriber;
   GetHandle(QelKvoOrdinary)->SetFlag(QelKvoFlagHasSubscribers, true);
 }
 
 void QelKvoContainer::UnsubscribeEvent(int kind) {
-  if (!sharedData_) return;
-  sharedData_->subscribers_.erase(kind);
-  GetHandle(QelKvoOrdinary)->SetFlag(QelKvoFlagHasSubscribers, !sharedData_->subscribers_.empty());
+  if (!_sharedData) return;
+  _sharedData->_subscribers.erase(kind);
+  GetHandle(QelKvoOrdinary)->SetFlag(QelKvoFlagHasSubscribers, !_sharedData->_subscribers.empty());
 }
 
 QelKvoEventExtrapolation* QelKvoContainer::isSubscribedOn(int kind) const {
-  if (!sharedData_) return nullptr;
-  const auto found = sharedData_->subscribers_.find(kind);
-  return found == sharedData_->subscribers_.end() ? nullptr : found->second;
+  if (!_sharedData) return nullptr;
+  const auto found = _sharedData->_subscribers.find(kind);
+  return found == _sharedData->_subscribers.end() ? nullptr : found->second;
 }
 
 // --- Applications' holds
 
 bool QelKvoContainer::CountGlobalReference(const QelKvoObject* object, int step) {
-  if (!sharedData_) return false;
-  auto& references = sharedData_->globalReferences_;
+  if (!_sharedData) return false;
+  auto& references = _sharedData->_globalReferences;
   if (step > 0) return ++references[object] > 0;
   const auto found = references.find(object);
   if (found == references.end()) return false;
@@ -444,13 +444,13 @@ bool QelKvoContainer::CountGlobalReference(const QelKvoObject* object, int step)
 }
 
 bool QelKvoContainer::HasKvoGlobalAddRef() const {
-  return sharedData_ && !sharedData_->globalReferences_.empty();
+  return _sharedData && !_sharedData->_globalReferences.empty();
 }
 
 unsigned QelKvoContainer::KvoGlobalAddRef_GetUseCount(const QelIKvoObject* object) const {
-  if (!sharedData_) return 0;
-  const auto found = sharedData_->globalReferences_.find(GetImplKvo(object));
-  return found == sharedData_->globalReferences_.end() ? 0 : found->second;
+  if (!_sharedData) return 0;
+  const auto found = _sharedData->_globalReferences.find(GetImplKvo(object));
+  return found == _sharedData->_globalReferences.end() ? 0 : found->second;
 }
 
 // --- Walks
@@ -466,8 +466,8 @@ void QelKvoContainer::InitTransactionBit(int) {
 }
 
 void QelKvoContainer::ComputePersistentObjectsForStream(QelKvoStream& context, int mode) {
-  if (!sharedData_) return;
-  for (const auto& [id, datum] : sharedData_->datums_) {
+  if (!_sharedData) return;
+  for (const auto& [id, datum] : _sharedData->_datums) {
     if (QelKvoObject* const object = GetImplKvo(datum))
       object->ComputePersistentObjectsForStream(context, mode);
   }
@@ -525,24 +525,24 @@ void QelKvoContainer::FillGraphWithAllObjects(QelKvoGraph& graph) const {
 // --- Datum objects and services
 
 QelGeometry* QelKvoContainer::GetDatum(int id) const {
-  if (!sharedData_) return nullptr;
-  const auto found = sharedData_->datums_.find(id);
-  return found == sharedData_->datums_.end() ? nullptr : found->second;
+  if (!_sharedData) return nullptr;
+  const auto found = _sharedData->_datums.find(id);
+  return found == _sharedData->_datums.end() ? nullptr : found->second;
 }
 
 void QelKvoContainer::SetDatum(int id, QelGeometry* datum) {
-  if (!sharedData_) return;
+  if (!_sharedData) return;
   if (QelKvoObject* const former = GetImplKvo(GetDatum(id))) former->SetFlag(QelKvoFlagRemovalRefused, false);
-  sharedData_->datums_.erase(id);
+  _sharedData->_datums.erase(id);
   QelKvoObject* const object = GetImplKvo(datum);
-  if (!object || object->container_ != GetHandle(QelKvoOrdinary)) return;
-  sharedData_->datums_[id] = datum;
+  if (!object || object->_container != GetHandle(QelKvoOrdinary)) return;
+  _sharedData->_datums[id] = datum;
   object->SetFlag(QelKvoFlagRemovalRefused, true);
 }
 
 void QelKvoContainer::StartIncrementalStream() {
-  if (!sharedData_ || sharedData_->incrementalData_) return;
-  sharedData_->incrementalData_ = std::make_unique<QelKvoIncrementalData>();
+  if (!_sharedData || _sharedData->_incrementalData) return;
+  _sharedData->_incrementalData = std::make_unique<QelKvoIncrementalData>();
   ForEach(GetFirstInternal(), *this, [](QelKvoObject& object) {
     QelKvoDynObject* const dynObject =
         object.GetDynObject() ? object.GetDynObject() : object.CreateDynObject();
@@ -551,9 +551,9 @@ void QelKvoContainer::StartIncrementalStream() {
 }
 
 void QelKvoContainer::SetExtKvoReplay(void* replay) {
-  if (sharedData_) sharedData_->SetReplay(replay);
+  if (_sharedData) _sharedData->SetReplay(replay);
 }
 
 void QelKvoContainer::SetQelKvoChain(void* chain) {
-  if (sharedData_) sharedData_->SetChain(chain);
+  if (_sharedData) _sharedData->SetChain(chain);
 }

@@ -26,7 +26,7 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   QelIKvoObject* GetContainerInterface() const override;
   void SetContainerInterface(QelIKvoObject* itf) override;
   // Null once the container is closed.
-  QelRootSharedDataKvo* GetSharedData() const { return sharedData_; }
+  QelRootSharedDataKvo* GetSharedData() const { return _sharedData; }
 
   // --- Objects
   // Binds a new object. It is unfinished until it's inserted.
@@ -103,7 +103,7 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   // The closing of the pair took the shared data away.
   virtual void ForgetSharedData() = 0;
 
-  QelRootSharedDataKvo* sharedData_;
+  QelRootSharedDataKvo* _sharedData;
 
  private:
   friend class QelKvoObject;

@@ -51,8 +51,8 @@ using QelKvoContents = QelOrderedMap<unsigned, QelIKvoObject*>;  // by tag
 // arguments; before the start, and where nothing is defined, that answers neutrally (0, false, null).
 class QEL_EXPORT QelKvoDebug {
  public:
-  static QelKvoDebug* GetKvoImplement() { return implement_; }
-  static void SetKvoImplement(QelKvoDebug* implement) { implement_ = implement; }
+  static QelKvoDebug* GetKvoImplement() { return _implement; }
+  static void SetKvoImplement(QelKvoDebug* implement) { _implement = implement; }
 
   // Whether ordinary objects send their creation and change events too.
   static int EventsOnImplicit;
@@ -342,5 +342,5 @@ class QEL_EXPORT QelKvoDebug {
   QelKvoDebug() = default;
 
  private:
-  static QelKvoDebug* implement_;
+  static QelKvoDebug* _implement;
 };

@@ -30,12 +30,12 @@ void UnlockAndRelease(const std::vector<I*>& held, const void* owner) {
 }  // namespace
 
 QelKvoDelayingEquationsLifeCycle::~QelKvoDelayingEquationsLifeCycle() {
-  UnlockAndRelease(curves_, this);
-  UnlockAndRelease(surfaces_, this);
+  UnlockAndRelease(_curves, this);
+  UnlockAndRelease(_surfaces, this);
 }
 
-void QelKvoDelayingEquationsLifeCycle::AddDelayingCurve(QelCurve* curve) { AddAndLock(curves_, curve, this); }
+void QelKvoDelayingEquationsLifeCycle::AddDelayingCurve(QelCurve* curve) { AddAndLock(_curves, curve, this); }
 
 void QelKvoDelayingEquationsLifeCycle::AddDelayingSurface(QelSurface* surface) {
-  AddAndLock(surfaces_, surface, this);
+  AddAndLock(_surfaces, surface, this);
 }

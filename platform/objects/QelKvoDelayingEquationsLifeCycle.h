@@ -17,6 +17,6 @@ class QEL_EXPORT QelKvoDelayingEquationsLifeCycle : public QelKvoTransaction {
   void AddDelayingSurface(QelSurface* surface);
 
  private:
-  std::vector<QelCurve*> curves_;
-  std::vector<QelSurface*> surfaces_;
+  std::vector<QelCurve*> _curves;
+  std::vector<QelSurface*> _surfaces;
 };

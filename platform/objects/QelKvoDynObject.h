@@ -17,7 +17,7 @@ enum QelKvoDynFlag : std::uint32_t {
 // What only some objects need to remember. Classes derive their own.
 class QEL_EXPORT QelKvoDynObject {
  public:
-  explicit QelKvoDynObject(QelKvoFusion* owner) : owner_(owner) {}
+  explicit QelKvoDynObject(QelKvoFusion* owner) : _owner(owner) {}
   QelKvoDynObject(const QelKvoDynObject&) = delete;
   QelKvoDynObject& operator=(const QelKvoDynObject&) = delete;
   virtual ~QelKvoDynObject();
@@ -27,22 +27,22 @@ class QEL_EXPORT QelKvoDynObject {
   virtual std::size_t GetStaticMemoryBytes() const;
   virtual void Dump(QelKvoOutput& output) const;
 
-  QelKvoFusion* GetOwner() const { return owner_; }
-  std::uint32_t GetFlags() const { return flags_; }
-  bool HasFlag(std::uint32_t mask) const { return (flags_ & mask) != 0; }
-  void SetFlag(std::uint32_t mask, bool on) { flags_ = on ? flags_ | mask : flags_ & ~mask; }
+  QelKvoFusion* GetOwner() const { return _owner; }
+  std::uint32_t GetFlags() const { return _flags; }
+  bool HasFlag(std::uint32_t mask) const { return (_flags & mask) != 0; }
+  void SetFlag(std::uint32_t mask, bool on) { _flags = on ? _flags | mask : _flags & ~mask; }
 
   struct Color {
     unsigned char red = 0, green = 0, blue = 0;
   };
-  const Color& GetColor() const { return color_; }
+  const Color& GetColor() const { return _color; }
   void SetColor(const Color& color) {
-    color_ = color;
+    _color = color;
     SetFlag(QelKvoDynHasColor, true);
   }
 
  private:
-  QelKvoFusion* owner_;
-  std::uint32_t flags_ = 0;
-  Color color_;
+  QelKvoFusion* _owner;
+  std::uint32_t _flags = 0;
+  Color _color;
 };

@@ -4,10 +4,10 @@
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
 
-QelKvoContainer* QelKvoFusion::GetImplicitOfCKvoContainer() const { return container_; }
+QelKvoContainer* QelKvoFusion::GetImplicitOfCKvoContainer() const { return _container; }
 
 QelKvoContainer* QelKvoFusion::GetOwningContainer() const {
-  return (flags_ & QelKvoFlagInterfaceOutOfLine) != 0 ? GetImplicitOfCKvoContainer() : container_;
+  return (_flags & QelKvoFlagInterfaceOutOfLine) != 0 ? GetImplicitOfCKvoContainer() : _container;
 }
 
 const QelTolerance& QelKvoFusion::GetToleranceObject() const {

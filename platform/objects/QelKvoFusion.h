@@ -49,32 +49,32 @@ class QEL_EXPORT QelKvoFusion : public QelBaseUnknown {
   // 1 when the other's implementation has the same type code, else 0.
   int IsSameTypeAs(const QelIKvoUnknown* other) const;
 
-  std::uint32_t GetFlags() const { return flags_ | std::min<std::uint32_t>(useCount_, QelKvoFlagUseCount); }
+  std::uint32_t GetFlags() const { return _flags | std::min<std::uint32_t>(_useCount, QelKvoFlagUseCount); }
   bool HasFlag(std::uint32_t mask) const { return (GetFlags() & mask) != 0; }
-  bool IsExplicit() const { return (flags_ & QelKvoFlagExplicit) != 0; }
-  bool IsFrozen() const { return (flags_ & (QelKvoFlagFrozen | QelKvoFlagNoMoreModifiable)) != 0; }
-  bool IsShown() const { return (flags_ & QelKvoFlagShown) != 0; }
-  bool IsBeingDestroyed() const { return (flags_ & QelKvoFlagBeingDestroyed) != 0; }
-  bool IsRemovable() const { return (flags_ & QelKvoFlagRemovable) != 0; }
+  bool IsExplicit() const { return (_flags & QelKvoFlagExplicit) != 0; }
+  bool IsFrozen() const { return (_flags & (QelKvoFlagFrozen | QelKvoFlagNoMoreModifiable)) != 0; }
+  bool IsShown() const { return (_flags & QelKvoFlagShown) != 0; }
+  bool IsBeingDestroyed() const { return (_flags & QelKvoFlagBeingDestroyed) != 0; }
+  bool IsRemovable() const { return (_flags & QelKvoFlagRemovable) != 0; }
   void SetRemovable(bool on) { SetFlag(QelKvoFlagRemovable, on); }
-  bool IsRemovalRefused() const { return (flags_ & QelKvoFlagRemovalRefused) != 0; }
-  bool IsPersistenceMarked() const { return (flags_ & QelKvoFlagPersistent) != 0; }
+  bool IsRemovalRefused() const { return (_flags & QelKvoFlagRemovalRefused) != 0; }
+  bool IsPersistenceMarked() const { return (_flags & QelKvoFlagPersistent) != 0; }
   void SetPersistenceMarked(bool on) { SetFlag(QelKvoFlagPersistent, on); }
-  bool IsStreamed() const { return (flags_ & QelKvoFlagStreamed) != 0; }
+  bool IsStreamed() const { return (_flags & QelKvoFlagStreamed) != 0; }
   void SetStreamed(bool on) { SetFlag(QelKvoFlagStreamed, on); }
   QelKvoStreamOrigin GetStreamOrigin() const {
-    return static_cast<QelKvoStreamOrigin>((flags_ & QelKvoFlagStreamOrigin) >> 25);
+    return static_cast<QelKvoStreamOrigin>((_flags & QelKvoFlagStreamOrigin) >> 25);
   }
   void SetStreamOrigin(QelKvoStreamOrigin origin) {
-    flags_ = (flags_ & ~QelKvoFlagStreamOrigin) | static_cast<std::uint32_t>(origin) << 25;
+    _flags = (_flags & ~QelKvoFlagStreamOrigin) | static_cast<std::uint32_t>(origin) << 25;
   }
 
  protected:
   QelKvoFusion() = default;
 
-  void SetFlag(std::uint32_t mask, bool on) { flags_ = on ? flags_ | mask : flags_ & ~mask; }
+  void SetFlag(std::uint32_t mask, bool on) { _flags = on ? _flags | mask : _flags & ~mask; }
 
-  std::uint32_t flags_ = 0;     // without the use count
-  std::uint32_t useCount_ = 0;  // how often other objects and applications use this one
-  QelKvoContainer* container_ = nullptr;
+  std::uint32_t _flags = 0;     // without the use count
+  std::uint32_t _useCount = 0;  // how often other objects and applications use this one
+  QelKvoContainer* _container = nullptr;
 };

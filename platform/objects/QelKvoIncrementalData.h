@@ -5,9 +5,9 @@
 // What a container remembers of its incremental saves.
 class QEL_EXPORT QelKvoIncrementalData {
  public:
-  bool HasBeenSavedIncrementally() const { return saved_; }
-  void SetSavedIncrementally(bool saved) { saved_ = saved; }
+  bool HasBeenSavedIncrementally() const { return _saved; }
+  void SetSavedIncrementally(bool saved) { _saved = saved; }
 
  private:
-  bool saved_ = false;
+  bool _saved = false;
 };

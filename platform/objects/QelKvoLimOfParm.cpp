@@ -12,7 +12,7 @@ void DumpRange(double low, double high, QelKvoOutput& output) {
 
 QelKvoLimOfParm::~QelKvoLimOfParm() = default;
 
-QelIKvoObject* QelKvoLimOfParmCurve::GetObject() const { return curve_; }
+QelIKvoObject* QelKvoLimOfParmCurve::GetObject() const { return _curve; }
 
 void QelKvoLimOfParmCurve::Dump(const QelCrvLimits& limits, QelKvoOutput& output, int) {
   double low, high;
@@ -20,7 +20,7 @@ void QelKvoLimOfParmCurve::Dump(const QelCrvLimits& limits, QelKvoOutput& output
   DumpRange(low, high, output);
 }
 
-QelIKvoObject* QelKvoLimOfParmSurface::GetObject() const { return surface_; }
+QelIKvoObject* QelKvoLimOfParmSurface::GetObject() const { return _surface; }
 
 void QelKvoLimOfParmSurface::Dump(const QelSurLimits& limits, QelKvoOutput& output, int) {
   double u0, v0, u1, v1;

@@ -20,27 +20,27 @@ class QEL_EXPORT QelKvoLimOfParm {
 class QEL_EXPORT QelKvoLimOfParmCurve : public QelKvoLimOfParm {
  public:
   QelKvoLimOfParmCurve(QelCurve* curve, const QelCrvLimits& limits, int = 0)
-      : curve_(curve), limits_(limits) {}
+      : _curve(curve), _limits(limits) {}
   QelIKvoObject* GetObject() const override;
-  const QelCrvLimits& GetLimits() const { return limits_; }
+  const QelCrvLimits& GetLimits() const { return _limits; }
   // "[ low , high ]"
   static void Dump(const QelCrvLimits& limits, QelKvoOutput& output, int);
 
  private:
-  QelCurve* curve_;
-  QelCrvLimits limits_;
+  QelCurve* _curve;
+  QelCrvLimits _limits;
 };
 
 class QEL_EXPORT QelKvoLimOfParmSurface : public QelKvoLimOfParm {
  public:
   QelKvoLimOfParmSurface(QelSurface* surface, const QelSurLimits& limits, int = 0)
-      : surface_(surface), limits_(limits) {}
+      : _surface(surface), _limits(limits) {}
   QelIKvoObject* GetObject() const override;
-  const QelSurLimits& GetLimits() const { return limits_; }
+  const QelSurLimits& GetLimits() const { return _limits; }
   // The same for u, then for v.
   static void Dump(const QelSurLimits& limits, QelKvoOutput& output, int);
 
  private:
-  QelSurface* surface_;
-  QelSurLimits limits_;
+  QelSurface* _surface;
+  QelSurLimits _limits;
 };

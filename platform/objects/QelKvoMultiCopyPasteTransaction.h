@@ -16,5 +16,5 @@ class QEL_EXPORT QelKvoMultiCopyPasteTransaction : public QelKvoTransaction {
                                         int = 1);
 
  private:
-  std::unordered_set<const QelIKvoObject*> protected_;
+  std::unordered_set<const QelIKvoObject*> _protected;
 };

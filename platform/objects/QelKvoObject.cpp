@@ -39,13 +39,13 @@ bool IsSameId(const QelKvoAttrId* a, const QelKvoAttrId* b) {
 
 }  // namespace
 
-QelKvoObject::QelKvoObject(QelKvoContainer*) : serial_(nextSerial.fetch_add(1, std::memory_order_relaxed)) {}
+QelKvoObject::QelKvoObject(QelKvoContainer*) : _serial(nextSerial.fetch_add(1, std::memory_order_relaxed)) {}
 
 QelKvoObject::~QelKvoObject() {
   SetFlag(QelKvoFlagBeingDestroyed, true);
   DropAllLinks();
   // Who still uses the object keeps a record of a dead target.
-  for (QelKvoLink* link = firstUser_; link;) {
+  for (QelKvoLink* link = _firstUser; link;) {
     QelKvoLink* const next = link->nextOfTarget;
     link->target = nullptr;
     if (!link->isHeld) link->itf = nullptr;
@@ -53,7 +53,7 @@ QelKvoObject::~QelKvoObject() {
     link = next;
   }
   DeleteAllAttribute();
-  if (interface_) interface_->Detach();
+  if (_interface) _interface->Detach();
 }
 
 const QelMetaClass& QelKvoObject::MetaObject() {
@@ -67,20 +67,20 @@ const QelMetaClass& QelKvoObject::GetMetaObject() const { return MetaObject(); }
 // --- Identity and interface
 
 QelIKvoObject* QelKvoObject::GetInterface() const {
-  if ((flags_ & QelKvoFlagInterfaceOutOfLine) != 0) return GetContainerInterface();
-  return interface_ && interface_->GetInterfaceCount() > 0 ? interface_ : nullptr;
+  if ((_flags & QelKvoFlagInterfaceOutOfLine) != 0) return GetContainerInterface();
+  return _interface && _interface->GetInterfaceCount() > 0 ? _interface : nullptr;
 }
 
 QelKvoObject* QelKvoObject::GetImplKvo(const QelIKvoObject* itf) { return itf ? itf->GetImplKvo() : nullptr; }
 
 void QelKvoObject::BindInterface(QelIKvoObject* itf) {
   if (!itf) return QelKvonull();
-  if ((flags_ & QelKvoFlagInterfaceOutOfLine) != 0) return SetContainerInterface(itf);
-  if (interface_) {
+  if ((_flags & QelKvoFlagInterfaceOutOfLine) != 0) return SetContainerInterface(itf);
+  if (_interface) {
     kvoier(667, this, 0);
     return itf->Detach();
   }
-  interface_ = itf;
+  _interface = itf;
 }
 
 QelIKvoObject* QelKvoObject::GetContainerInterface() const { return nullptr; }
@@ -94,7 +94,7 @@ QelResult QelKvoObject::QueryInterface(const QelIID& id, void** out) {
   if (!out) return QelResultFailure;
   *out = nullptr;
   // The interface answers for itself; asked in full, it would send the question back.
-  if (interface_ && interface_->QelBaseUnknown::QueryInterface(id, out) == QelResultDone)
+  if (_interface && _interface->QelBaseUnknown::QueryInterface(id, out) == QelResultDone)
     return QelResultDone;
   const QelTieCreator creator = QelFillDictionary::Find(GetMetaObject(), id);
   if (!creator || IsBeingDestroyed()) return QelResultNoInterface;
@@ -103,11 +103,11 @@ QelResult QelKvoObject::QueryInterface(const QelIID& id, void** out) {
 }
 
 std::uint32_t QelKvoObject::AddRef() noexcept {
-  return interface_ ? interface_->AddRef() : QelKvoFusion::AddRef();
+  return _interface ? _interface->AddRef() : QelKvoFusion::AddRef();
 }
 
 std::uint32_t QelKvoObject::Release() noexcept {
-  if (interface_) return interface_->Release();
+  if (_interface) return _interface->Release();
   std::uint32_t left = 0;
   if (DropReference(left)) OnInterfaceUnused();
   return left;
@@ -115,16 +115,16 @@ std::uint32_t QelKvoObject::Release() noexcept {
 
 void QelKvoObject::OnInterfaceUnused() noexcept {
   // An object in a container belongs to the container.
-  if (container_ || IsBeingDestroyed()) return;
+  if (_container || IsBeingDestroyed()) return;
   SetFlag(QelKvoFlagBeingDestroyed, true);
   GiveBack();
   delete this;
 }
 
 void QelKvoObject::SetTag(unsigned tag) {
-  if (tag_ == tag) return;
-  tag_ = tag;
-  if (state_ == State::Inserted) container_->QuickTagClose();
+  if (_tag == tag) return;
+  _tag = tag;
+  if (_state == State::Inserted) _container->QuickTagClose();
 }
 
 void QelKvoObject::GetSessionType(QelUnicodeString& type) const {
@@ -141,7 +141,7 @@ QelGeoFactory* QelKvoObject::GetContainer(int, QelKvoMode mode) const {
 
 void QelKvoObject::SetMode(QelKvoMode mode) {
   const bool isContainer =
-      (flags_ & QelKvoFlagInterfaceOutOfLine) != 0;  // its handles have their modes for good
+      (_flags & QelKvoFlagInterfaceOutOfLine) != 0;  // its handles have their modes for good
   if (isContainer || (mode != QelKvoOrdinary && mode != QelKvoExplicit)) return QelKvonull();
   SetFlag(QelKvoFlagExplicit, mode == QelKvoExplicit);
   if (mode == QelKvoExplicit) SetRemovable(false);
@@ -156,28 +156,28 @@ void QelKvoObject::Hold(QelIKvoObject* itf, int kind) {
   auto* const link =
       new QelKvoLink{this, target, itf, nullptr, nullptr, nullptr, static_cast<signed char>(kind), isForeign};
   if (isForeign) itf->AddRef();
-  (lastLink_ ? lastLink_->nextOfHolder : firstLink_) = link;
-  lastLink_ = link;
+  (_lastLink ? _lastLink->nextOfHolder : _firstLink) = link;
+  _lastLink = link;
   if (!target) return;
   // A new object stands on finished ones. Links made later, when it's used itself, may go round in a circle.
-  if (kind != QelKvoPlainReference && useCount_ == 0 && target != this && depth_ <= target->depth_) {
-    depth_ = static_cast<unsigned short>(std::min(target->depth_ + 1, 0xFFFF));
+  if (kind != QelKvoPlainReference && _useCount == 0 && target != this && _depth <= target->_depth) {
+    _depth = static_cast<unsigned short>(std::min(target->_depth + 1, 0xFFFF));
   }
-  if (target->firstUser_) {
-    link->previousOfTarget = target->firstUser_->previousOfTarget;
+  if (target->_firstUser) {
+    link->previousOfTarget = target->_firstUser->previousOfTarget;
     link->previousOfTarget->nextOfTarget = link;
-    target->firstUser_->previousOfTarget = link;
+    target->_firstUser->previousOfTarget = link;
   } else {
     link->previousOfTarget = link;
-    target->firstUser_ = link;
+    target->_firstUser = link;
   }
-  ++target->useCount_;
+  ++target->_useCount;
 }
 
 void QelKvoObject::Drop(const QelIKvoObject* itf, int kind) {
   const QelKvoObject* const target = GetImplKvo(itf);
   QelKvoLink *found = nullptr, *beforeFound = nullptr, *before = nullptr;
-  for (QelKvoLink* link = firstLink_; link; before = link, link = link->nextOfHolder) {
+  for (QelKvoLink* link = _firstLink; link; before = link, link = link->nextOfHolder) {
     if (target ? link->target != target : link->itf != itf) continue;
     if (!found || link->kind == kind) {
       found = link;
@@ -186,8 +186,8 @@ void QelKvoObject::Drop(const QelIKvoObject* itf, int kind) {
     if (link->kind == kind) break;
   }
   if (!found) return;
-  (beforeFound ? beforeFound->nextOfHolder : firstLink_) = found->nextOfHolder;
-  if (lastLink_ == found) lastLink_ = beforeFound;
+  (beforeFound ? beforeFound->nextOfHolder : _firstLink) = found->nextOfHolder;
+  if (_lastLink == found) _lastLink = beforeFound;
   FreeLink(found);
 }
 
@@ -195,11 +195,11 @@ void QelKvoObject::TakeOffTarget(QelKvoLink& link) noexcept {
   QelKvoObject& target = *link.target;
   if (link.nextOfTarget) {
     link.nextOfTarget->previousOfTarget = link.previousOfTarget;
-  } else if (target.firstUser_ != &link) {
-    target.firstUser_->previousOfTarget = link.previousOfTarget;
+  } else if (target._firstUser != &link) {
+    target._firstUser->previousOfTarget = link.previousOfTarget;
   }
-  (target.firstUser_ == &link ? target.firstUser_ : link.previousOfTarget->nextOfTarget) = link.nextOfTarget;
-  --target.useCount_;
+  (target._firstUser == &link ? target._firstUser : link.previousOfTarget->nextOfTarget) = link.nextOfTarget;
+  --target._useCount;
 }
 
 void QelKvoObject::FreeLink(QelKvoLink* link) noexcept {
@@ -209,11 +209,11 @@ void QelKvoObject::FreeLink(QelKvoLink* link) noexcept {
 }
 
 void QelKvoObject::DropAllLinks() noexcept {
-  while (QelKvoLink* const link = firstLink_) {
-    firstLink_ = link->nextOfHolder;
+  while (QelKvoLink* const link = _firstLink) {
+    _firstLink = link->nextOfHolder;
     FreeLink(link);
   }
-  lastLink_ = nullptr;
+  _lastLink = nullptr;
 }
 
 unsigned QelKvoObject::AddReference(const QelIKvoObject* from) {
@@ -222,11 +222,11 @@ unsigned QelKvoObject::AddReference(const QelIKvoObject* from) {
     return GetTrueUseCount();
   }
   QelKvoObject* const holder = GetImplKvo(from);
-  if (holder && interface_) {
-    holder->Hold(interface_, QelKvoPlainReference);
+  if (holder && _interface) {
+    holder->Hold(_interface, QelKvoPlainReference);
   } else {
-    ++anonymousUses_;
-    ++useCount_;
+    ++_anonymousUses;
+    ++_useCount;
   }
   return GetTrueUseCount();
 }
@@ -234,11 +234,11 @@ unsigned QelKvoObject::AddReference(const QelIKvoObject* from) {
 unsigned QelKvoObject::ReleaseReference(const QelIKvoObject* from, unsigned char, void*) {
   if (from && from->IsNull()) return GetTrueUseCount();  // its links went with it
   QelKvoObject* const holder = GetImplKvo(from);
-  if (holder && interface_) {
-    holder->Drop(interface_, QelKvoPlainReference);
-  } else if (anonymousUses_ > 0) {
-    --anonymousUses_;
-    --useCount_;
+  if (holder && _interface) {
+    holder->Drop(_interface, QelKvoPlainReference);
+  } else if (_anonymousUses > 0) {
+    --_anonymousUses;
+    --_useCount;
   }
   return GetTrueUseCount();
 }
@@ -247,11 +247,11 @@ unsigned QelKvoObject::SpecificGetUseCount(int) const { return 0; }
 
 void QelKvoObject::QelAddRefFrom(const void*) {
   AddReference();
-  if (container_) container_->CountGlobalReference(this, 1);
+  if (_container) _container->CountGlobalReference(this, 1);
 }
 
 void QelKvoObject::QelReleaseFrom(const void*) {
-  if (container_ && !container_->CountGlobalReference(this, -1)) return;
+  if (_container && !_container->CountGlobalReference(this, -1)) return;
   ReleaseReference(nullptr);
 }
 
@@ -266,10 +266,10 @@ void QelKvoObject::SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarge
     if (target == this) {
       QelGeometricObjectsInputError(0x20008).SetParameters(1, "SubscribeTo").Throw("QelKvoObject", __LINE__);
     }
-    if (target && target->depth_ >= kMaxDepth) {  // it could be saved, but not loaded again
+    if (target && target->_depth >= kMaxDepth) {  // it could be saved, but not loaded again
       QelGeometricObjectsInputError(0x20009)
           .SetParameters(1, "Chain of Links")
-          .SetParameters(3, target->depth_ + 1, 0, kMaxDepth)
+          .SetParameters(3, target->_depth + 1, 0, kMaxDepth)
           .Throw("QelKvoObject", __LINE__);
     }
     Hold(newTarget, kind);
@@ -278,14 +278,14 @@ void QelKvoObject::SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarge
 }
 
 bool QelKvoObject::IsUserOf(const QelKvoObject* target) const {
-  for (const QelKvoLink* link = firstLink_; target && link; link = link->nextOfHolder) {
+  for (const QelKvoLink* link = _firstLink; target && link; link = link->nextOfHolder) {
     if (link->target == target) return true;
   }
   return false;
 }
 
 bool QelKvoObject::LiesOn(const QelKvoObject* other) const {
-  for (const QelKvoLink* link = firstLink_; link; link = link->nextOfHolder) {
+  for (const QelKvoLink* link = _firstLink; link; link = link->nextOfHolder) {
     if (link->target == other && link->kind == QelKvoSubscription) return true;
   }
   return false;
@@ -299,7 +299,7 @@ std::vector<const QelKvoObject*> QelKvoObject::GetNeededObjects() const {
   std::vector<const QelKvoObject*> needed{this};
   std::unordered_set<const QelKvoObject*> known{this};
   for (std::size_t i = 0; i < needed.size(); ++i) {
-    for (const QelKvoLink* link = needed[i]->firstLink_; link; link = link->nextOfHolder) {
+    for (const QelKvoLink* link = needed[i]->_firstLink; link; link = link->nextOfHolder) {
       const bool isDependence = link->target && link->kind >= QelKvoSubscription && !IsKept(*link);
       if (isDependence && known.insert(link->target).second) needed.push_back(link->target);
     }
@@ -309,7 +309,7 @@ std::vector<const QelKvoObject*> QelKvoObject::GetNeededObjects() const {
 
 void QelKvoObject::RefuseCircle(const QelIKvoObject* target) const {
   const QelKvoObject* const object = GetImplKvo(target);
-  if (!firstUser_ || !object) return;  // nothing depends on a new object
+  if (!_firstUser || !object) return;  // nothing depends on a new object
   const std::vector<const QelKvoObject*> needed = object->GetNeededObjects();
   if (std::find(needed.begin(), needed.end(), this) == needed.end()) return;
   QelGeometricObjectsInputError(0x20008)
@@ -331,10 +331,10 @@ void QelKvoObject::GetLinks(QelListPtrQelIKvoObject& links, QelKvoLinkType type,
       if (names && names->Size() >= i) names->RemovePosition(i);
     }
   }
-  if (!(type & QelKvoAttributeLinks) || !extras_) return;
+  if (!(type & QelKvoAttributeLinks) || !_extras) return;
   const int own = links.Size();
   QelListPtrQelIKvoObject ofAttribute;
-  for (const QelKvoStreamAttribute* attribute : extras_->attributes) {
+  for (const QelKvoStreamAttribute* attribute : _extras->attributes) {
     attribute->GetLinks(ofAttribute);
     for (QelIKvoObject* link : ofAttribute) {
       // A foreign object names the links of its data as its own.
@@ -361,7 +361,7 @@ void QelKvoObject::IsModified() {
 }
 
 void QelKvoObject::TellUsers(bool trimsOnly) {
-  if (!firstUser_) return;
+  if (!_firstUser) return;
   const int least = trimsOnly ? QelKvoTrimSubscription : QelKvoSubscription;
   // Marked until they are told, so that each is told once.
   struct Told {
@@ -384,7 +384,7 @@ void QelKvoObject::TellUsers(bool trimsOnly) {
   } told;
   told.Add(this);
   for (std::size_t i = 0; i < told.objects.size(); ++i) {
-    for (const QelKvoLink* link = told.objects[i]->firstUser_; link; link = link->nextOfTarget) {
+    for (const QelKvoLink* link = told.objects[i]->_firstUser; link; link = link->nextOfTarget) {
       if (link->kind < least || link->holder->IsBeingDestroyed() || IsKept(*link)) continue;
       told.Add(link->holder);
     }
@@ -408,7 +408,7 @@ void QelKvoObject::RetireFunction(QelMathFunctionGeneral* function) {
 void QelKvoObject::DeleteRetiredFunctions() {
   std::vector<std::unique_ptr<QelMathFunctionGeneral>> retired;
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  if (extras_) retired.swap(extras_->retired);
+  if (_extras) retired.swap(_extras->retired);
 }
 
 bool QelKvoObject::IsLocked(int* count) const {
@@ -423,18 +423,18 @@ void QelKvoObject::UnLockEquation(void*) {}
 // --- End
 
 void QelKvoObject::SelfDestruction() {
-  if (state_ == State::Inserted) return QelKvonull();
-  if (state_ == State::Removed) return;
-  state_ = State::Removed;
+  if (_state == State::Inserted) return QelKvonull();
+  if (_state == State::Removed) return;
+  _state = State::Removed;
   SetFlag(QelKvoFlagBeingDestroyed, true);
   GiveBack();
 }
 
 void QelKvoObject::Clear() {
   DeleteAllAttribute();
-  if (extras_ && extras_->dynObject) {
-    extras_->dynObject->Clear();
-    extras_->dynObject.reset();
+  if (_extras && _extras->dynObject) {
+    _extras->dynObject->Clear();
+    _extras->dynObject.reset();
   }
 }
 
@@ -452,8 +452,8 @@ void QelKvoObject::GiveBack() noexcept {
 // --- Attributes, dynamic object, appearance
 
 QelKvoObjectExtras& QelKvoObject::Extras() {
-  if (!extras_) extras_ = std::make_unique<QelKvoObjectExtras>();
-  return *extras_;
+  if (!_extras) _extras = std::make_unique<QelKvoObjectExtras>();
+  return *_extras;
 }
 
 void QelKvoObject::PutAttribute(QelKvoStreamAttribute* attribute) {
@@ -467,24 +467,24 @@ void QelKvoObject::PutAttribute(QelKvoStreamAttribute* attribute) {
 }
 
 QelKvoStreamAttribute* QelKvoObject::GetAttribute(const QelKvoAttrId* id) const {
-  if (!extras_ || !id) return nullptr;
-  for (QelKvoStreamAttribute* attribute : extras_->attributes) {
+  if (!_extras || !id) return nullptr;
+  for (QelKvoStreamAttribute* attribute : _extras->attributes) {
     if (IsSameId(attribute->GetAttrId(), id)) return attribute;
   }
   return nullptr;
 }
 
 void QelKvoObject::ReleaseAttribute(QelKvoStreamAttribute* attribute) {
-  if (!extras_ || !attribute) return;
-  if (std::erase(extras_->attributes, attribute) == 0) return;
+  if (!_extras || !attribute) return;
+  if (std::erase(_extras->attributes, attribute) == 0) return;
   attribute->SetOwningObject(nullptr);
   attribute->Release();
 }
 
 void QelKvoObject::DeleteAllAttribute() {
-  if (!extras_) return;
+  if (!_extras) return;
   std::vector<QelKvoStreamAttribute*> attributes;
-  attributes.swap(extras_->attributes);
+  attributes.swap(_extras->attributes);
   for (QelKvoStreamAttribute* attribute : attributes) {
     attribute->SetOwningObject(nullptr);
     attribute->Release();
@@ -493,21 +493,21 @@ void QelKvoObject::DeleteAllAttribute() {
 
 void QelKvoObject::GetListAttribute(QelListPtr<QelKvoStreamAttribute>& attributes) const {
   attributes.RemoveAll();
-  if (!extras_) return;
-  for (QelKvoStreamAttribute* attribute : extras_->attributes) attributes.Append(attribute);
+  if (!_extras) return;
+  for (QelKvoStreamAttribute* attribute : _extras->attributes) attributes.Append(attribute);
 }
 
 QelKvoStreamAttribute* QelKvoObject::GetNextAttribute(const QelKvoStreamAttribute* previous) const {
-  if (!extras_) return nullptr;
+  if (!_extras) return nullptr;
   bool isNext = !previous;
-  for (QelKvoStreamAttribute* attribute : extras_->attributes) {
+  for (QelKvoStreamAttribute* attribute : _extras->attributes) {
     if (isNext) return attribute;
     isNext = attribute == previous;
   }
   return nullptr;
 }
 
-QelKvoDynObject* QelKvoObject::GetDynObject() const { return extras_ ? extras_->dynObject.get() : nullptr; }
+QelKvoDynObject* QelKvoObject::GetDynObject() const { return _extras ? _extras->dynObject.get() : nullptr; }
 
 QelKvoDynObject* QelKvoObject::CreateDynObject() {
   return StoreDynObject(std::make_unique<QelKvoDynObject>(this));
@@ -527,7 +527,7 @@ short QelKvoObject::DynObjectIsUseless() const {
 }
 
 void QelKvoObject::FreeIfUselessDynObject() {
-  if (GetDynObject() && DynObjectIsUseless() != 0) extras_->dynObject.reset();
+  if (GetDynObject() && DynObjectIsUseless() != 0) _extras->dynObject.reset();
 }
 
 void QelKvoObject::SetDiff_Modified(unsigned char on) {
@@ -561,8 +561,8 @@ void QelKvoObject::NoShow() {
 }
 
 void QelKvoObject::AppearanceChanged() {
-  if (container_ && (IsExplicit() || QelKvoDebug::EventsOnImplicit != 0)) {
-    container_->Callback(GetInterface(), QelKvoAppearanceChanged);
+  if (_container && (IsExplicit() || QelKvoDebug::EventsOnImplicit != 0)) {
+    _container->Callback(GetInterface(), QelKvoAppearanceChanged);
   }
 }
 
@@ -570,12 +570,12 @@ void QelKvoObject::AppearanceChanged() {
 
 std::size_t QelKvoObject::GetDynamicMemoryBytes() const {
   std::size_t bytes = 0;
-  for (const QelKvoLink* link = firstLink_; link; link = link->nextOfHolder) bytes += sizeof(QelKvoLink);
-  if (!extras_) return bytes;
-  bytes += sizeof(QelKvoObjectExtras) + extras_->attributes.capacity() * sizeof(void*);
-  for (const QelKvoStreamAttribute* attribute : extras_->attributes)
+  for (const QelKvoLink* link = _firstLink; link; link = link->nextOfHolder) bytes += sizeof(QelKvoLink);
+  if (!_extras) return bytes;
+  bytes += sizeof(QelKvoObjectExtras) + _extras->attributes.capacity() * sizeof(void*);
+  for (const QelKvoStreamAttribute* attribute : _extras->attributes)
     bytes += attribute->GetDynamicMemoryBytes();
-  if (const QelKvoDynObject* const dynObject = extras_->dynObject.get()) {
+  if (const QelKvoDynObject* const dynObject = _extras->dynObject.get()) {
     bytes += dynObject->GetStaticMemoryBytes() + dynObject->GetDynamicMemoryBytes();
   }
   return bytes;

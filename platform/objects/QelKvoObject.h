@@ -69,12 +69,12 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   void OnInterfaceUnused() noexcept override;
 
   // Identifier in the container, 0 until the object is inserted.
-  unsigned GetTag() const { return tag_; }
+  unsigned GetTag() const { return _tag; }
   void SetTag(unsigned tag);
   // Number of the object in the process, never used again.
-  unsigned long long GetSerial() const { return serial_; }
+  unsigned long long GetSerial() const { return _serial; }
   // Grows with every change of the object or of something that it depends on.
-  unsigned GetStamp() const { return stamp_; }
+  unsigned GetStamp() const { return _stamp; }
   // The class name without "Kvo"; classes append what sets their kinds apart.
   virtual void GetSessionType(QelUnicodeString& type) const;
   // 1 once the object was removed.
@@ -95,7 +95,7 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
     return kind == 11 ? GetTrueUseCount() : SpecificGetUseCount(kind);
   }
   virtual unsigned SpecificGetUseCount(int kind) const;
-  virtual unsigned GetTrueUseCount() const { return useCount_; }
+  virtual unsigned GetTrueUseCount() const { return _useCount; }
   // An application's hold on the object. Its container counts it too.
   virtual void QelAddRefFrom(const void* from);
   virtual void QelReleaseFrom(const void* from);
@@ -115,12 +115,12 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   // other.
   void RefuseCircle(const QelIKvoObject* target) const;
   // The records of its users, by QelKvoLink::nextOfTarget, and of what it uses, by nextOfHolder. Read only.
-  const QelKvoLink* GetFirstUser() const { return firstUser_; }
-  const QelKvoLink* GetFirstLink() const { return firstLink_; }
+  const QelKvoLink* GetFirstUser() const { return _firstUser; }
+  const QelKvoLink* GetFirstLink() const { return _firstLink; }
   // Uses without a holder, such as those by applications.
-  unsigned GetAnonymousUses() const { return anonymousUses_; }
+  unsigned GetAnonymousUses() const { return _anonymousUses; }
   // How long the chain of objects below this one is that it depends on.
-  unsigned GetDepth() const { return depth_; }
+  unsigned GetDepth() const { return _depth; }
   // Evaluation and copies go down the chain by recursion, so nothing may depend on an object as deep as this.
   // Real models stay far below.
   static constexpr unsigned kMaxDepth = 1000;
@@ -256,7 +256,7 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   // Raises the stamp of everything that depends on the object and makes it forget what it computed. With
   // trimsOnly only those are told that subscribed with kind 1.
   void TellUsers(bool trimsOnly);
-  void RaiseStamp() { ++stamp_; }
+  void RaiseStamp() { ++_stamp; }
   // Internal error 0x20008 with the names of the class and of the operation, which it doesn't offer.
   [[noreturn]] void RefuseOperation(const char* operation) const;
   // Keeps a new dynamic object. One that exists already is reported and stays: null.
@@ -281,29 +281,29 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
 
   enum class State : unsigned char { Unbound, Unfinished, Inserted, Removed };
 
-  QelIKvoObject* interface_ = nullptr;
-  QelKvoObject* next_ = nullptr;  // in the container
-  QelKvoObject* previous_ = nullptr;
-  QelKvoLink* firstUser_ = nullptr;  // links into the object
-  QelKvoLink* firstLink_ = nullptr;  // links that it holds
-  QelKvoLink* lastLink_ = nullptr;
-  std::unique_ptr<QelKvoObjectExtras> extras_;  // what few objects have
-  unsigned long long serial_;
-  unsigned tag_ = 0;
-  unsigned stamp_ = 1;
-  unsigned anonymousUses_ = 0;
-  unsigned short depth_ = 0;
-  State state_ = State::Unbound;
+  QelIKvoObject* _interface = nullptr;
+  QelKvoObject* _next = nullptr;  // in the container
+  QelKvoObject* _previous = nullptr;
+  QelKvoLink* _firstUser = nullptr;  // links into the object
+  QelKvoLink* _firstLink = nullptr;  // links that it holds
+  QelKvoLink* _lastLink = nullptr;
+  std::unique_ptr<QelKvoObjectExtras> _extras;  // what few objects have
+  unsigned long long _serial;
+  unsigned _tag = 0;
+  unsigned _stamp = 1;
+  unsigned _anonymousUses = 0;
+  unsigned short _depth = 0;
+  State _state = State::Unbound;
 };
 
 // Sets whether removals take helpers along, and restores it.
 class QelReleaseReferenceScope {
  public:
-  explicit QelReleaseReferenceScope(bool on) : previous_(QelKvoObject::SetReleaseReference(on)) {}
-  ~QelReleaseReferenceScope() { QelKvoObject::SetReleaseReference(previous_); }
+  explicit QelReleaseReferenceScope(bool on) : _previous(QelKvoObject::SetReleaseReference(on)) {}
+  ~QelReleaseReferenceScope() { QelKvoObject::SetReleaseReference(_previous); }
   QelReleaseReferenceScope(const QelReleaseReferenceScope&) = delete;
   QelReleaseReferenceScope& operator=(const QelReleaseReferenceScope&) = delete;
 
  private:
-  bool previous_;
+  bool _previous;
 };

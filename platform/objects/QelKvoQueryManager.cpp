@@ -99,34 +99,34 @@ struct QelKvoQueryManager::Records {
 };
 
 QelKvoQueryManager::QelKvoQueryManager(QelSoftwareConfiguration* configuration)
-    : records_(std::make_unique<Records>()) {
-  records_->configuration = configuration;
+    : _records(std::make_unique<Records>()) {
+  _records->configuration = configuration;
   if (configuration) configuration->AddRef();
 }
 
 QelKvoQueryManager::~QelKvoQueryManager() {
-  if (records_->configuration) records_->configuration->Release();
+  if (_records->configuration) _records->configuration->Release();
 }
 
 QelSoftwareConfiguration* QelKvoQueryManager::GetSoftwareConfiguration() const {
-  return records_->configuration;
+  return _records->configuration;
 }
 
 bool QelKvoQueryManager::GetRecordedCurveLimits(const QelCurve* curve, QelCrvLimits& limits) const {
-  return records_->Get(curve, &Use::curve, limits);
+  return _records->Get(curve, &Use::curve, limits);
 }
 
 bool QelKvoQueryManager::GetRecordedSurfaceLimits(const QelSurface* surface, QelSurLimits& limits) const {
-  return records_->Get(surface, &Use::surface, limits);
+  return _records->Get(surface, &Use::surface, limits);
 }
 
 bool QelKvoQueryManager::MustPropagateToCurve(QelIKvoUnknown*, const QelCrvLimits& limits, QelCurve* target) {
-  return records_->Add(target, &Use::curve, limits);
+  return _records->Add(target, &Use::curve, limits);
 }
 
 bool QelKvoQueryManager::MustPropagateToSurface(QelIKvoUnknown*, const QelSurLimits& limits,
                                                 QelSurface* target) {
-  return records_->Add(target, &Use::surface, limits);
+  return _records->Add(target, &Use::surface, limits);
 }
 
 bool QelKvoQueryManager::MustPropagateToPoint(QelIKvoUnknown*, QelIKvoObject* target) {
@@ -134,7 +134,7 @@ bool QelKvoQueryManager::MustPropagateToPoint(QelIKvoUnknown*, QelIKvoObject* ta
     QelKvonull();
     return false;
   }
-  return records_->Know(target).second;
+  return _records->Know(target).second;
 }
 
 void QelKvoQueryManager::PropagateWithoutLimits(QelIKvoUnknown* source, QelIKvoObject* target) {
@@ -142,11 +142,11 @@ void QelKvoQueryManager::PropagateWithoutLimits(QelIKvoUnknown* source, QelIKvoO
   if (QelCurveSource* const curve = geometry ? geometry->AsCurve() : nullptr) {
     QelCrvLimits limits;
     curve->GetMaxLimits(limits);
-    if (records_->Add(target, &Use::curve, limits)) curve->PropagateQuery(source, limits, *this);
+    if (_records->Add(target, &Use::curve, limits)) curve->PropagateQuery(source, limits, *this);
   } else if (QelSurfaceSource* const surface = geometry ? geometry->AsSurface() : nullptr) {
     QelSurLimits limits;
     surface->GetMaxLimits(limits);
-    if (records_->Add(target, &Use::surface, limits)) surface->PropagateQuery(source, limits, *this);
+    if (_records->Add(target, &Use::surface, limits)) surface->PropagateQuery(source, limits, *this);
   } else if (MustPropagateToPoint(source, target)) {
     QelKvoObject::GetImplKvo(target)->StartQuery(source, *this);
   }
@@ -154,11 +154,11 @@ void QelKvoQueryManager::PropagateWithoutLimits(QelIKvoUnknown* source, QelIKvoO
 
 void QelKvoQueryManager::AddLimitsRequest(int kind, const QelIKvoObject* object) {
   if (kind != QelKvoAskLimits || !object) return QelKvonull();
-  records_->requests.Insert(object);
+  _records->requests.Insert(object);
 }
 
 bool QelKvoQueryManager::HasLimitsRequest(const QelIKvoObject* object) const {
-  return records_->requests.Contains(object);
+  return _records->requests.Contains(object);
 }
 
 void QelKvoQueryManager::ProjectPointOnCurve(const QelMathPoint& point, const QelCurve* curve,
@@ -177,10 +177,10 @@ void QelKvoQueryManager::Run(const QelListPtrQelIKvoObject& objects) {
 
   QueryKind = QelKvoCutLimits;
   Forced = true;
-  const std::vector<const QelIKvoObject*> reached = records_->order;
+  const std::vector<const QelIKvoObject*> reached = _records->order;
   for (const QelIKvoObject* object : reached) {
     if (HasLimitsRequest(object)) continue;
-    const Use use = *records_->uses.Find(object);
+    const Use use = *_records->uses.Find(object);
     QelGeometryKvo* const geometry = GetGeometry(object);
     if (QelCurveSource* const curve = geometry && !use.curve.IsEmpty() ? geometry->AsCurve() : nullptr) {
       curve->PropagateQuery(nullptr, use.curve, *this);
@@ -194,8 +194,8 @@ void QelKvoQueryManager::Run(const QelListPtrQelIKvoObject& objects) {
 
 // Objects that can't follow keep all that they have, and need all that they stand on.
 void QelKvoQueryManager::CollectRequests() {
-  const std::vector<const QelIKvoObject*>& reached = records_->order;
-  const QelOrderedSet<const QelIKvoObject*>& requests = records_->requests;
+  const std::vector<const QelIKvoObject*>& reached = _records->order;
+  const QelOrderedSet<const QelIKvoObject*>& requests = _records->requests;
   int served = 0;
   for (bool isNew = true; isNew;) {
     for (std::size_t i = 0; i < reached.size(); ++i) {  // more are reached on the way

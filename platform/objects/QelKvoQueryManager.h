@@ -55,5 +55,5 @@ class QEL_EXPORT QelKvoQueryManager {
   struct Records;
   void CollectRequests();
 
-  std::unique_ptr<Records> records_;
+  std::unique_ptr<Records> _records;
 };

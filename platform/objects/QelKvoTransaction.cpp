@@ -4,20 +4,20 @@ namespace {
 thread_local QelKvoTransaction* innermost = nullptr;
 }
 
-QelKvoTransaction::QelKvoTransaction(unsigned kind) : kind_(kind), outer_(innermost) { innermost = this; }
+QelKvoTransaction::QelKvoTransaction(unsigned kind) : _kind(kind), _outer(innermost) { innermost = this; }
 
 QelKvoTransaction::~QelKvoTransaction() {
   // Transactions on the heap can end in another order than they began.
-  for (QelKvoTransaction** link = &innermost; *link; link = &(*link)->outer_) {
+  for (QelKvoTransaction** link = &innermost; *link; link = &(*link)->_outer) {
     if (*link != this) continue;
-    *link = outer_;
+    *link = _outer;
     return;
   }
 }
 
 QelKvoTransaction* QelKvoTransaction::TrueSearch(unsigned kind, int) {
   QelKvoTransaction* transaction = innermost;
-  while (transaction && transaction->kind_ != kind) transaction = transaction->outer_;
+  while (transaction && transaction->_kind != kind) transaction = transaction->_outer;
   return transaction;
 }
 
@@ -25,8 +25,8 @@ bool QelKvoTransaction::UsedTransactions() { return innermost != nullptr; }
 
 unsigned QelKvoTransaction::AllKindOfTransactions() {
   unsigned kinds = 0;
-  for (const QelKvoTransaction* transaction = innermost; transaction; transaction = transaction->outer_) {
-    kinds |= transaction->kind_;
+  for (const QelKvoTransaction* transaction = innermost; transaction; transaction = transaction->_outer) {
+    kinds |= transaction->_kind;
   }
   return kinds;
 }

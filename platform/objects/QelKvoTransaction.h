@@ -16,13 +16,13 @@ class QEL_EXPORT QelKvoTransaction {
   QelKvoTransaction(const QelKvoTransaction&) = delete;
   QelKvoTransaction& operator=(const QelKvoTransaction&) = delete;
 
-  unsigned GetKind() const { return kind_; }
+  unsigned GetKind() const { return _kind; }
   // The thread's innermost transaction of that kind; null when there is none.
   static QelKvoTransaction* TrueSearch(unsigned kind, int = 0);
   static bool UsedTransactions();           // the thread is in any
   static unsigned AllKindOfTransactions();  // all their kinds
 
  private:
-  unsigned kind_;
-  QelKvoTransaction* outer_;
+  unsigned _kind;
+  QelKvoTransaction* _outer;
 };

@@ -7,10 +7,10 @@
 class QEL_EXPORT QelKvoVuskEdgeCurveEvaluator : public QelKvoTransaction {
  public:
   explicit QelKvoVuskEdgeCurveEvaluator(const QelListPtrQelGeometry& supports)
-      : QelKvoTransaction(QelKvoEvaluatingEdgeCurve), supports_(supports) {}
+      : QelKvoTransaction(QelKvoEvaluatingEdgeCurve), _supports(supports) {}
 
-  void GetSupport(QelListPtrQelGeometry& supports) const { supports = supports_; }
+  void GetSupport(QelListPtrQelGeometry& supports) const { supports = _supports; }
 
  private:
-  QelListPtrQelGeometry supports_;
+  QelListPtrQelGeometry _supports;
 };

@@ -3,9 +3,9 @@
 #include "platform/framework/QelKvoOutput.h"
 
 QelReturnManager::~QelReturnManager() {
-  if (!error_) return;
+  if (!_error) return;
   try {
-    QelKvoOutput::GetOdt() << error_->what() << '\n';
+    QelKvoOutput::GetOdt() << _error->what() << '\n';
   } catch (...) {
     // There is nobody left to tell.
   }

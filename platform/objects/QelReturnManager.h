@@ -13,9 +13,9 @@ class QEL_EXPORT QelReturnManager {
   QelReturnManager(const QelReturnManager&) = delete;
   QelReturnManager& operator=(const QelReturnManager&) = delete;
 
-  void SetError(QelError* error) { error_.reset(error); }  // takes it over
-  const QelError* GetError() const { return error_.get(); }
+  void SetError(QelError* error) { _error.reset(error); }  // takes it over
+  const QelError* GetError() const { return _error.get(); }
 
  private:
-  std::unique_ptr<QelError> error_;
+  std::unique_ptr<QelError> _error;
 };

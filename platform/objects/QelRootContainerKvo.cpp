@@ -55,54 +55,54 @@ void QelRootContainerKvo::Releaser::operator()(QelGeoFactoryProtected* extension
 }
 
 QelRootContainerKvo::QelRootContainerKvo(QelRootContainerKvo* partner, QelKvoMode mode, int scaleCategory)
-    : QelKvoContainer(partner ? partner->sharedData_
+    : QelKvoContainer(partner ? partner->_sharedData
                               : new QelRootSharedDataKvo(CheckedCategory(scaleCategory))),
-      partner_(partner),
-      mode_(mode),
-      ownedData_(partner ? nullptr : sharedData_) {
+      _partner(partner),
+      _mode(mode),
+      _ownedData(partner ? nullptr : _sharedData) {
   SetFlag(QelKvoFlagExplicit, mode == QelKvoExplicit);
   BindFactory();
   if (partner) return;
-  sharedData_->SetExplicitFactory(mode == QelKvoExplicit ? 1 : 0);
-  ownedPartner_ = std::make_unique<QelRootContainerKvo>(
+  _sharedData->SetExplicitFactory(mode == QelKvoExplicit ? 1 : 0);
+  _ownedPartner = std::make_unique<QelRootContainerKvo>(
       this, mode == QelKvoExplicit ? QelKvoOrdinary : QelKvoExplicit, 0);
-  partner_ = ownedPartner_.get();
+  _partner = _ownedPartner.get();
   Registry& registry = TheRegistry();
   const std::scoped_lock lock(registry.mutex);
   QelKvoContainer* const ordinary = GetHandle(QelKvoOrdinary);
-  sharedData_->container_ = ordinary;
+  _sharedData->_container = ordinary;
   registry.containers.emplace(ordinary->GetSerial(), ordinary);
 }
 
 QelRootContainerKvo::~QelRootContainerKvo() {
-  if (ownedData_) RemoveAllContents(1);
+  if (_ownedData) RemoveAllContents(1);
   SetFlag(QelKvoFlagBeingDestroyed, true);
   DetachInterface();  // before the extension that answers it
 }
 
 void QelRootContainerKvo::BindFactory() {
   const QelGeoFactoryProtected::Creator create = QelGeoFactoryProtected::GetCreator();
-  extension_.reset(create ? create() : new QelGeoFactoryProtected(mode_));
-  if (!extension_) return QelKvonull();
-  extension_->SetImpl(this);
-  BindInterface(new QelGeoFactory(extension_.get()));
+  _extension.reset(create ? create() : new QelGeoFactoryProtected(_mode));
+  if (!_extension) return QelKvonull();
+  _extension->SetImpl(this);
+  BindInterface(new QelGeoFactory(_extension.get()));
 }
 
 void QelRootContainerKvo::ForgetSharedData() {
-  QelRootContainerKvo* const owner = ownedData_ ? this : partner_;
+  QelRootContainerKvo* const owner = _ownedData ? this : _partner;
   {
     Registry& registry = TheRegistry();
     const std::scoped_lock lock(registry.mutex);
     registry.containers.erase(GetHandle(QelKvoOrdinary)->GetSerial());
   }
-  sharedData_ = nullptr;
-  if (partner_) partner_->sharedData_ = nullptr;
-  owner->ownedData_.reset();
+  _sharedData = nullptr;
+  if (_partner) _partner->_sharedData = nullptr;
+  owner->_ownedData.reset();
 }
 
 void QelRootContainerKvo::OnInterfaceUnused() noexcept {
   // Who releases the factory once too often must not lose his model: only closing ends it.
-  if (ownedPartner_ && !isOwned_ && !IsBeingDestroyed() && !GetSharedData()) delete this;
+  if (_ownedPartner && !_isOwned && !IsBeingDestroyed() && !GetSharedData()) delete this;
 }
 
 const QelMetaClass& QelRootContainerKvo::MetaObject() {
@@ -114,23 +114,23 @@ const QelMetaClass& QelRootContainerKvo::MetaObject() {
 const QelMetaClass& QelRootContainerKvo::GetMetaObject() const { return MetaObject(); }
 
 QelKvoContainer* QelRootContainerKvo::GetHandle(QelKvoMode mode) const {
-  return mode == mode_ ? const_cast<QelRootContainerKvo*>(this) : partner_;
+  return mode == _mode ? const_cast<QelRootContainerKvo*>(this) : _partner;
 }
 
 // --- Model values
 
 double QelRootContainerKvo::GetModelSize() const {
-  return sharedData_ ? sharedData_->GetModelSize() : QelGetDefaultTolerance().GetModelSize();
+  return _sharedData ? _sharedData->GetModelSize() : QelGetDefaultTolerance().GetModelSize();
 }
 
 double QelRootContainerKvo::GetInfinite() const {
-  return sharedData_ ? sharedData_->GetInfinite() : QelGetDefaultTolerance().GetInfinite();
+  return _sharedData ? _sharedData->GetInfinite() : QelGetDefaultTolerance().GetInfinite();
 }
 
-double QelRootContainerKvo::GetUnit() const { return sharedData_ ? sharedData_->GetUnit() : 1.0; }
+double QelRootContainerKvo::GetUnit() const { return _sharedData ? _sharedData->GetUnit() : 1.0; }
 
 double QelRootContainerKvo::GetResolution(QelResolutionType type) const {
-  return sharedData_ ? sharedData_->GetResolution(type) : QelGetDefaultTolerance().GetLengthResolution();
+  return _sharedData ? _sharedData->GetResolution(type) : QelGetDefaultTolerance().GetLengthResolution();
 }
 
 void QelRootContainerKvo::CheckIsEmpty() const {
@@ -142,13 +142,13 @@ void QelRootContainerKvo::CheckIsEmpty() const {
 
 void QelRootContainerKvo::SetUnit(double unit) {
   CheckAbove(0.0, unit, "Unit");
-  if (sharedData_) sharedData_->SetUnit(unit);
+  if (_sharedData) _sharedData->SetUnit(unit);
 }
 
 void QelRootContainerKvo::SetModelSize(const double& size) {
   CheckAbove(GetResolution(QelResolutionLength), size, "Model Size");
   CheckIsEmpty();
-  if (sharedData_) sharedData_->SetModelSize(size);
+  if (_sharedData) _sharedData->SetModelSize(size);
 }
 
 void QelRootContainerKvo::SetModelSizeAndResolution(double size, unsigned char withResolution,
@@ -157,24 +157,24 @@ void QelRootContainerKvo::SetModelSizeAndResolution(double size, unsigned char w
   CheckAbove(0.0, newResolution, "Resolution");
   CheckAbove(newResolution, size, "Model Size");
   CheckIsEmpty();
-  if (!sharedData_) return;
-  sharedData_->SetModelSize(size);
-  sharedData_->SetResolution(newResolution);
+  if (!_sharedData) return;
+  _sharedData->SetModelSize(size);
+  _sharedData->SetResolution(newResolution);
 }
 
 void QelRootContainerKvo::SetScaleCategory(int category) {
   const QelScaleCategory checked = CheckedCategory(category);
   CheckIsEmpty();
-  if (sharedData_) sharedData_->SetScaleCategory(checked);
+  if (_sharedData) _sharedData->SetScaleCategory(checked);
 }
 
 int QelRootContainerKvo::CompareTolerances(const QelGeoFactory* other, unsigned char) const {
   const QelRootSharedDataKvo* const theirs = QelRootSharedDataKvo::GetSharedData(other);
-  if (!sharedData_ || !theirs) {
+  if (!_sharedData || !theirs) {
     QelKvonull();
     return 2;
   }
-  if (&sharedData_->GetToleranceObject() != &theirs->GetToleranceObject()) return 2;
+  if (&_sharedData->GetToleranceObject() != &theirs->GetToleranceObject()) return 2;
   const bool isEqual = GetModelSize() == theirs->GetModelSize() &&
                        GetResolution(QelResolutionLength) == theirs->GetResolution(QelResolutionLength);
   return isEqual ? 0 : 1;
@@ -183,8 +183,8 @@ int QelRootContainerKvo::CompareTolerances(const QelGeoFactory* other, unsigned 
 // --- Class facts
 
 QelKvoObject* QelRootContainerKvo::NewSameType(QelKvoContainer*) const {
-  return new QelRootContainerKvo(nullptr, mode_,
-                                 sharedData_ ? int{sharedData_->GetToleranceObject().GetScaleCategory()} : 0);
+  return new QelRootContainerKvo(nullptr, _mode,
+                                 _sharedData ? int{_sharedData->GetToleranceObject().GetScaleCategory()} : 0);
 }
 
 int QelRootContainerKvo::_IsStreamable(int, unsigned char& exact) const {

@@ -20,10 +20,10 @@ class QEL_EXPORT QelRootContainerKvo : public QelKvoContainer {
   const QelMetaClass& GetMetaObject() const override;
   QelKvoContainer* GetHandle(QelKvoMode mode) const override;
   // The factory's extension that answers the operations of this handle's interface.
-  QelGeoFactoryProtected* GetFactoryExtension() const { return extension_.get(); }
+  QelGeoFactoryProtected* GetFactoryExtension() const { return _extension.get(); }
 
   // Somebody else deletes the pair: it stays when its interface isn't held any more.
-  void SetOwned() { isOwned_ = true; }
+  void SetOwned() { _isOwned = true; }
 
   // --- Model values
   double GetModelSize() const;
@@ -66,11 +66,11 @@ class QEL_EXPORT QelRootContainerKvo : public QelKvoContainer {
   void CheckIsEmpty() const;
   void BindFactory();
 
-  QelRootContainerKvo* partner_;
-  QelKvoMode mode_;
-  bool isOwned_ = false;
+  QelRootContainerKvo* _partner;
+  QelKvoMode _mode;
+  bool _isOwned = false;
   // The handle that was asked for owns the pair: it lives as long as its interface is held.
-  std::unique_ptr<QelRootSharedDataKvo> ownedData_;
-  std::unique_ptr<QelGeoFactoryProtected, Releaser> extension_;
-  std::unique_ptr<QelRootContainerKvo> ownedPartner_;
+  std::unique_ptr<QelRootSharedDataKvo> _ownedData;
+  std::unique_ptr<QelGeoFactoryProtected, Releaser> _extension;
+  std::unique_ptr<QelRootContainerKvo> _ownedPartner;
 };

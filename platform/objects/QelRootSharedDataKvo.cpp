@@ -15,8 +15,8 @@ std::atomic<unsigned> lastSession{0};
 }
 
 QelRootSharedDataKvo::QelRootSharedDataKvo(QelScaleCategory category)
-    : sessionNumber_(lastSession.fetch_add(1, std::memory_order_relaxed) + 1),
-      buildNumber_(QelKvoBreakPoint::CurrentBuild()) {
+    : _sessionNumber(lastSession.fetch_add(1, std::memory_order_relaxed) + 1),
+      _buildNumber(QelKvoBreakPoint::CurrentBuild()) {
   SetScaleCategory(category);
 }
 
@@ -28,25 +28,25 @@ QelRootSharedDataKvo* QelRootSharedDataKvo::GetSharedData(const QelGeoFactory* f
 }
 
 void QelRootSharedDataKvo::SetScaleCategory(QelScaleCategory category) {
-  tolerance_ = &QelTolerance::Get(category);
-  modelSize_ = tolerance_->GetModelSize();
-  infinite_ = tolerance_->GetInfinite();
-  resolution_ = tolerance_->GetLengthResolution();
+  _tolerance = &QelTolerance::Get(category);
+  _modelSize = _tolerance->GetModelSize();
+  _infinite = _tolerance->GetInfinite();
+  _resolution = _tolerance->GetLengthResolution();
 }
 
 void QelRootSharedDataKvo::SetModelSize(double size) {
-  modelSize_ = size;
-  infinite_ = 10.0 * size;
+  _modelSize = size;
+  _infinite = 10.0 * size;
 }
 
 bool QelRootSharedDataKvo::HasBeenDone(int status) const {
-  return std::find(underWay_.begin(), underWay_.end(), status) == underWay_.end();
+  return std::find(_underWay.begin(), _underWay.end(), status) == _underWay.end();
 }
 
 void QelRootSharedDataKvo::DefineIsDoing(int status) {
   if (status == 0) {
-    underWay_.clear();
+    _underWay.clear();
   } else if (HasBeenDone(status)) {
-    underWay_.push_back(status);
+    _underWay.push_back(status);
   }
 }

@@ -36,51 +36,51 @@ class QEL_EXPORT QelRootSharedDataKvo {
   static QelRootSharedDataKvo* GetSharedData(const QelGeoFactory* factory);
 
   // The ordinary handle on this data.
-  QelKvoContainer* GetContainer() const { return container_; }
+  QelKvoContainer* GetContainer() const { return _container; }
 
   // --- Model values. Only the unit may change while the container holds objects; the container checks that.
-  const QelTolerance& GetToleranceObject() const { return *tolerance_; }
+  const QelTolerance& GetToleranceObject() const { return *_tolerance; }
   void SetScaleCategory(QelScaleCategory category);  // takes over the category's sizes
-  double GetUnit() const { return unit_; }           // millimetres per model unit
-  void SetUnit(double unit) { unit_ = unit; }
-  double GetModelSize() const { return modelSize_; }
-  double GetInfinite() const { return infinite_; }
-  double GetResolution(QelResolutionType) const { return resolution_; }
+  double GetUnit() const { return _unit; }           // millimetres per model unit
+  void SetUnit(double unit) { _unit = unit; }
+  double GetModelSize() const { return _modelSize; }
+  double GetInfinite() const { return _infinite; }
+  double GetResolution(QelResolutionType) const { return _resolution; }
   void SetModelSize(double size);
-  void SetResolution(double resolution) { resolution_ = resolution; }
+  void SetResolution(double resolution) { _resolution = resolution; }
 
   // --- Counters
-  unsigned GetObjectCount() const { return objectCount_; }
-  unsigned GetLastTag() const { return lastTag_; }
-  void SetLastTag(unsigned tag) { lastTag_ = tag; }
+  unsigned GetObjectCount() const { return _objectCount; }
+  unsigned GetLastTag() const { return _lastTag; }
+  void SetLastTag(unsigned tag) { _lastTag = tag; }
   unsigned GetSessionNumber() const {
-    return sessionNumber_;
+    return _sessionNumber;
   }                                                        // from 1, one for each container of the process
-  int GetStreamVersion() const { return streamVersion_; }  // 999: made in memory
-  void SetStreamVersion(int version) { streamVersion_ = version; }
-  std::uint32_t GetBuildNumber() const { return buildNumber_; }  // of the library that wrote the container
-  void SetBuildNumber(std::uint32_t number) { buildNumber_ = number; }
+  int GetStreamVersion() const { return _streamVersion; }  // 999: made in memory
+  void SetStreamVersion(int version) { _streamVersion = version; }
+  std::uint32_t GetBuildNumber() const { return _buildNumber; }  // of the library that wrote the container
+  void SetBuildNumber(std::uint32_t number) { _buildNumber = number; }
 
   // --- Words that applications set
-  unsigned GetExplicitFactory() const { return explicitFactory_; }
-  void SetExplicitFactory(unsigned on) { explicitFactory_ = on; }
-  unsigned GetDebugUI() const { return debugUI_; }
-  void SetDebugUI(unsigned value) { debugUI_ = value; }
-  unsigned GetUsageContext() const { return usageContext_; }
-  void SetUsageContext(unsigned value) { usageContext_ = value; }
-  unsigned GetOptions() const { return options_; }
-  void SetOptions(unsigned value) { options_ = value; }
-  bool AreMixedPolyExactInputsAllowed() const { return (options_ & 0x2000000) != 0; }
-  const void* GetTemporaryMapMarker() const { return temporaryMapMarker_; }  // refuses temporary pointer maps
-  void SetTemporaryMapMarker(const void* marker) { temporaryMapMarker_ = marker; }
+  unsigned GetExplicitFactory() const { return _explicitFactory; }
+  void SetExplicitFactory(unsigned on) { _explicitFactory = on; }
+  unsigned GetDebugUI() const { return _debugUI; }
+  void SetDebugUI(unsigned value) { _debugUI = value; }
+  unsigned GetUsageContext() const { return _usageContext; }
+  void SetUsageContext(unsigned value) { _usageContext = value; }
+  unsigned GetOptions() const { return _options; }
+  void SetOptions(unsigned value) { _options = value; }
+  bool AreMixedPolyExactInputsAllowed() const { return (_options & 0x2000000) != 0; }
+  const void* GetTemporaryMapMarker() const { return _temporaryMapMarker; }  // refuses temporary pointer maps
+  void SetTemporaryMapMarker(const void* marker) { _temporaryMapMarker = marker; }
 
   // --- Links that keep the factory from closing
-  void* GetNKvoUserInterface() const { return nKvoUserInterface_; }
-  void SetNKvoUserInterface(void* link) { nKvoUserInterface_ = link; }
-  void* GetReplay() const { return replay_; }
-  void SetReplay(void* link) { replay_ = link; }
-  void* GetChain() const { return chain_; }
-  void SetChain(void* link) { chain_ = link; }
+  void* GetNKvoUserInterface() const { return _nKvoUserInterface; }
+  void SetNKvoUserInterface(void* link) { _nKvoUserInterface = link; }
+  void* GetReplay() const { return _replay; }
+  void SetReplay(void* link) { _replay = link; }
+  void* GetChain() const { return _chain; }
+  void SetChain(void* link) { _chain = link; }
 
   // What the modeler is doing just now.
   struct CurrentContext {
@@ -88,17 +88,17 @@ class QEL_EXPORT QelRootSharedDataKvo {
     void* boundedCellsIterator = nullptr;
     int upDownCallingMethod = 0;
   };
-  CurrentContext* GetCurrentContext() { return &context_; }
+  CurrentContext* GetCurrentContext() { return &_context; }
 
   // Null until the incremental save follows the container.
-  QelKvoIncrementalData* GetIncrementalData() const { return incrementalData_.get(); }
+  QelKvoIncrementalData* GetIncrementalData() const { return _incrementalData.get(); }
 
   // A status is done unless it was declared under way. Status 0 ends all that are.
   bool HasBeenDone(int status) const;
   void DefineIsDoing(int status);
 
   // Attributes that the kernel keeps for itself.
-  std::vector<const QelKvoAttrId*>& GetKernelAttributeKeys() { return kernelAttributeKeys_; }
+  std::vector<const QelKvoAttrId*>& GetKernelAttributeKeys() { return _kernelAttributeKeys; }
 
   static int _HistoricalBinary;
 
@@ -106,33 +106,33 @@ class QEL_EXPORT QelRootSharedDataKvo {
   friend class QelKvoContainer;
   friend class QelRootContainerKvo;
 
-  QelKvoContainer* container_ = nullptr;
-  const QelTolerance* tolerance_;
-  double unit_ = 1.0;
-  double modelSize_, infinite_, resolution_;
+  QelKvoContainer* _container = nullptr;
+  const QelTolerance* _tolerance;
+  double _unit = 1.0;
+  double _modelSize, _infinite, _resolution;
 
-  QelKvoObject* first_ = nullptr;       // ring of the inserted objects, in the order of insertion
-  QelKvoObject* unfinished_ = nullptr;  // ring of the bound objects that aren't inserted yet
-  unsigned objectCount_ = 0;
-  unsigned lastTag_ = 0;
-  unsigned sessionNumber_;
-  int streamVersion_ = 999;
-  std::uint32_t buildNumber_;
-  std::unique_ptr<std::unordered_map<unsigned, QelKvoObject*>> quickTags_;
-  std::unordered_map<const QelKvoObject*, unsigned> globalReferences_;  // applications' holds
-  std::map<int, QelGeometry*> datums_;
+  QelKvoObject* _first = nullptr;       // ring of the inserted objects, in the order of insertion
+  QelKvoObject* _unfinished = nullptr;  // ring of the bound objects that aren't inserted yet
+  unsigned _objectCount = 0;
+  unsigned _lastTag = 0;
+  unsigned _sessionNumber;
+  int _streamVersion = 999;
+  std::uint32_t _buildNumber;
+  std::unique_ptr<std::unordered_map<unsigned, QelKvoObject*>> _quickTags;
+  std::unordered_map<const QelKvoObject*, unsigned> _globalReferences;  // applications' holds
+  std::map<int, QelGeometry*> _datums;
 
-  QelKvoCallback callback_ = nullptr;
-  void* callbackContext_ = nullptr;
-  std::map<int, QelKvoEventExtrapolation*> subscribers_;  // by event kind
-  void* removal_ = nullptr;                               // the removal that is going on
-  bool cleaning_ = false;
+  QelKvoCallback _callback = nullptr;
+  void* _callbackContext = nullptr;
+  std::map<int, QelKvoEventExtrapolation*> _subscribers;  // by event kind
+  void* _removal = nullptr;                               // the removal that is going on
+  bool _cleaning = false;
 
-  unsigned explicitFactory_ = 0, debugUI_ = 0, usageContext_ = 0, options_ = 0;
-  const void* temporaryMapMarker_ = nullptr;
-  void *nKvoUserInterface_ = nullptr, *replay_ = nullptr, *chain_ = nullptr;
-  CurrentContext context_;
-  std::unique_ptr<QelKvoIncrementalData> incrementalData_;
-  std::vector<int> underWay_;
-  std::vector<const QelKvoAttrId*> kernelAttributeKeys_;
+  unsigned _explicitFactory = 0, _debugUI = 0, _usageContext = 0, _options = 0;
+  const void* _temporaryMapMarker = nullptr;
+  void *_nKvoUserInterface = nullptr, *_replay = nullptr, *_chain = nullptr;
+  CurrentContext _context;
+  std::unique_ptr<QelKvoIncrementalData> _incrementalData;
+  std::vector<int> _underWay;
+  std::vector<const QelKvoAttrId*> _kernelAttributeKeys;
 };

@@ -70,16 +70,16 @@ bool IsUsedOutside(const QelKvoObject& object, const std::unordered_set<const Qe
 
 QelTransfoManager::QelTransfoManager(const QelMathTransformation& transformation, QelGeoFactory* target,
                                      int type, QelSoftwareConfiguration* configuration)
-    : QelCloneManager(target, type, configuration), motion_(std::make_unique<Motion>()) {
-  motion_->linear = transformation;
+    : QelCloneManager(target, type, configuration), _motion(std::make_unique<Motion>()) {
+  _motion->linear = transformation;
   QelMathTransformation inverse;
-  if (transformation.GetInverse(inverse) == 0) motion_->inverse = inverse;
+  if (transformation.GetInverse(inverse) == 0) _motion->inverse = inverse;
 }
 
 QelTransfoManager::QelTransfoManager(const QelMathNonLinearTransformation& transformation,
                                      QelGeoFactory* target, int type, QelSoftwareConfiguration* configuration)
-    : QelCloneManager(target, type, configuration), motion_(std::make_unique<Motion>()) {
-  motion_->nonLinear.reset(transformation.Duplicate());
+    : QelCloneManager(target, type, configuration), _motion(std::make_unique<Motion>()) {
+  _motion->nonLinear.reset(transformation.Duplicate());
 }
 
 QelTransfoManager::~QelTransfoManager() = default;
@@ -87,30 +87,30 @@ QelTransfoManager::~QelTransfoManager() = default;
 // --- The transformation
 
 const QelMathTransformation* QelTransfoManager::GetMathTransformation() const {
-  return motion_->linear ? &*motion_->linear : nullptr;
+  return _motion->linear ? &*_motion->linear : nullptr;
 }
 
 const QelMathTransformation* QelTransfoManager::GetMathInverse() const {
-  return motion_->inverse ? &*motion_->inverse : nullptr;
+  return _motion->inverse ? &*_motion->inverse : nullptr;
 }
 
 const QelMathNonLinearTransformation* QelTransfoManager::GetMathNonLinearTransformation() const {
-  return motion_->nonLinear.get();
+  return _motion->nonLinear.get();
 }
 
-bool QelTransfoManager::IsIdentity() const { return motion_->linear && motion_->linear->IsIdentity(); }
+bool QelTransfoManager::IsIdentity() const { return _motion->linear && _motion->linear->IsIdentity(); }
 
 bool QelTransfoManager::IsSimilitude(double* ratio) const {
-  return motion_->linear && motion_->linear->IsSimilitude(ratio);
+  return _motion->linear && _motion->linear->IsSimilitude(ratio);
 }
 
 int QelTransfoManager::GetOrientationChange() const {
-  return motion_->linear && motion_->linear->IsReflection() ? -1 : 1;
+  return _motion->linear && _motion->linear->IsReflection() ? -1 : 1;
 }
 
-bool QelTransfoManager::IsIsoSimilitudeFixed() const { return motion_->isIsoSimilitudeFixed; }
+bool QelTransfoManager::IsIsoSimilitudeFixed() const { return _motion->isIsoSimilitudeFixed; }
 
-void QelTransfoManager::SetIsoSimilitudeFixed(bool fixed) { motion_->isIsoSimilitudeFixed = fixed; }
+void QelTransfoManager::SetIsoSimilitudeFixed(bool fixed) { _motion->isIsoSimilitudeFixed = fixed; }
 
 bool QelTransfoManagerFixed(const QelTransfoManager& manager, int option) {
   return option == 0 ? manager.GetType() != QelMovedInPlace : QelIsoSimilitudeFixed(manager);
@@ -127,13 +127,13 @@ bool QelIsoSimilitudeFixed(const QelTransfoManager& manager) {
 void QelTransfoManager::ComputeW(const QelCurve* curve, QelCurve*& image,
                                  const QelMathTransformation1D*& map) {
   image = ImageAs<QelCurve>(ReadImage(curve));
-  map = image ? FindMap(*copies_, curve, &Record::mapW) : nullptr;
+  map = image ? FindMap(*_copies, curve, &Record::mapW) : nullptr;
 }
 
 void QelTransfoManager::ComputeUV(const QelSurface* surface, QelSurface*& image,
                                   const QelMathTransformation2D*& map) {
   image = ImageAs<QelSurface>(ReadImage(surface));
-  map = image ? FindMap(*copies_, surface, &Record::mapUV) : nullptr;
+  map = image ? FindMap(*_copies, surface, &Record::mapUV) : nullptr;
 }
 
 void QelTransfoManager::Compute(const QelGeometry* geometry, QelGeometry*& image) {
@@ -142,7 +142,7 @@ void QelTransfoManager::Compute(const QelGeometry* geometry, QelGeometry*& image
 
 void QelTransfoManager::SetTransfoW(const QelIKvoObject* object, const QelMathTransformation1D& map) {
   if (!object) return QelKvonull();
-  copies_->Know(object).mapW = map;
+  _copies->Know(object).mapW = map;
 }
 
 void QelTransfoManager::SetTransfoW(const QelIKvoObject* object, const QelMathTransformation1D* map) {
@@ -151,7 +151,7 @@ void QelTransfoManager::SetTransfoW(const QelIKvoObject* object, const QelMathTr
 
 void QelTransfoManager::SetTransfoUV(const QelIKvoObject* object, const QelMathTransformation2D& map) {
   if (!object) return QelKvonull();
-  copies_->Know(object).mapUV = map;
+  _copies->Know(object).mapUV = map;
 }
 
 void QelTransfoManager::SetTransfoUV(const QelIKvoObject* object, const QelMathTransformation2D* map) {
@@ -159,7 +159,7 @@ void QelTransfoManager::SetTransfoUV(const QelIKvoObject* object, const QelMathT
 }
 
 bool QelTransfoManager::IsInvariant(const QelIKvoObject* object) const {
-  const Record* const record = object ? copies_->Find(object) : nullptr;
+  const Record* const record = object ? _copies->Find(object) : nullptr;
   return record && record->isGiven && record->image == object;
 }
 
@@ -167,7 +167,7 @@ bool QelTransfoManager::MovesItself(const QelIKvoObject* object) const {
   const QelKvoObject* const implementation = QelKvoObject::GetImplKvo(object);
   if (!implementation || !IsInPlace()) return false;
   for (const QelKvoObject* const needed : implementation->GetNeededObjects()) {
-    const Record* const record = copies_->Find(needed->GetInterface());
+    const Record* const record = _copies->Find(needed->GetInterface());
     if (record && !record->isGiven && (record->isAdded || record->image == record->object.Get())) return true;
   }
   return false;
@@ -177,17 +177,17 @@ bool QelTransfoManager::LeaveBehind(const QelIKvoObject* object) {
   const QelKvoObject* const implementation = QelKvoObject::GetImplKvo(object);
   if (!implementation) return false;
   // In place, a copy that others needed doesn't take this one's place.
-  const Record* const record = copies_->Find(object);
+  const Record* const record = _copies->Find(object);
   const bool isReplaced =
       record && (IsInPlace() ? record->image && record->image != object && !record->isCopied
-                             : copies_->GetImage(*record) != nullptr);
+                             : _copies->GetImage(*record) != nullptr);
   if (isReplaced || MovesItself(object)) return IsInvariant(object);
-  for (const QelKvoObject* const needed : implementation->GetNeededObjects()) motion_->movable.erase(needed);
+  for (const QelKvoObject* const needed : implementation->GetNeededObjects()) _motion->movable.erase(needed);
   return true;
 }
 
 bool QelTransfoManager::FirstVisit(const QelIKvoObject* object) {
-  return object && !std::exchange(copies_->Know(object).isVisited, true);
+  return object && !std::exchange(_copies->Know(object).isVisited, true);
 }
 
 bool QelTransfoManager::AreConfused(const QelGeometry* first, const QelGeometry* second) {
@@ -205,18 +205,18 @@ bool QelTransfoManager::AreConfused(const QelGeometry* first, const QelGeometry*
     ~Pairs() { own.swap(current); }
     std::unique_ptr<Copies>& current;
     std::unique_ptr<Copies> own;
-  } const pairs(copies_);
+  } const pairs(_copies);
 
   Add(first, const_cast<QelGeometry*>(second));
-  for (std::size_t i = 0; i < copies_->added.size(); ++i) {
-    const Record& pair = *copies_->added[i];
+  for (std::size_t i = 0; i < _copies->added.size(); ++i) {
+    const Record& pair = *_copies->added[i];
     const QelKvoObject* const object = QelKvoObject::GetImplKvo(pair.object.Get());
     if (!object || !pair.image || !pair.image->IsATypeOf(QelGeometry::TypeCode) ||
         !object->IsDeepConfused(*this, static_cast<const QelGeometry*>(pair.image))) {
       return false;
     }
   }
-  return !copies_->hasConflict;
+  return !_copies->hasConflict;
 }
 
 // --- Making images
@@ -232,9 +232,9 @@ QelIKvoObject* QelTransfoManager::MakeCopy(const QelKvoObject& source) {
 
 QelIKvoObject* QelTransfoManager::MakeImage(Record& record) {
   if (!IsInPlace()) return QelCloneManager::MakeImage(record);
-  if (record.isAdded && !motion_->isRunning) {
+  if (record.isAdded && !_motion->isRunning) {
     Run();
-    return copies_->GetImage(record);
+    return _copies->GetImage(record);
   }
   QelKvoObject* const object = QelKvoObject::GetImplKvo(record.object.Get());
   if (!object) {
@@ -249,13 +249,13 @@ QelIKvoObject* QelTransfoManager::MakeImage(Record& record) {
     ~Target() { current = former; }
     QelGeoFactory*& current;
     QelGeoFactory* former;
-  } const target(copies_->target, object->GetContainer(0, QelKvoOrdinary));
+  } const target(_copies->target, object->GetContainer(0, QelKvoOrdinary));
 
-  if (!motion_->movable.contains(object)) return QelCloneManager::MakeImage(record);
+  if (!_motion->movable.contains(object)) return QelCloneManager::MakeImage(record);
   record.image = record.object.Get();  // also for what it asks for while it moves
   object->Move3D(*this);
   record.isMoved = true;
-  motion_->moved.push_back(&record);
+  _motion->moved.push_back(&record);
   return record.image;
 }
 
@@ -264,33 +264,33 @@ QelIKvoObject* QelTransfoManager::MakeImage(Record& record) {
 void QelTransfoManager::MakeAllImages() {
   if (!IsInPlace()) return QelCloneManager::MakeAllImages();
   FindWhatMoves();
-  motion_->isRunning = true;
+  _motion->isRunning = true;
   QelCloneManager::MakeAllImages();
   CheckOutsideUsers();
-  motion_->isRunning = false;
+  _motion->isRunning = false;
 }
 
 void QelTransfoManager::Undo() {
   if (IsInPlace()) MoveBack();
-  motion_->isRunning = false;
+  _motion->isRunning = false;
   QelCloneManager::Undo();
 }
 
 // The added objects, and what they need without another user.
 void QelTransfoManager::FindWhatMoves() {
-  std::unordered_set<const QelKvoObject*>& movable = motion_->movable;
+  std::unordered_set<const QelKvoObject*>& movable = _motion->movable;
   std::vector<const QelKvoObject*> reached;
   const auto reach = [&](const QelKvoObject* object) {
     if (object && movable.insert(object).second) reached.push_back(object);
   };
   movable.clear();
-  for (const Record* record : copies_->added) {
+  for (const Record* record : _copies->added) {
     if (record->isAdded) reach(QelKvoObject::GetImplKvo(record->object.Get()));
   }
   const std::unordered_set<const QelKvoObject*> added = movable;
   for (std::size_t i = 0; i < reached.size(); ++i) {
     for (const QelKvoLink* link = reached[i]->GetFirstLink(); link; link = link->nextOfHolder) {
-      const Record* const record = copies_->Find(link->itf);
+      const Record* const record = _copies->Find(link->itf);
       if (!record || !record->image) reach(link->target);
     }
   }
@@ -311,7 +311,7 @@ void QelTransfoManager::FindWhatMoves() {
 
 // Objects that didn't move keep their parameters on those that did, and would slide along them.
 void QelTransfoManager::CheckOutsideUsers() const {
-  for (const Record* record : motion_->moved) {
+  for (const Record* record : _motion->moved) {
     if ((!record->mapW || IsIdentityMap(*record->mapW)) &&
         (!record->mapUV || IsIdentityMap(*record->mapUV))) {
       continue;
@@ -319,7 +319,7 @@ void QelTransfoManager::CheckOutsideUsers() const {
     const QelKvoObject* const object = QelKvoObject::GetImplKvo(record->object.Get());
     for (const QelKvoLink* link = object ? object->GetFirstUser() : nullptr; link;
          link = link->nextOfTarget) {
-      const Record* const user = copies_->Find(link->holder->GetInterface());
+      const Record* const user = _copies->Find(link->holder->GetInterface());
       if (user && user->isMoved) continue;
       QelGeometricObjectsInternalError(0x20008)
           .SetParameters(1, "QelTransfoManager::Run")
@@ -330,25 +330,25 @@ void QelTransfoManager::CheckOutsideUsers() const {
 
 // With the inverse, every moved object goes back, and what a copy took the place of is the copy's image.
 void QelTransfoManager::MoveBack() {
-  if (!motion_->inverse || motion_->moved.empty()) return;
-  QelTransfoManager back(*motion_->inverse, nullptr, QelMovedInPlace, GetSoftwareConfiguration());
-  back.motion_->isRunning = true;
-  for (const auto& [object, record] : copies_->records) {
+  if (!_motion->inverse || _motion->moved.empty()) return;
+  QelTransfoManager back(*_motion->inverse, nullptr, QelMovedInPlace, GetSoftwareConfiguration());
+  back._motion->isRunning = true;
+  for (const auto& [object, record] : _copies->records) {
     if (!record.image || record.image->IsNull() || object->IsNull()) continue;
-    Record& image = back.copies_->Know(record.image);
-    image.mapW = InverseOf(FindMap(*copies_, object, &Record::mapW));
-    image.mapUV = InverseOf(FindMap(*copies_, object, &Record::mapUV));
+    Record& image = back._copies->Know(record.image);
+    image.mapW = InverseOf(FindMap(*_copies, object, &Record::mapW));
+    image.mapUV = InverseOf(FindMap(*_copies, object, &Record::mapUV));
     image.isGiven = record.isGiven;
     image.isAdded = record.isMoved;
     if (record.isMoved) {
-      back.motion_->movable.insert(QelKvoObject::GetImplKvo(object));
+      back._motion->movable.insert(QelKvoObject::GetImplKvo(object));
     } else {
-      back.copies_->SetImage(image, record.object.Get());
+      back._copies->SetImage(image, record.object.Get());
       // Its copy was scaled, and not the object.
-      back.copies_->Know(object).isVisited = record.image != object;
+      back._copies->Know(object).isVisited = record.image != object;
     }
   }
-  for (auto record = motion_->moved.rbegin(); record != motion_->moved.rend(); ++record) {
+  for (auto record = _motion->moved.rbegin(); record != _motion->moved.rend(); ++record) {
     try {
       back.ReadImage((*record)->object.Get());
     } catch (...) {

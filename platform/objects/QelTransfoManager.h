@@ -81,7 +81,7 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
   void CheckOutsideUsers() const;
   void MoveBack();
 
-  std::unique_ptr<Motion> motion_;
+  std::unique_ptr<Motion> _motion;
 };
 
 // Option 0: whether the manager makes copies. Option 1: QelIsoSimilitudeFixed.

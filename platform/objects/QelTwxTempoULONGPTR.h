@@ -7,10 +7,10 @@ class QelGeoFactory;
 // An application's temporary map of a factory's pointers.
 class QEL_EXPORT QelTwxTempoULONGPTR {
  public:
-  explicit QelTwxTempoULONGPTR(QelGeoFactory* factory) : factory_(factory) {}
+  explicit QelTwxTempoULONGPTR(QelGeoFactory* factory) : _factory(factory) {}
   virtual ~QelTwxTempoULONGPTR();
-  QelGeoFactory* GetFactory() const { return factory_; }
+  QelGeoFactory* GetFactory() const { return _factory; }
 
  private:
-  QelGeoFactory* factory_;
+  QelGeoFactory* _factory;
 };

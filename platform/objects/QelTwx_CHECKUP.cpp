@@ -38,12 +38,12 @@ const char* TextOf(const char* text) { return text ? text : ""; }
 }  // namespace
 
 QelTwx_CHECKUP::QelTwx_CHECKUP(bool withWarnings, bool withRespect)
-    : withWarnings_(withWarnings), withRespect_(withRespect) {}
+    : _withWarnings(withWarnings), _withRespect(withRespect) {}
 
 QelTwx_CHECKUP* QelTwx_CHECKUP::CreateCheckUpForCompleted(QelKvoObject* object, const char* text) {
   auto report = std::make_unique<QelTwx_CHECKUP>();
-  report->title_ = NameOf(object);
-  if (text && *text) report->title_.append(" ").append(text);
+  report->_title = NameOf(object);
+  if (text && *text) report->_title.append(" ").append(text);
   return report.release();
 }
 
@@ -65,13 +65,13 @@ void QelTwx_CHECKUP::KeepItAsBribe(int category, QelKvoObject* object, const cha
 
 void QelTwx_CHECKUP::Warning(QelKvoObject* object, const char* item, const char* diagnostic,
                              const Objects& objects, const Integers& integers, const Texts& texts, int rule) {
-  if (!withWarnings_) return;
+  if (!_withWarnings) return;
   Add(Severity::Warning, 0, object, item, diagnostic, objects, integers, texts, rule);
 }
 
 void QelTwx_CHECKUP::Respect(QelKvoObject* object, const char* item, const Objects& objects,
                              const Integers& integers, const Texts& texts) {
-  if (!withRespect_) return;
+  if (!_withRespect) return;
   Add(Severity::Respect, 0, object, item, nullptr, objects, integers, texts, 0);
 }
 
@@ -80,7 +80,7 @@ void QelTwx_CHECKUP::Add(Severity severity, int category, QelKvoObject* object, 
                          const char* diagnostic, const Objects& objects, const Integers& integers,
                          const Texts& texts, int rule) noexcept {
   try {
-    findings_.push_back(
+    _findings.push_back(
         {severity, category, object, TextOf(item), TextOf(diagnostic), objects, integers, texts, rule});
   } catch (const std::exception&) {
     qelkvoerror();
@@ -88,14 +88,14 @@ void QelTwx_CHECKUP::Add(Severity severity, int category, QelKvoObject* object, 
 }
 
 int QelTwx_CHECKUP::GetNbOffenses() const {
-  return static_cast<int>(std::count_if(findings_.begin(), findings_.end(), [](const QelKvoFinding& finding) {
+  return static_cast<int>(std::count_if(_findings.begin(), _findings.end(), [](const QelKvoFinding& finding) {
     return finding.severity == Severity::Offense || finding.severity == Severity::PotDeVin;
   }));
 }
 
 void QelTwx_CHECKUP::Dump(QelKvoOutput& output) const {
-  if (!title_.empty()) output << title_ << '\n';
-  for (const QelKvoFinding& finding : findings_) {
+  if (!_title.empty()) output << _title << '\n';
+  for (const QelKvoFinding& finding : _findings) {
     output << "  " << NameOf(finding.severity) << ": " << NameOf(finding.object) << ", " << finding.item;
     if (!finding.diagnostic.empty()) output << ": " << finding.diagnostic;
     for (const QelIKvoObject* const object : finding.objects) output << ' ' << QelKvoName(object);
@@ -106,5 +106,5 @@ void QelTwx_CHECKUP::Dump(QelKvoOutput& output) const {
 }
 
 bool QelTwx_CHECKUP::Enter(const QelKvoObject* object) const {
-  return visited_.insert(object->GetSerial()).second;
+  return _visited.insert(object->GetSerial()).second;
 }

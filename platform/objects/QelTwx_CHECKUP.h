@@ -47,8 +47,8 @@ class QEL_EXPORT QelTwx_CHECKUP {
   explicit QelTwx_CHECKUP(bool withWarnings = false, bool withRespect = false);
   static QelTwx_CHECKUP* CreateCheckUpForCompleted(QelKvoObject* object, const char* text);
 
-  bool IsWithWarning() const { return withWarnings_; }
-  bool IsWithRespect() const { return withRespect_; }
+  bool IsWithWarning() const { return _withWarnings; }
+  bool IsWithRespect() const { return _withRespect; }
 
   void Offense(int category, QelKvoObject* object, const char* item, const char* diagnostic,
                const Objects& objects = {}, const Integers& integers = {}, const Texts& texts = {},
@@ -65,8 +65,8 @@ class QEL_EXPORT QelTwx_CHECKUP {
                const Integers& integers = {}, const Texts& texts = {});
 
   int GetNbOffenses() const;  // offenses and pots de vin
-  const std::vector<QelKvoFinding>& GetFindings() const { return findings_; }
-  const std::string& GetTitle() const { return title_; }
+  const std::vector<QelKvoFinding>& GetFindings() const { return _findings; }
+  const std::string& GetTitle() const { return _title; }
   void Dump(QelKvoOutput& output) const;
 
   // True the first time for each object.
@@ -84,8 +84,8 @@ class QEL_EXPORT QelTwx_CHECKUP {
            const char* diagnostic, const Objects& objects, const Integers& integers, const Texts& texts,
            int rule) noexcept;
 
-  bool withWarnings_, withRespect_;
-  std::string title_;
-  std::vector<QelKvoFinding> findings_;
-  mutable std::unordered_set<unsigned long long> visited_;  // serial numbers
+  bool _withWarnings, _withRespect;
+  std::string _title;
+  std::vector<QelKvoFinding> _findings;
+  mutable std::unordered_set<unsigned long long> _visited;  // serial numbers
 };

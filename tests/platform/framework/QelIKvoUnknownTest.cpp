@@ -24,10 +24,10 @@ class Lamp : public QelInterface<Lamp, Device> {
 
 class LampKvo : public QelBaseUnknown {
  public:
-  explicit LampKvo(int power) : power_(power), itf_(new Lamp(this)) { ++alive; }
+  explicit LampKvo(int power) : _power(power), _itf(new Lamp(this)) { ++alive; }
   ~LampKvo() override {
     --alive;
-    itf_->Detach();
+    _itf->Detach();
   }
   static const QelMetaClass& MetaObject() {
     static const QelMetaClass meta("LampKvo", QelClassKind::Implementation, &QelBaseUnknown::MetaObject());
@@ -35,16 +35,16 @@ class LampKvo : public QelBaseUnknown {
   }
   const QelMetaClass& GetMetaObject() const override { return MetaObject(); }
   void OnInterfaceUnused() noexcept override { delete this; }
-  Lamp* GetInterface() const { return itf_; }
+  Lamp* GetInterface() const { return _itf; }
 
-  const int power_;
+  const int _power;
   static inline int alive = 0;
 
  private:
-  Lamp* itf_;
+  Lamp* _itf;
 };
 
-int Lamp::GetPower() const { return Impl<LampKvo>().power_; }
+int Lamp::GetPower() const { return Impl<LampKvo>()._power; }
 
 }  // namespace
 

@@ -20,14 +20,14 @@ class QelReportTest : public testing::Test {
   QelReportTest() {
     QelSetReportHandler(
         [](const QelReport& report, void* context) {
-          static_cast<QelReportTest*>(context)->heard_.push_back(
+          static_cast<QelReportTest*>(context)->_heard.push_back(
               {report.kind, report.text, report.object, report.number});
         },
         this);
   }
   ~QelReportTest() override { QelSetReportHandler(nullptr, nullptr); }
 
-  std::vector<Heard> heard_;
+  std::vector<Heard> _heard;
 };
 
 }  // namespace
@@ -43,13 +43,13 @@ TEST_F(QelReportTest, EveryReportReachesTheHandlerAndReturns) {
   QelTwxEquationError(&object, "TooMuch_Unlock", nullptr, 0);
   QelSysCheckFailure("ExpressionCheck:pBuilder != NULL", "Builder", 26);
 
-  ASSERT_EQ(heard_.size(), 6u);
-  EXPECT_EQ(heard_[1].kind, QelReportKind::NullPointer);
-  EXPECT_EQ(heard_[2].number, 667);
-  EXPECT_EQ(heard_[2].object, &object);
-  EXPECT_EQ(heard_[3].kind, QelReportKind::OneShot);
-  EXPECT_EQ(heard_[4].text, "TooMuch_Unlock");
-  EXPECT_EQ(heard_[5].kind, QelReportKind::SystemCheck);
+  ASSERT_EQ(_heard.size(), 6u);
+  EXPECT_EQ(_heard[1].kind, QelReportKind::NullPointer);
+  EXPECT_EQ(_heard[2].number, 667);
+  EXPECT_EQ(_heard[2].object, &object);
+  EXPECT_EQ(_heard[3].kind, QelReportKind::OneShot);
+  EXPECT_EQ(_heard[4].text, "TooMuch_Unlock");
+  EXPECT_EQ(_heard[5].kind, QelReportKind::SystemCheck);
 }
 
 TEST_F(QelReportTest, AFailedAssertionPassesTheGuardsOfTheModelersErrors) {

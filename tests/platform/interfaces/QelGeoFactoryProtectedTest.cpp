@@ -87,10 +87,10 @@ struct Sections {
 class GeoFactoryProtected : public testing::Test {
  protected:
   // Interfaces that nobody implements: only their addresses count here.
-  QelPlane support_{nullptr};
-  QelLine line_{nullptr};
-  QelLaw law_{nullptr};
-  Recorder factory_;
+  QelPlane _support{nullptr};
+  QelLine _line{nullptr};
+  QelLaw _law{nullptr};
+  Recorder _factory;
 };
 
 TEST_F(GeoFactoryProtected, RefusesWhatCannotBeUsed) {
@@ -103,7 +103,7 @@ TEST_F(GeoFactoryProtected, RefusesWhatCannotBeUsed) {
   for (int i = 0; i < 3; ++i) points.AddPoint(std::vector<double>(3).data());
   for (int i = 0; i < 2; ++i) arcs.AddPoint(std::vector<double>{0, 0, 0, 1, 0, 0, -1, 0, 0}.data());
   const Sections fillet;
-  QelListPtrQelCurve curves{&line_, &line_};
+  QelListPtrQelCurve curves{&_line, &_line};
   QelCrvLimits limits;
   int answer = 0;
 
@@ -113,7 +113,7 @@ TEST_F(GeoFactoryProtected, RefusesWhatCannotBeUsed) {
     const char* text;  // the value at fault, or the message
     std::function<void()> create;
   };
-  Recorder& f = factory_;
+  Recorder& f = _factory;
   const auto& s = fillet;
   const Case cases[] = {
       {"point", 0x20008, "Point Coordinate", [&] { f.CreateCartesianPoint(0, kNaN, 0); }},
@@ -146,12 +146,12 @@ TEST_F(GeoFactoryProtected, RefusesWhatCannotBeUsed) {
       {"p-line nowhere", 0x20001, "Surface pointer",
        [&] { f.CreatePLine(QelSurParam(), QelSurParam(), nullptr); }},
       {"part of nothing", 0x20001, "Curve pointer",
-       [&] { f.CreateTrimmedPCurve(&support_, nullptr, limits); }},
+       [&] { f.CreateTrimmedPCurve(&_support, nullptr, limits); }},
       {"missing entry", 0x20005, "Number of Limits",
        [&] {
          f.CreateSimCurve(curves, QelListPtrQelCrvLimits{&limits}, QelRawCollint{1, 1}, 0);
        }},
-      {"contact of a line", 0x2000E, "QelLine", [&] { f.CreateContactCurve(&line_, &support_); }},
+      {"contact of a line", 0x2000E, "QelLine", [&] { f.CreateContactCurve(&_line, &_support); }},
       {"one constraint", 0x20005, "Number of Constraints", [&] { f.CreateSplineLaw(1, params, params); }},
       {"empty cylinder", 0x2001E, "interval start", [&] { f.CreateCylinder(kAxis, 1, 2, 2, 0, 1); }},
       {"arc without plane", 0x20008, "Sector", [&] { f.CreateCircularSweep(&arcs, params + 1); }},
@@ -159,8 +159,8 @@ TEST_F(GeoFactoryProtected, RefusesWhatCannotBeUsed) {
        [&] { f.CreateGenericFillet(&s.params, &s.values, &s.values, &s.values, 0, 3, 8, 9); }},
       {"one contact missing", 0x20001, "Contact pointer",
        [&] {
-         f.CreateFilletSurface(&s.params, &s.values, &s.values, &s.values, 0, 3, 6, 9, 1, 5.0, &support_,
-                               &support_, 1, 1, &line_, nullptr, answer);
+         f.CreateFilletSurface(&s.params, &s.values, &s.values, &s.values, 0, 3, 6, 9, 1, 5.0, &_support,
+                               &_support, 1, 1, &_line, nullptr, answer);
        }},
       {"no definition", 0x20001, "Definition", [&] { f.CreateProcCurve(nullptr); }},
       // The values are sound: the call gets as far as it can.
@@ -186,31 +186,31 @@ TEST_F(GeoFactoryProtected, RefusesWhatCannotBeUsed) {
 }
 
 TEST_F(GeoFactoryProtected, ConvertsArguments) {
-  factory_.CreatePLine(QelSurParam(1, 2, nullptr), QelSurParam(3, 4, nullptr), &support_);
-  EXPECT_EQ(factory_.surface, &support_);
-  EXPECT_EQ(factory_.numbers, (std::vector<double>{1, 2, 3, 4}));
+  _factory.CreatePLine(QelSurParam(1, 2, nullptr), QelSurParam(3, 4, nullptr), &_support);
+  EXPECT_EQ(_factory.surface, &_support);
+  EXPECT_EQ(_factory.numbers, (std::vector<double>{1, 2, 3, 4}));
 
-  factory_.CreateEllipse(2, 1, kXY, 1, 9);
-  EXPECT_EQ(factory_.numbers, (std::vector<double>{1, 1 + Qel2PI}));
+  _factory.CreateEllipse(2, 1, kXY, 1, 9);
+  EXPECT_EQ(_factory.numbers, (std::vector<double>{1, 1 + Qel2PI}));
 
   const Sections s;
   const QelMathBox2D box(QelMathPoint2D(2, 0), QelMathPoint2D(7, 5));
-  factory_.CreateGenericFillet(&s.params, &s.values, &s.values, &s.values, 0, 3, 6, 9, &box);
-  EXPECT_EQ(factory_.numbers, (std::vector<double>{2, 3, 0, 5}));
+  _factory.CreateGenericFillet(&s.params, &s.values, &s.values, &s.values, 0, 3, 6, 9, &box);
+  EXPECT_EQ(_factory.numbers, (std::vector<double>{2, 3, 0, 5}));
 }
 
 TEST_F(GeoFactoryProtected, MakesAPlaneOfThreePointsUnlessTheyLieOnALine) {
   const QelMathPoint a(1, 1, 1), b(1, 4, 1), c(1, 9, 3);
-  factory_.CreatePlane(a, b, c);
+  _factory.CreatePlane(a, b, c);
   QelMathVector u, v;
-  factory_.plane.GetDirections(u, v);
-  EXPECT_LT((factory_.plane.GetOrigin() - a).Norm(), 1e-15);
+  _factory.plane.GetDirections(u, v);
+  EXPECT_LT((_factory.plane.GetOrigin() - a).Norm(), 1e-15);
   EXPECT_LT((u - QelMathVector(0, 1, 0)).Norm(), 1e-15);
   EXPECT_LT((v - QelMathVector(0, 0, 1)).Norm(), 1e-15);
 
-  EXPECT_EQ(factory_.CreatePlane(a, a, c), nullptr);
-  EXPECT_EQ(factory_.CreatePlane(a, b, QelMathPoint(1, -7, 1)), nullptr);
-  EXPECT_EQ(factory_.planes, 1);
+  EXPECT_EQ(_factory.CreatePlane(a, a, c), nullptr);
+  EXPECT_EQ(_factory.CreatePlane(a, b, QelMathPoint(1, -7, 1)), nullptr);
+  EXPECT_EQ(_factory.planes, 1);
 }
 
 // The natural spline through 0, 1, 0 starts with slope 3/2; the periodic one turns at all three points.
@@ -218,16 +218,16 @@ TEST_F(GeoFactoryProtected, FindsTheTangentsOfASpline) {
   const double params[] = {0, 1, 2};
   const std::vector<double> values{7, 0, 5, 8, 1, 5, 9, 0, 5};  // y = 0, 1, 0; x runs along; z stays
   const QelMathSetOfPointsND plain = MakeSet(3, values);
-  factory_.CreateSplineCurve(&plain, 0, 1, 2, params);
+  _factory.CreateSplineCurve(&plain, 0, 1, 2, params);
   const std::vector<double> natural{7, 0, 5, 1, 1.5, 0, 8, 1, 5, 1, 0, 0, 9, 0, 5, 1, -1.5, 0};
-  ASSERT_EQ(factory_.numbers.size(), natural.size());
-  for (std::size_t i = 0; i < natural.size(); ++i) EXPECT_NEAR(factory_.numbers[i], natural[i], 1e-14) << i;
+  ASSERT_EQ(_factory.numbers.size(), natural.size());
+  for (std::size_t i = 0; i < natural.size(); ++i) EXPECT_NEAR(_factory.numbers[i], natural[i], 1e-14) << i;
 
   QelMathSetOfPointsNDTwoTangents closed(1);
   for (const double y : {0.0, 1.0, 0.0}) closed.AddPoint(&y);
   closed.SetPeriodic(1);
-  factory_.CreateSplineCurve(&closed, 0, 0, 0, params);
-  for (const std::size_t i : {3u, 9u, 15u}) EXPECT_NEAR(factory_.numbers[i], 0, 1e-14) << i;
+  _factory.CreateSplineCurve(&closed, 0, 0, 0, params);
+  for (const std::size_t i : {3u, 9u, 15u}) EXPECT_NEAR(_factory.numbers[i], 0, 1e-14) << i;
 }
 
 }  // namespace

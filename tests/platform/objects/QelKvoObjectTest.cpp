@@ -170,8 +170,8 @@ namespace {
 
 class Attribute : public QelKvoStreamAttribute {
  public:
-  explicit Attribute(const QelKvoAttrId& id) : id_(id) { ++alive; }
-  const QelKvoAttrId* GetAttrId() const override { return &id_; }
+  explicit Attribute(const QelKvoAttrId& id) : _id(id) { ++alive; }
+  const QelKvoAttrId* GetAttrId() const override { return &_id; }
   void GetLinks(QelListPtrQelIKvoObject& links) const override {
     links.RemoveAll();
     links.Append(link);
@@ -181,7 +181,7 @@ class Attribute : public QelKvoStreamAttribute {
 
  private:
   ~Attribute() override { --alive; }
-  const QelKvoAttrId& id_;
+  const QelKvoAttrId& _id;
 };
 
 }  // namespace

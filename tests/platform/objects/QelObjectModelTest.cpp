@@ -14,27 +14,27 @@ namespace {
 // Does random things to the objects of two factories and compares every count with what the links say.
 class Walk {
  public:
-  explicit Walk(unsigned seed) : random_(seed) {
-    for (auto& factory : factories_) factory = std::make_unique<QelTestFactory>(AnyMode());
+  explicit Walk(unsigned seed) : _random(seed) {
+    for (auto& factory : _factories) factory = std::make_unique<QelTestFactory>(AnyMode());
   }
   ~Walk() {
-    for (auto& factory : factories_) factory.reset();
+    for (auto& factory : _factories) factory.reset();
     Forget();
-    EXPECT_TRUE(watched_.empty());
+    EXPECT_TRUE(_watched.empty());
   }
 
   void Step() {
-    const unsigned choice = random_() % 100;
-    if (watched_.size() < 5 || (choice < 25 && watched_.size() < 300)) return Create();
-    if (choice == 99 && random_() % 20 == 0) return Close();
+    const unsigned choice = _random() % 100;
+    if (_watched.size() < 5 || (choice < 25 && _watched.size() < 300)) return Create();
+    if (choice == 99 && _random() % 20 == 0) return Close();
     QelIKvoObject* const itf = Any();
     QelTestObjectKvo& object = *ImplOf(itf);
-    Watched& watched = watched_[itf];
+    Watched& watched = _watched[itf];
     if (choice < 40) {
       QelIKvoObject* const target = Any();
-      if (target != itf) object.LinkTo(target, static_cast<int>(random_() % 2));
+      if (target != itf) object.LinkTo(target, static_cast<int>(_random() % 2));
     } else if (choice < 55) {
-      if (!object.links.empty()) object.Unlink(random_() % object.links.size());
+      if (!object.links.empty()) object.Unlink(_random() % object.links.size());
     } else if (choice < 62) {
       itf->AddRef();
       ++watched.holds;
@@ -48,9 +48,9 @@ class Walk {
     } else if (choice < 78) {
       object.IsModified();
     } else if (choice < 82) {
-      if (watched_.size() < 300) choice % 2 == 0 ? Copy(itf) : Move(itf);
+      if (_watched.size() < 300) choice % 2 == 0 ? Copy(itf) : Move(itf);
     } else {
-      const QelReleaseReferenceScope scope(random_() % 2 == 0);
+      const QelReleaseReferenceScope scope(_random() % 2 == 0);
       object.GetOwningContainer()->RemovingObject(&object);
       Forget();
     }
@@ -59,7 +59,7 @@ class Walk {
   void Check() const {
     std::map<const QelIKvoObject*, unsigned> uses, foreignUses;
     unsigned counts[2] = {};
-    for (const auto& [itf, watched] : watched_) {
+    for (const auto& [itf, watched] : _watched) {
       const QelTestObjectKvo& object = *ImplOf(itf);
       ++counts[FactoryOf(object)];
       for (const QelTestObjectKvo::Link& link : object.links) {
@@ -68,11 +68,11 @@ class Walk {
         ++foreignUses[link.target];
       }
     }
-    for (const auto& [itf, watched] : watched_) {
+    for (const auto& [itf, watched] : _watched) {
       ASSERT_EQ(itf->GetUseCount(), uses[itf] + watched.uses);
       ASSERT_EQ(itf->GetInterfaceCount(), 1 + watched.holds + foreignUses[itf]);
     }
-    for (int i : {0, 1}) ASSERT_EQ(factories_[i]->Container().GetObjectCount(), counts[i]);
+    for (int i : {0, 1}) ASSERT_EQ(_factories[i]->Container().GetObjectCount(), counts[i]);
   }
 
  private:
@@ -81,29 +81,29 @@ class Walk {
     unsigned uses = 0;   // the walk's own uses of the object
   };
 
-  QelKvoMode AnyMode() { return random_() % 2 == 0 ? QelKvoOrdinary : QelKvoExplicit; }
+  QelKvoMode AnyMode() { return _random() % 2 == 0 ? QelKvoOrdinary : QelKvoExplicit; }
   QelIKvoObject* Any() {
-    return std::next(watched_.begin(), static_cast<std::ptrdiff_t>(random_() % watched_.size()))->first;
+    return std::next(_watched.begin(), static_cast<std::ptrdiff_t>(_random() % _watched.size()))->first;
   }
   QelGeoFactory* AnyFactory() {
-    return static_cast<QelGeoFactory*>(factories_[random_() % 2]->Container().GetInterface());
+    return static_cast<QelGeoFactory*>(_factories[_random() % 2]->Container().GetInterface());
   }
   int FactoryOf(const QelTestObjectKvo& object) const {
-    return object.GetOwningContainer() == factories_[0]->Container().GetHandle(QelKvoOrdinary) ? 0 : 1;
+    return object.GetOwningContainer() == _factories[0]->Container().GetHandle(QelKvoOrdinary) ? 0 : 1;
   }
 
   void Create() {
     std::vector<QelTestObjectKvo*> needed;
-    for (unsigned i = random_() % 4; i > 0 && !watched_.empty(); --i) needed.push_back(ImplOf(Any()));
-    QelTestObjectKvo* const object = factories_[random_() % 2]->Create(needed);
+    for (unsigned i = _random() % 4; i > 0 && !_watched.empty(); --i) needed.push_back(ImplOf(Any()));
+    QelTestObjectKvo* const object = _factories[_random() % 2]->Create(needed);
     object->SetMode(AnyMode());
-    object->isForgetful = random_() % 2 == 0;
+    object->isForgetful = _random() % 2 == 0;
     object->GetInterface()->AddRef();
-    watched_[object->GetInterface()];
+    _watched[object->GetInterface()];
   }
 
   void Copy(QelIKvoObject* object) {
-    QelCloneManager manager(AnyFactory(), random_() % 2 == 0 ? QelDuplicate : QelDeepDuplicate);
+    QelCloneManager manager(AnyFactory(), _random() % 2 == 0 ? QelDuplicate : QelDeepDuplicate);
     manager.Add(object, nullptr);
     manager.Run();
     EXPECT_FALSE(manager.ReadImage(object)->IsNull());
@@ -113,7 +113,7 @@ class Walk {
   void Move(QelIKvoObject* object) {
     const QelMathTransformation translation(QelMathVector(1, 0, 0));
     QelTransfoManager manager(translation, AnyFactory(),
-                              random_() % 2 == 0 ? QelMovedInPlace : QelMovedCopies);
+                              _random() % 2 == 0 ? QelMovedInPlace : QelMovedCopies);
     const double before = ImplOf(object)->position.GetX();
     manager.Add(object, nullptr);
     manager.Run();
@@ -122,11 +122,11 @@ class Walk {
   }
 
   void WatchNewObjects() {
-    for (auto& factory : factories_) {
+    for (auto& factory : _factories) {
       const QelKvoContainer& container = factory->Container();
       const QelKvoObject* const first = container.GetFirstInternal();
       for (const QelKvoObject* object = first; object;) {
-        if (watched_.try_emplace(object->GetInterface()).second) object->GetInterface()->AddRef();
+        if (_watched.try_emplace(object->GetInterface()).second) object->GetInterface()->AddRef();
         object = container.GetNextInternal(object);
         if (object == first) break;
       }
@@ -134,7 +134,7 @@ class Walk {
   }
 
   void Close() {
-    std::unique_ptr<QelTestFactory>& factory = factories_[random_() % 2];
+    std::unique_ptr<QelTestFactory>& factory = _factories[_random() % 2];
     factory.reset();
     factory = std::make_unique<QelTestFactory>(AnyMode());
     Forget();
@@ -142,19 +142,19 @@ class Walk {
 
   // Lets go of the removed objects.
   void Forget() {
-    for (auto watched = watched_.begin(); watched != watched_.end();) {
+    for (auto watched = _watched.begin(); watched != _watched.end();) {
       if (!watched->first->IsNull()) {
         ++watched;
         continue;
       }
       for (unsigned i = watched->second.holds; i > 0; --i) watched->first->Release();
-      watched = watched_.erase(watched);
+      watched = _watched.erase(watched);
     }
   }
 
-  std::mt19937 random_;
-  std::unique_ptr<QelTestFactory> factories_[2];
-  std::map<QelIKvoObject*, Watched> watched_;
+  std::mt19937 _random;
+  std::unique_ptr<QelTestFactory> _factories[2];
+  std::map<QelIKvoObject*, Watched> _watched;
 };
 
 }  // namespace

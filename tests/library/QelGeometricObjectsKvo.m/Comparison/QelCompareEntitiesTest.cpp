@@ -49,8 +49,8 @@ class SegmentKvo final : public QelTestObjectKvo {
 class CompareEntities : public testing::Test {
  protected:
   SegmentKvo& Make(double low = 0, double high = 1, double end = 1) {
-    objects_.emplace_back(new SegmentKvo);
-    SegmentKvo& made = *objects_.back();
+    _objects.emplace_back(new SegmentKvo);
+    SegmentKvo& made = *_objects.back();
     made.low = low;
     made.high = high;
     made.end = end;
@@ -61,27 +61,27 @@ class CompareEntities : public testing::Test {
   }
 
   int Run(const SegmentKvo& first, const SegmentKvo& second) {
-    comparison_.SetGeometries(Itf(first), Itf(second));
-    comparison_.Run();
-    return comparison_.GetOutcome();
+    _comparison.SetGeometries(Itf(first), Itf(second));
+    _comparison.Run();
+    return _comparison.GetOutcome();
   }
-  const SegmentKvo& Object(std::size_t i) const { return *objects_[i]; }
+  const SegmentKvo& Object(std::size_t i) const { return *_objects[i]; }
 
   struct Releaser {
     void operator()(SegmentKvo* object) const { object->Release(); }
   };
-  std::vector<std::unique_ptr<SegmentKvo, Releaser>> objects_;
-  QelCompareContext context_{nullptr, 1e-9};
-  QelCompareGeometryKvo comparison_{&context_};
+  std::vector<std::unique_ptr<SegmentKvo, Releaser>> _objects;
+  QelCompareContext _context{nullptr, 1e-9};
+  QelCompareGeometryKvo _comparison{&_context};
 };
 
 TEST_F(CompareEntities, EveryRunStartsAfresh) {
   const SegmentKvo &segment = Make(), &copy = Make(), &longer = Make(0, 2), &shorter = Make(0, 0.5);
-  EXPECT_EQ(comparison_.GetOutcome(), 0);
-  comparison_.Run();
-  EXPECT_EQ(comparison_.GetOutcome(), 6);
+  EXPECT_EQ(_comparison.GetOutcome(), 0);
+  _comparison.Run();
+  EXPECT_EQ(_comparison.GetOutcome(), 6);
   EXPECT_EQ(Run(longer, segment), 2);
-  comparison_.SetCheckExtrapolatedSurfaces(1);
+  _comparison.SetCheckExtrapolatedSurfaces(1);
   EXPECT_EQ(Run(longer, segment), 4);
   EXPECT_EQ(Run(copy, segment), 1);
   EXPECT_EQ(Run(shorter, segment), 3);
@@ -96,12 +96,12 @@ TEST_F(CompareEntities, EachPairOnceForEachQuestion) {
   EXPECT_EQ(Run(segment, other), 1);
   EXPECT_EQ(Run(segment, other), 1);
   EXPECT_EQ(SegmentKvo::comparisons, 1);
-  comparison_.SetCheckCurrentLimits(1);
+  _comparison.SetCheckCurrentLimits(1);
   EXPECT_EQ(Run(segment, other), 2);
   segment.end = 0.5;
   segment.IsModified();
   EXPECT_EQ(Run(segment, other), 1);
-  EXPECT_EQ(context_.GetNumCacheElements(), 1);
+  EXPECT_EQ(_context.GetNumCacheElements(), 1);
 }
 
 TEST_F(CompareEntities, TypesErrorsAndMissingObjects) {
@@ -113,17 +113,17 @@ TEST_F(CompareEntities, TypesErrorsAndMissingObjects) {
   EXPECT_EQ(SegmentKvo::comparisons, 0);
   EXPECT_EQ(Run(broken, segment), 6);
   const auto compare = [&](const QelGeometry* first, const QelGeometry* second) {
-    return OutcomeOf([&](auto& result) { return CompareGeometricEntities(first, second, context_, result); });
+    return OutcomeOf([&](auto& result) { return CompareGeometricEntities(first, second, _context, result); });
   };
   EXPECT_EQ(compare(nullptr, nullptr), 1);
   EXPECT_EQ(compare(Itf(segment), nullptr), 2);
 
-  comparison_.SetCompareContext(nullptr);
+  _comparison.SetCompareContext(nullptr);
   int reports = 0;
   QelSetReportHandler([](const QelReport&, void* count) { ++*static_cast<int*>(count); }, &reports);
-  EXPECT_FALSE(comparison_.GetCheckCurrentLimits());
-  comparison_.SetCheckCurrentLimits(1);
-  EXPECT_EQ(comparison_.GetNumCacheElements(), 0);
+  EXPECT_FALSE(_comparison.GetCheckCurrentLimits());
+  _comparison.SetCheckCurrentLimits(1);
+  EXPECT_EQ(_comparison.GetNumCacheElements(), 0);
   EXPECT_EQ(reports, 3);
   QelSetReportHandler(nullptr, nullptr);
 }
@@ -131,7 +131,7 @@ TEST_F(CompareEntities, TypesErrorsAndMissingObjects) {
 // A part found smaller and another one found larger make two objects different, whatever is allowed.
 TEST_F(CompareEntities, PartsMustAgree) {
   SegmentKvo &small = Make(0, 1), &large = Make(0, 2), &first = Make(), &second = Make();
-  comparison_.SetCheckExtrapolatedSurfaces(1);
+  _comparison.SetCheckExtrapolatedSurfaces(1);
   first.parts = {Itf(small), Itf(small)};
   second.parts = {Itf(small), Itf(large)};
   EXPECT_EQ(Run(first, second), 3);
@@ -158,16 +158,16 @@ TEST_F(CompareEntities, NoAnswerDependsOnThePast) {
   int found[7] = {};
   for (int i = 0; i < 20000; ++i) {
     if (below(1000) == 0)
-      comparison_.SetCheckExtrapolatedSurfaces(!comparison_.GetCheckExtrapolatedSurfaces());
+      _comparison.SetCheckExtrapolatedSurfaces(!_comparison.GetCheckExtrapolatedSurfaces());
     const SegmentKvo &first = Object(below(40)), &second = Object(below(40));
     const int outcome = Run(first, second);
     ++found[outcome];
 
     QelCompareContext fresh(nullptr, 1e-9);
-    fresh.SetCheckExtrapolatedSurfaces(comparison_.GetCheckExtrapolatedSurfaces());
-    comparison_.SetCompareContext(&fresh);
+    fresh.SetCheckExtrapolatedSurfaces(_comparison.GetCheckExtrapolatedSurfaces());
+    _comparison.SetCompareContext(&fresh);
     ASSERT_EQ(Run(first, second), outcome) << i;
-    comparison_.SetCompareContext(&context_);
+    _comparison.SetCompareContext(&_context);
     ASSERT_EQ(Run(second, first), outcome == 3 ? 4 : outcome == 4 ? 3 : outcome) << i;
   }
   for (const int outcome : {1, 2, 3, 4, 5}) EXPECT_GT(found[outcome], 0) << outcome;

@@ -41,8 +41,8 @@ namespace {
 // Few values, so that many pairs agree in part.
 class Source {
  public:
-  explicit Source(unsigned seed) : engine_(seed) {}
-  int Below(int n) { return static_cast<int>(engine_() % static_cast<unsigned>(n)); }
+  explicit Source(unsigned seed) : _engine(seed) {}
+  int Below(int n) { return static_cast<int>(_engine() % static_cast<unsigned>(n)); }
   double Number() {
     constexpr double kNumbers[] = {0.0, 1.0, 1.0 + 1e-7, 2.0};
     return kNumbers[Below(4)];
@@ -50,7 +50,7 @@ class Source {
   double Rarely() { return Below(8) ? 0.5 : Number(); }  // for values of many numbers
 
  private:
-  std::mt19937 engine_;
+  std::mt19937 _engine;
 };
 
 int Mirrored(int outcome) {

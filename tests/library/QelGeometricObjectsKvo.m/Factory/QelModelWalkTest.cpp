@@ -92,13 +92,13 @@ struct Shape {
 // what stands on them.
 class Walk {
  public:
-  explicit Walk(unsigned seed) : random_(seed) {
-    for (QelFactoryOwner& model : models_) model.reset(QelCreateKvoContainer(0, 1.0));
+  explicit Walk(unsigned seed) : _random(seed) {
+    for (QelFactoryOwner& model : _models) model.reset(QelCreateKvoContainer(0, 1.0));
   }
 
   void Step() {
-    const unsigned choice = random_() % 100;
-    if (watched_.size() < 6 || (choice < 35 && watched_.size() < 120)) {
+    const unsigned choice = _random() % 100;
+    if (_watched.size() < 6 || (choice < 35 && _watched.size() < 120)) {
       Create();
     } else if (choice < 55) {
       Copy();
@@ -106,13 +106,13 @@ class Walk {
       Move();
     } else if (choice < 92) {
       QelIKvoObject* const object = Any<QelIKvoObject>();
-      object->GetContainer()->Remove(object, random_() % 2);
+      object->GetContainer()->Remove(object, _random() % 2);
     } else if (choice < 97) {
       LockOrUnlock();
     } else if (choice < 99) {
       SaveAndLoad();
-    } else if (random_() % 4 == 0) {
-      models_[random_() % 2].reset(QelCreateKvoContainer(0, 1.0));
+    } else if (_random() % 4 == 0) {
+      _models[_random() % 2].reset(QelCreateKvoContainer(0, 1.0));
     }
     Watch();
   }
@@ -131,18 +131,18 @@ class Walk {
   };
 
   // --- Random values
-  double Number() { return std::uniform_real_distribution<double>(-10, 10)(random_); }
+  double Number() { return std::uniform_real_distribution<double>(-10, 10)(_random); }
   QelMathPoint Place() { return {Number(), Number(), Number()}; }
   QelMathVector Vector() { return {Number(), Number(), 1 + std::abs(Number())}; }
   QelMathPlane Plane() { return {Place(), Vector(), QelMathVector(Number(), 15, 0)}; }
   QelMathTransformation Motion() {
-    switch (random_() % 6) {
+    switch (_random() % 6) {
       case 0:
         return QelMathTransformation(Vector());
       case 1:
         return QelMathTransformation(Number(), QelMathLine(Place(), Vector()));
       case 2:
-        return QelMathTransformation(Place(), random_() % 2 ? 2 : 0.5);
+        return QelMathTransformation(Place(), _random() % 2 ? 2 : 0.5);
       case 3:  // a mirror
         return QelMathTransformation({{1, 0, 0}, {0, -1, 0}, {0, 0, 1}}, Vector());
       case 4:  // a shear
@@ -152,23 +152,23 @@ class Walk {
     }
   }
   QelGeoFactory* AnyFactory() {
-    QelGeoFactory* const factory = models_[random_() % 2].get();
-    return random_() % 2 ? factory : factory->GetExplicitGeoFactory();
+    QelGeoFactory* const factory = _models[_random() % 2].get();
+    return _random() % 2 ? factory : factory->GetExplicitGeoFactory();
   }
   // Of a model, or of any; null when there is none.
   template <class I>
   I* Any(const QelGeoFactory* factory = nullptr) {
     Objects found;
-    for (const auto& [serial, watched] : watched_) {
+    for (const auto& [serial, watched] : _watched) {
       QelIKvoObject* const object = watched.object.Get();
       const bool fits = !factory || object->GetContainer() == factory->GetImplicitGeoFactory();
       if (fits && object->IsATypeOf(I::TypeCode)) found.push_back(object);
     }
-    return found.empty() ? nullptr : static_cast<I*>(found[random_() % found.size()]);
+    return found.empty() ? nullptr : static_cast<I*>(found[_random() % found.size()]);
   }
   Objects Some() {
     Objects objects;
-    for (unsigned i = 1 + random_() % 3; i > 0; --i) objects.push_back(Any<QelGeometry>());
+    for (unsigned i = 1 + _random() % 3; i > 0; --i) objects.push_back(Any<QelGeometry>());
     return objects;
   }
 
@@ -177,7 +177,7 @@ class Walk {
     QelGeoFactory& factory = *AnyFactory();
     QelCurve* const curve = Any<QelCurve>(&factory);
     QelSurface* const surface = Any<QelSurface>(&factory);
-    switch (random_() % (curve && surface ? 12 : 8)) {
+    switch (_random() % (curve && surface ? 12 : 8)) {
       case 0:
         factory.CreateCartesianPoint(Number(), Number(), Number());
         break;
@@ -205,7 +205,7 @@ class Walk {
         const int multiplicities[] = {4, 1, 4};
         QelMathSetOfPoints poles(5);
         for (int i = 0; i < 5; ++i) poles.SetPoint(Place(), i);
-        factory.CreateNurbsCurve(QelKnotVector(3, false, 3, knots, multiplicities), random_() % 2, poles,
+        factory.CreateNurbsCurve(QelKnotVector(3, false, 3, knots, multiplicities), _random() % 2, poles,
                                  weights, QelKeepKnots);
         break;
       }
@@ -217,7 +217,7 @@ class Walk {
                             QelSurParam(Number() + 30, Number(), nullptr), surface);
         break;
       case 9:
-        factory.CreatePointOnCurve(random_() % 2 ? curve->GetStartLimit() : curve->GetEndLimit(), curve);
+        factory.CreatePointOnCurve(_random() % 2 ? curve->GetStartLimit() : curve->GetEndLimit(), curve);
         break;
       case 10:
         factory.CreatePointOnSurface(QelSurParam(Number(), Number(), surface->GetParamReference()), surface);
@@ -241,21 +241,21 @@ class Walk {
     const QelMathPlane plane = Plane();
     QelMathVector u, v;
     plane.GetDirections(u, v);
-    const int orientation = random_() % 2 ? 1 : -1;
+    const int orientation = _random() % 2 ? 1 : -1;
     QelHelix* const helix =
         factory.CreateHelix(QelMathLine(plane.GetOrigin(), u ^ v), plane.GetOrigin() + 5 * u, 0, 7, 2,
-                            orientation, random_() % 2 ? 0 : 0.5);
-    if (random_() % 2) return;
+                            orientation, _random() % 2 ? 0 : 0.5);
+    if (_random() % 2) return;
     helix->Set(plane.GetOrigin(), u ^ v, u, 1, 1, 1, radius, height, angle, 0, orientation);
     helix->SetLimits(QelCrvLimits(1, 6, helix->GetParamReference()));
   }
 
   void Copy() {
     const QelMathTransformation motion = Motion();
-    QelCloneManager copies(AnyFactory(), random_() % 2 ? QelDuplicate : QelDeepDuplicate);
+    QelCloneManager copies(AnyFactory(), _random() % 2 ? QelDuplicate : QelDeepDuplicate);
     QelTransfoManager movedCopies(motion, AnyFactory(), QelMovedCopies);
-    movedCopies.SetIsoSimilitudeFixed(random_() % 2 != 0);
-    const bool isMoved = random_() % 2 != 0;
+    movedCopies.SetIsoSimilitudeFixed(_random() % 2 != 0);
+    const bool isMoved = _random() % 2 != 0;
     QelCloneManager& manager = isMoved ? movedCopies : copies;
     const Objects objects = Some();
     for (const QelIKvoObject* object : objects) manager.Add(object, nullptr);
@@ -283,7 +283,7 @@ class Walk {
       const std::vector<const QelKvoObject*> needed = user->GetImplKvo()->GetNeededObjects();
       return std::find(needed.begin(), needed.end(), object->GetImplKvo()) != needed.end();
     };
-    for (auto& [serial, watched] : watched_) {
+    for (auto& [serial, watched] : _watched) {
       const QelIKvoObject* const object = watched.object.Get();
       const Shape now(object);
       const bool isMoved = watched.shape.IsMovedTo(now, motion);
@@ -300,9 +300,9 @@ class Walk {
 
   // Functions live as they were until the last unlock. Those of curves on a surface end with a change of it.
   void LockOrUnlock() {
-    if (!locked_.empty() && random_() % 2) {
-      const Locked locked = locked_.back();
-      locked_.pop_back();
+    if (!_locked.empty() && _random() % 2) {
+      const Locked locked = _locked.back();
+      _locked.pop_back();
       if (locked.curve->IsNull()) return;
       const auto& [x, y, z] = locked.equation;
       const QelMathPoint place(x->Eval(locked.t), y->Eval(locked.t), z->Eval(locked.t));
@@ -315,14 +315,14 @@ class Walk {
       if (needed->IsATypeOf(QelPCurve::TypeCode)) return;
     const QelCrvParam start = curve->GetStartLimit();
     curve->Lock();
-    Locked& locked = locked_.emplace_back(Locked{curve, {}, start.GetLocalParam(), curve->EvalPoint(start)});
+    Locked& locked = _locked.emplace_back(Locked{curve, {}, start.GetLocalParam(), curve->EvalPoint(start)});
     curve->GetEquation(start.GetArcNumber(), locked.equation[0], locked.equation[1], locked.equation[2]);
   }
 
   void SaveAndLoad() {
-    for (const QelFactoryOwner& model : models_) {
+    for (const QelFactoryOwner& model : _models) {
       const QelFactoryOwner loaded(QelDuplicateKvoContainer(model.get()));
-      for (const auto& [serial, watched] : watched_) {
+      for (const auto& [serial, watched] : _watched) {
         if (watched.object->GetContainer() != model.get()) continue;
         const QelIKvoObject* const copy = loaded->FindObjectFromTag(watched.object->GetTag());
         ASSERT_TRUE(copy);
@@ -333,21 +333,21 @@ class Walk {
 
   // Everything is where it was, and new objects are known from now on.
   void Watch() {
-    std::erase_if(watched_, [](const auto& entry) { return entry.second.object->IsNull(); });
-    for (const auto& [serial, watched] : watched_)
+    std::erase_if(_watched, [](const auto& entry) { return entry.second.object->IsNull(); });
+    for (const auto& [serial, watched] : _watched)
       ASSERT_TRUE(watched.shape.IsMovedTo(Shape(watched.object.Get()))) << watched.object->IsA();
-    for (const QelFactoryOwner& model : models_) {
+    for (const QelFactoryOwner& model : _models) {
       for (QelGeometry* object = nullptr; (object = model->Next(object, QelGeometry::TypeCode));) {
         const unsigned long long serial = object->GetImplKvo()->GetSerial();
-        if (!watched_.contains(serial)) watched_.emplace(serial, Watched{object, Shape(object)});
+        if (!_watched.contains(serial)) _watched.emplace(serial, Watched{object, Shape(object)});
       }
     }
   }
 
-  std::mt19937 random_;
-  std::map<unsigned long long, Watched> watched_;  // by serial number
-  std::vector<Locked> locked_;
-  QelFactoryOwner models_[2];  // closed first
+  std::mt19937 _random;
+  std::map<unsigned long long, Watched> _watched;  // by serial number
+  std::vector<Locked> _locked;
+  QelFactoryOwner _models[2];  // closed first
 };
 
 TEST(QelModelWalkTest, OnlyWhatIsMovedMoves) {
