@@ -18,7 +18,7 @@ class QelMathSetOfPointsND;
 enum QelMathDiagnostic : int;
 
 // Base of every law: a real function of one parameter over arcs that meet at the constraint parameters,
-//   F(t) = Scaling * f_i(t - _t(i-1))  for t between _t(i-1) and t_i.
+//   F(t) = Scaling * f_i(t - t_(i-1))  for t between t_(i-1) and t_i.
 // An inner constraint belongs to the arc that starts there; the end arcs go on outside the domain, unless the
 // law is periodic. Arcs count from 1, constraints from 0. Setters take, and definitions answer, values
 // without the scaling.
