@@ -1,6 +1,7 @@
 #include "library/CurveKvo.m/Conics/QelConicKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
+#include "platform/mathematics/QelMathConstants.h"
 #include "platform/stream/QelKvoStream.h"
 
 namespace {
@@ -45,4 +46,7 @@ void QelConicKvo::ReadRecord(QelKvoStream& stream, const char* majorName, const 
   } else {
     PlaceMaxLimits();
   }
+  // Units close to zero make a turn longer than any number.
+  if (!QelMathIsAGoodFP(_minParam + GetPeriod()))
+    QelGeoObIntError(4, "GeoObIntInvalidParameterValue").Throw("QelConicKvo", __LINE__);
 }

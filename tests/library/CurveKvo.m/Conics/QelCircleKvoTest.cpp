@@ -170,6 +170,7 @@ TEST_F(QelCircleKvoTest, RefusesDamagedRecords) {
   EXPECT_THROW(read(0, 1), QelGeoObIntError);
   EXPECT_THROW(read(-2, 1), QelGeoObIntError);
   EXPECT_THROW(read(2, 0), QelGeoObIntError);
+  EXPECT_THROW(read(2, 1e-320), QelGeoObIntError);
 }
 
 TEST_F(QelCircleKvoTest, ScaledCopiesKeepOrScaleTheirParameters) {
