@@ -1,4 +1,5 @@
 #include "library/CurveKvo.m/Nurbs/QelNurbsCurveKvo.h"
+#include "library/QelTestRecord.h"
 
 #include <gtest/gtest.h>
 
@@ -67,20 +68,6 @@ Definition MakeWave(const QelKnotVector& knots, bool isRational, const QelMathPl
     if (isRational) wave.weights.push_back(1 + 0.5 * std::sin(1.7 * i));
   }
   return wave;
-}
-
-std::vector<unsigned char> Write(const QelNurbsCurve& curve, int version = 1710) {
-  QelKvoStream out;
-  out.GetImpl()->SetVersion(version);
-  curve.GetImplKvo()->Stream(out);
-  return out.GetImpl()->GetBytes();
-}
-
-void Read(QelNurbsCurve& curve, const std::vector<unsigned char>& bytes, int version = 1710) {
-  QelKvoStream in(bytes.data(), bytes.size());
-  in.GetImpl()->SetVersion(version);
-  QelListPtrQelIKvoObject links;
-  curve.GetImplKvo()->UnStream(links, in);
 }
 
 class QelNurbsCurveKvoTest : public testing::Test {
@@ -242,7 +229,7 @@ TEST_F(QelNurbsCurveKvoTest, ClosedCurvesGoOnByWholeTurns) {
   EXPECT_TRUE(box.IsIntersecting(QelMathBox(behind, behind)));
   const QelMathPoint outside = curve->EvalPoint({0.5, 3, reference});
   EXPECT_FALSE(box.IsIntersecting(QelMathBox(outside, outside)));
-  Read(*curve, Write(*curve));
+  QelReadRecord(*curve, QelWriteRecord(*curve));
   ExpectEnds(curve->GetLimits(), 4.5, 5, 5.5, 6);
 }
 
@@ -283,10 +270,10 @@ TEST_F(QelNurbsCurveKvoTest, AnExtensionLeavesTheCurveAsItWas) {
     EXPECT_FALSE(curve->IsExtrapolated(2));
   };
   expectExtended();
-  const std::vector<unsigned char> record = Write(*curve);
-  Read(*curve, record);
+  const std::vector<unsigned char> record = QelWriteRecord(*curve);
+  QelReadRecord(*curve, record);
   expectExtended();
-  EXPECT_EQ(Write(*curve), record);
+  EXPECT_EQ(QelWriteRecord(*curve), record);
 
   unsigned char isExact = 1;
   curve->GetImplKvo()->_IsStreamable(1006, isExact);
@@ -303,7 +290,7 @@ TEST_F(QelNurbsCurveKvoTest, LimitsLeaveOutWhatIsExtendedBehind) {
     knots.SetRightIndexOffset(rightOffset);
     QelNurbsCurve* const curve = MakeWave(knots, false, QelMathPlane(), 10).Create(*factory);
     ExpectEnds(curve->GetLimits(), 0, 0, end, endArc);
-    Read(*curve, Write(*curve));
+    QelReadRecord(*curve, QelWriteRecord(*curve));
     EXPECT_EQ(curve->GetKnotVector()->GetRightIndexOffset(), rightOffset);
   }
 }
@@ -364,9 +351,9 @@ TEST_F(QelNurbsCurveKvoTest, RefusesWhatIsNoCurve) {
        },
        0x20006},
   };
-  const std::vector<unsigned char> record = Write(*curve);
+  const std::vector<unsigned char> record = QelWriteRecord(*curve);
   for (const auto& c : cases) EXPECT_EQ(ErrorCodeOf(c.act), c.code) << c.what;
-  EXPECT_EQ(Write(*curve), record);
+  EXPECT_EQ(QelWriteRecord(*curve), record);
   curve->SetLimits({-0.5, 1.5, curve->GetParamReference()});  // beyond the ends
   ExpectEnds(curve->GetLimits(), -0.5, 1, 1.5, 1);
 }
@@ -398,21 +385,21 @@ TEST_F(QelNurbsCurveKvoTest, ReadsWhatItWrote) {
   QelNurbsCurve* const curve =
       MakeWave(Knots(3, {0, 1, 2}, {4, 1, 4}), false, QelMathPlane(), 10).Create(*factory);
   for (const auto& [version, size] : {std::pair(1006, 201u), {1007, 202u}, {1668, 206u}}) {
-    const std::vector<unsigned char> record = Write(*curve, version);
+    const std::vector<unsigned char> record = QelWriteRecord(*curve, version);
     EXPECT_EQ(record.size(), size);
-    Read(*curve, record, version);
-    EXPECT_EQ(Write(*curve, version), record);
+    QelReadRecord(*curve, record, version);
+    EXPECT_EQ(QelWriteRecord(*curve, version), record);
   }
-  const std::vector<unsigned char> record = Write(*curve);
+  const std::vector<unsigned char> record = QelWriteRecord(*curve);
   constexpr int kStartRank = 165, kLocalEnd = 177 + 6;
   for (const auto& [place, byte] :
        {std::pair(kStartRank, 3), {kStartRank + 3, 0x7F}, {kLocalEnd + 1, 0x7F}}) {
     std::vector<unsigned char> damaged = record;
     damaged[place] = static_cast<unsigned char>(byte);
     damaged[place - 1] |= place == kLocalEnd + 1 ? 0xF0 : 0;  // not finite
-    EXPECT_THROW(Read(*curve, damaged), QelKvoStreamError) << place;
+    EXPECT_THROW(QelReadRecord(*curve, damaged), QelKvoStreamError) << place;
   }
-  EXPECT_EQ(Write(*curve), record);
+  EXPECT_EQ(QelWriteRecord(*curve), record);
 }
 
 TEST_F(QelNurbsCurveKvoTest, OnlyChangesOfShapeForgetTheClosure) {
@@ -420,7 +407,7 @@ TEST_F(QelNurbsCurveKvoTest, OnlyChangesOfShapeForgetTheClosure) {
   QelKvoDebug::QelKvoPeriodicityManager_SetInfo(curve, {1, 2});
   curve->ApplyTransformation(QelMathTransformation(QelMathO, 2.5));
   curve->SetLimits({0.25, 0.5, curve->GetParamReference()});
-  Read(*curve, Write(*curve));
+  QelReadRecord(*curve, QelWriteRecord(*curve));
   QelTransfoManager manager(QelMathTransformation(QelMathO, 2.5), factory.get(), QelMovedCopies);
   EXPECT_EQ(GetClosure(static_cast<QelCurve*>(manager.ReadImage(curve))), 2);
   EXPECT_EQ(GetClosure(curve), 2);

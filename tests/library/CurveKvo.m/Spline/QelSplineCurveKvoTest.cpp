@@ -1,4 +1,5 @@
 #include "library/CurveKvo.m/Spline/QelSplineCurveKvo.h"
+#include "library/QelTestRecord.h"
 
 #include <gtest/gtest.h>
 
@@ -77,20 +78,6 @@ Samples SampleWave(const QelMathPlane& plane, double size) {
   return samples;
 }
 
-std::vector<unsigned char> Write(const QelSplineCurve& curve, int version = 1710) {
-  QelKvoStream out;
-  out.GetImpl()->SetVersion(version);
-  curve.GetImplKvo()->Stream(out);
-  return out.GetImpl()->GetBytes();
-}
-
-void Read(QelSplineCurve& curve, const std::vector<unsigned char>& bytes, int version = 1710) {
-  QelKvoStream in(bytes.data(), bytes.size());
-  in.GetImpl()->SetVersion(version);
-  QelListPtrQelIKvoObject links;
-  curve.GetImplKvo()->UnStream(links, in);
-}
-
 class QelSplineCurveKvoTest : public testing::Test {
  protected:
   static void ExpectPoint(const QelCurve* curve, double t, const QelMathPoint& expected) {
@@ -135,9 +122,9 @@ TEST_F(QelSplineCurveKvoTest, IsACurve) {
       {"periodic",  // known from old files only
        [cubic](QelGeoFactory& made, const QelMathPlane& plane, double size) {
          QelSplineCurve* const curve = cubic(made, plane, size);
-         std::vector<unsigned char> record = Write(*curve);
+         std::vector<unsigned char> record = QelWriteRecord(*curve);
          record[0] = 1;
-         Read(*curve, record);
+         QelReadRecord(*curve, record);
          EXPECT_TRUE(curve->IsClosed());
          return curve;
        }},
@@ -229,8 +216,8 @@ TEST_F(QelSplineCurveKvoTest, AnExtensionLeavesTheCurveAsItWas) {
     EXPECT_EQ(curve->GetPoint(-1).GetX(), -5);
   };
   expectExtended();
-  const std::vector<unsigned char> record = Write(*curve);
-  Read(*curve, record);
+  const std::vector<unsigned char> record = QelWriteRecord(*curve);
+  QelReadRecord(*curve, record);
   expectExtended();
 
   apart.Add(31, {}, {}, {});
@@ -238,7 +225,7 @@ TEST_F(QelSplineCurveKvoTest, AnExtensionLeavesTheCurveAsItWas) {
   single.Add(30, {}, {}, {});
   EXPECT_EQ(ErrorCodeOf([&] { apart.Extend(curve); }), 0x20008u);
   EXPECT_EQ(ErrorCodeOf([&] { single.Extend(curve); }), 0x20005u);
-  EXPECT_EQ(Write(*curve), record);
+  EXPECT_EQ(QelWriteRecord(*curve), record);
   curve->SetParameter(1, 0.5);
   ExpectPoint(curve, 0.5, QelMathO);
 }
@@ -277,9 +264,9 @@ TEST_F(QelSplineCurveKvoTest, RefusesWhatIsNoCurve) {
       {"a tangent that is no number", [&] { curve->SetTangent(1, 0, 0, nan); }, 0x20008},
       {"a point that isn't there", [&] { curve->SetPoint(4, 0, 0, 0); }, 0x20006},
   };
-  const std::vector<unsigned char> record = Write(*curve);
+  const std::vector<unsigned char> record = QelWriteRecord(*curve);
   for (const auto& c : cases) EXPECT_EQ(ErrorCodeOf(c.act), c.code) << c.what;
-  EXPECT_EQ(Write(*curve), record);
+  EXPECT_EQ(QelWriteRecord(*curve), record);
 }
 
 TEST_F(QelSplineCurveKvoTest, ModelsCanRefuseChangesOfCubics) {
@@ -301,13 +288,13 @@ TEST_F(QelSplineCurveKvoTest, ReadsWhatItWrote) {
   for (const double t : {0.0, 1.0, 2.0, 3.0}) samples.Add(t, {t, t * t, 0}, {1, 0, 0}, {});
   QelSplineCurve* const curve = samples.CreateCubic(*factory);
   for (const auto& [version, size] : {std::pair(1667, 265u), {1668, 269u}, {1709, 269u}, {1710, 270u}}) {
-    const std::vector<unsigned char> record = Write(*curve, version);
+    const std::vector<unsigned char> record = QelWriteRecord(*curve, version);
     EXPECT_EQ(record.size(), size);
-    Read(*curve, record, version);
-    EXPECT_EQ(Write(*curve, version), record);
+    QelReadRecord(*curve, record, version);
+    EXPECT_EQ(QelWriteRecord(*curve, version), record);
   }
 
-  const std::vector<unsigned char> record = Write(*curve);
+  const std::vector<unsigned char> record = QelWriteRecord(*curve);
   constexpr int kPointsCount = 53, kEnd = 257;
   const struct {
     int place;
@@ -316,9 +303,9 @@ TEST_F(QelSplineCurveKvoTest, ReadsWhatItWrote) {
   for (const auto& damage : damages) {
     std::vector<unsigned char> damaged = record;
     damaged[damage.place] = damage.byte;
-    EXPECT_THROW(Read(*curve, damaged), QelKvoStreamError) << damage.place;
+    EXPECT_THROW(QelReadRecord(*curve, damaged), QelKvoStreamError) << damage.place;
   }
-  EXPECT_EQ(Write(*curve), record);
+  EXPECT_EQ(QelWriteRecord(*curve), record);
 }
 
 TEST_F(QelSplineCurveKvoTest, OnlyChangesOfShapeForgetTheClosure) {
@@ -327,7 +314,7 @@ TEST_F(QelSplineCurveKvoTest, OnlyChangesOfShapeForgetTheClosure) {
   close();
   curve->ApplyTransformation(QelMathTransformation(QelMathO, 2.5));
   curve->SetLimits({1, 2, curve->GetParamReference()});
-  Read(*curve, Write(*curve));
+  QelReadRecord(*curve, QelWriteRecord(*curve));
   QelTransfoManager manager(QelMathTransformation(QelMathO, 2.5), factory.get(), QelMovedCopies);
   EXPECT_EQ(GetClosure(static_cast<QelCurve*>(manager.ReadImage(curve))), 2);
   EXPECT_EQ(GetClosure(curve), 2);
