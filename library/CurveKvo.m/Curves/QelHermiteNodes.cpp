@@ -4,11 +4,11 @@
 #include <array>
 #include <cmath>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/functions/QelMathHermite.h"
 #include "platform/functions/QelMathHorner.h"
 #include "platform/functions/QelMathPolynomX.h"
-#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKnotVector.h"

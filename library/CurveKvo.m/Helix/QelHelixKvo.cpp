@@ -7,6 +7,7 @@
 
 #include "library/LawKvo.m/Laws/QelLawKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
@@ -17,7 +18,6 @@
 #include "platform/functions/QelMathProdX.h"
 #include "platform/functions/QelMathSolverX.h"
 #include "platform/functions/QelMathTrigonometricX.h"
-#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelLaw.h"
 #include "platform/mathematics/QelMathAttr.h"

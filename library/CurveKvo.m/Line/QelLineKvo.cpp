@@ -5,10 +5,10 @@
 
 #include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/functions/QelMathLinearX.h"
-#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirection.h"

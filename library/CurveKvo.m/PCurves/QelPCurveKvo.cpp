@@ -8,6 +8,7 @@
 
 #include "library/CurveKvo.m/PCurves/QelPCurveEquationsManager.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoMutex.h"
@@ -17,7 +18,6 @@
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathFunctionXY.h"
 #include "platform/functions/QelMathSolverX.h"
-#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelExactUVBox.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelPCurve.h"

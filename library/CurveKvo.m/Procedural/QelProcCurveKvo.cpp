@@ -3,11 +3,11 @@
 #include <utility>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"
-#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/objects/QelCheckLimits.h"

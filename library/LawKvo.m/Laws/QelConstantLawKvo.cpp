@@ -2,11 +2,11 @@
 
 #include <cmath>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/functions/QelMathSolverX.h"
-#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 
 QEL_KVO_CLASS_ENTRY(QelConstantLaw, QelConstantLawKvo)

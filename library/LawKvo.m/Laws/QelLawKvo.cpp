@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 #include "platform/framework/QelDebug.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -15,7 +16,6 @@
 #include "platform/functions/QelMathPeriodicX.h"
 #include "platform/functions/QelMathPiecewiseX.h"
 #include "platform/functions/QelMathSolverX.h"
-#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelLaw.h"

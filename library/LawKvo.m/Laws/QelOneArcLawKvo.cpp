@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "platform/functions/QelMathFunctionX.h"
-#include "platform/interfaces/QelCreationChecks.h"
 
 // --- Set-up
 

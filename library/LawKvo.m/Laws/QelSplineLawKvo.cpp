@@ -4,12 +4,12 @@
 #include <cmath>
 #include <utility>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathQuinticX.h"
-#include "platform/interfaces/QelCreationChecks.h"
 
 QEL_KVO_CLASS_ENTRY(QelSplineLaw, QelSplineLawKvo)
 

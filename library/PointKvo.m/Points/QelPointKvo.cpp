@@ -2,10 +2,10 @@
 
 #include <cmath>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelPointOnCurve.h"
 #include "platform/interfaces/QelPointOnSurface.h"
-#include "platform/interfaces/QelUnavailable.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelTolerance.h"

@@ -2,11 +2,11 @@
 
 #include "library/PointKvo.m/Points/QelCarryParam.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareLimits.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"
-#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"

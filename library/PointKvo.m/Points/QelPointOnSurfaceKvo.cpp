@@ -1,11 +1,11 @@
 #include "library/PointKvo.m/Points/QelPointOnSurfaceKvo.h"
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareValues.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"
-#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"

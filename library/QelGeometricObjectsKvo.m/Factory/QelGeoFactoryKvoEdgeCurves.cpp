@@ -1,5 +1,5 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 
 QelIntCurve* QelGeoFactoryKvo::CreateIntCurveBasic(QelPCurve* first, QelPCurve* second) {
   QelUnavailable("CreateIntCurveBasic", first, second);

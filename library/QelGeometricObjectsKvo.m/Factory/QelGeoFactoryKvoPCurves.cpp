@@ -1,6 +1,6 @@
 #include "library/CurveKvo.m/PLine/QelPLineKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 
 QelPLine* QelGeoFactoryKvo::CreatePLineBasic(QelSurface* support, const QelSurParam& start,
                                              const QelSurParam& end) {

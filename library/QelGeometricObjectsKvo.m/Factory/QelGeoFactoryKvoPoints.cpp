@@ -2,7 +2,7 @@
 #include "library/PointKvo.m/Points/QelPointOnCurveKvo.h"
 #include "library/PointKvo.m/Points/QelPointOnSurfaceKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
-#include "platform/interfaces/QelUnavailable.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 
 QelCartesianPoint* QelGeoFactoryKvo::CreateCartesianPointBasic(double x, double y, double z) {
   return Create<QelCartesianPointKvo>([&](QelCartesianPointKvo& point) { point.Set({x, y, z}, 0); });

@@ -1,6 +1,6 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
-#include "platform/interfaces/QelUnavailable.h"
 
 QelPlane* QelGeoFactoryKvo::CreatePlaneBasic(const QelMathPlane& plane) {
   return Create<QelPlaneKvo>([&](QelPlaneKvo& created) { created.Set(plane, 0); }, {.cleanerRule = 610});

@@ -1,10 +1,10 @@
 // Making and closing a factory's container.
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
-#include "platform/interfaces/QelCreationChecks.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/objects/QelRootContainerKvo.h"
 #include "platform/objects/QelRootSharedDataKvo.h"

@@ -1,0 +1,26 @@
+#include "platform/interfaces/QelPLine.h"
+
+#include "library/CurveKvo.m/PLine/QelPLineKvo.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+
+QelIsoParameter QelPLine::GetIsoKind() const { return Impl<QelPLineKvo>().GetIsoKind(); }
+
+QelSurParam QelPLine::GetStartPoint() const { return Impl<QelPLineKvo>().GetStartPoint(); }
+
+QelSurParam QelPLine::GetEndPoint() const { return Impl<QelPLineKvo>().GetEndPoint(); }
+
+void QelPLine::Set(const QelSurParam& start, const QelSurParam& end, QelSurface* support) {
+  QelCheckParam(start);
+  QelCheckParam(end);
+  Impl<QelPLineKvo>().Set(start, end, support, 1);
+}
+
+void QelPLine::SetStartPoint(const QelSurParam& start) {
+  QelCheckParam(start);
+  Impl<QelPLineKvo>().SetStartPoint(start);
+}
+
+void QelPLine::SetEndPoint(const QelSurParam& end) {
+  QelCheckParam(end);
+  Impl<QelPLineKvo>().SetEndPoint(end);
+}

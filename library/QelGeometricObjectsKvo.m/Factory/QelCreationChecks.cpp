@@ -1,0 +1,224 @@
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+
+#include <algorithm>
+
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathConstants.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPoints.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelCheckLimits.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelSurLimits.h"
+#include "platform/objects/QelSurParam.h"
+
+namespace {
+
+constexpr const char* kFile = "QelCreationChecks";
+
+void CheckPoints(int count, const QelMathPoint* points) {
+  std::for_each(points, points + count, QelCheckPoint);
+}
+
+void CheckWeights(int isRational, int count, const double* weights) {
+  if (!isRational) return;
+  QelCheckPointer(weights, "Array");
+  QelCheckNumbers(count, weights, "Weight");
+  // One may be zero or negative, but without any there is no curve.
+  if (std::all_of(weights, weights + count, [](double weight) { return weight == 0; }))
+    QelGeometricObjectsInputError(0x20008).SetParameters(2, "Weight", 0.0).Throw(kFile, __LINE__);
+}
+
+void CheckPoleCount(int count, int needed) {
+  if (count < needed)
+    QelGeometricObjectsInputError(0x20009)
+        .SetParameters(1, "Number of Control Points")
+        .SetParameters(2, count, needed)
+        .Throw(kFile, __LINE__);
+}
+
+void CheckAngleOrder(double startAngle, double endAngle) {
+  QelCheckNumber(startAngle, "Start Angle");
+  QelCheckNumber(endAngle, "End Angle");
+  if (startAngle > endAngle)
+    QelGeoObInError(0, "GeoObInIncompatibleLimitAngles_ERR_1002").Throw(kFile, __LINE__);
+}
+
+}  // namespace
+
+void QelCheckPointer(const void* pointer, const char* name) {
+  if (!pointer) QelGeometricObjectsInputError(0x20001).SetParameters(1, name).Throw(kFile, __LINE__);
+}
+
+void QelCheckCount(int count, int minimum, const char* name) {
+  if (count < minimum)
+    QelGeometricObjectsInputError(0x20005)
+        .SetParameters(1, name)
+        .SetParameters(1, minimum)
+        .Throw(kFile, __LINE__);
+}
+
+void QelCheckNumber(double value, const char* name) {
+  if (!QelMathIsAGoodFP(value))
+    QelGeometricObjectsInputError(0x20008).SetParameters(2, name, value).Throw(kFile, __LINE__);
+}
+
+void QelCheckNumbers(int count, const double* values, const char* name) {
+  for (int i = 0; i < count; ++i) QelCheckNumber(values[i], name);
+}
+
+void QelCheckPositive(double value, const char* name) {
+  QelCheckNumber(value, name);
+  if (!(value > 0))
+    QelGeometricObjectsInputError(0x20008).SetParameters(1, name).SetParameters(1, 0.0).Throw(kFile,
+                                                                                              __LINE__);
+}
+
+void QelCheckPoint(const QelMathPoint& point) {
+  for (const double coordinate : {point.GetX(), point.GetY(), point.GetZ()})
+    QelCheckNumber(coordinate, "Point Coordinate");
+}
+
+void QelCheckDirection(const QelMathVector& direction, const char* name) {
+  QelCheckPositive(direction.SquareNorm(), name);
+}
+
+void QelCheckTransformation(const QelMathTransformation& transformation) {
+  double coefficients[12];
+  transformation.GetCoef(coefficients);
+  QelCheckNumbers(12, coefficients, "Transformation");
+}
+
+// The directions of a mathematical plane are sound or zero. Who can't do without them tests that.
+void QelCheckPlane(const QelMathPlane& plane) { QelCheckPoint(plane.GetOrigin()); }
+
+void QelCheckAxis(const QelMathAxis& axis) {
+  QelCheckPoint(axis.GetOrigin());
+  QelMathVector directions[3];
+  axis.GetDirections(directions[0], directions[1], directions[2]);
+  for (const QelMathVector& direction : directions) QelCheckDirection(direction, "Axis Direction");
+}
+
+void QelCheckParam(const QelSurParam& param) {
+  QelCheckNumber(param.GetLocalParamU(), "U Parameter");
+  QelCheckNumber(param.GetLocalParamV(), "V Parameter");
+}
+
+void QelCheckOptionalLimits(const QelCrvLimits& limits) {
+  if (!limits.IsEmpty()) QelCheckLimits(limits);
+}
+
+void QelCheckOptionalLimits(const QelSurLimits& limits) {
+  if (!limits.IsEmpty()) QelCheckLimits(limits);
+}
+
+void QelCheckIncreasing(int count, const double* params) {
+  QelCheckNumbers(count, params, "Parameter");
+  const double* const end = params + count;
+  const double* const fault = std::adjacent_find(params, end, [](double a, double b) { return a >= b; });
+  if (fault != end)
+    QelGeometricObjectsInputError(0x20007)
+        .SetParameters(2, "Previous Parameter", "Following Parameter")
+        .SetParameters(2, fault[0], fault[1])
+        .Throw(kFile, __LINE__);
+}
+
+void QelCheckOrientation(int orientation) {
+  if (orientation != 1 && orientation != -1)
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(1, "Orientation")
+        .SetParameters(1, orientation)
+        .Throw(kFile, __LINE__);
+}
+
+void QelCheckAngles(double startAngle, double& endAngle) {
+  CheckAngleOrder(startAngle, endAngle);
+  endAngle = std::min(endAngle, startAngle + Qel2PI);
+}
+
+void QelCheckCircle(double radius, const QelMathPlane& plane, double startAngle, double& endAngle) {
+  QelCheckPositive(radius, "Radius");
+  QelCheckPlane(plane);
+  QelCheckAngles(startAngle, endAngle);
+}
+
+void QelCheckEllipse(double major, double minor, const QelMathPlane& plane, double startAngle,
+                     double& endAngle) {
+  QelCheckNumber(major, "Major Axis");
+  QelCheckNumber(minor, "Minor Axis");
+  QelCheckPlane(plane);
+  QelCheckAngles(startAngle, endAngle);
+}
+
+void QelCheckHelix(const QelMathLine& axis, const QelMathPoint& start, double startAngle, double endAngle,
+                   double pitch, int orientation, double radiusEvolution, double resolution) {
+  QelCheckPoint(axis.GetOrigin());
+  QelCheckDirection(axis.GetDirection(), "Axis Direction");
+  QelCheckPoint(start);
+  CheckAngleOrder(startAngle, endAngle);
+  QelCheckNumber(pitch, "Pitch");
+  QelCheckOrientation(orientation);
+  QelCheckNumber(radiusEvolution, "Radius Evolution");
+  if (!(axis.DistanceTo(start) > resolution))
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(1, "Starting Point")
+        .SetParameters(1, resolution)
+        .Throw(kFile, __LINE__);
+}
+
+void QelCheckNurbsCurve(const QelKnotVector& knots, int isRational, const QelMathSetOfPoints& points,
+                        const double* weights) {
+  CheckPoleCount(points.GetNumberOfPoints(), knots.GetNumberOfVertices());
+  CheckPoints(points.GetNumberOfPoints(), points.GetPoints());
+  CheckWeights(isRational, knots.GetNumberOfVertices(), weights);
+}
+
+void QelCheckPNurbs(const QelKnotVector& knots, int isRational, const double* uv, const double* weights) {
+  QelCheckPointer(uv, "Array");
+  QelCheckNumbers(2 * knots.GetNumberOfVertices(), uv, "Point Coordinate");
+  CheckWeights(isRational, knots.GetNumberOfVertices(), weights);
+}
+
+void QelCheckNurbsSurface(const QelKnotVector& u, const QelKnotVector& v, int isRational,
+                          const QelMathGridOfPoints& points, const double* weights) {
+  CheckPoleCount(points.GetNumberOfRows(), u.GetNumberOfVertices());
+  CheckPoleCount(points.GetNumberOfColumns(), v.GetNumberOfVertices());
+  CheckPoints(points.GetNumberOfRows() * points.GetNumberOfColumns(), points.GetPoints());
+  CheckWeights(isRational, u.GetNumberOfVertices() * v.GetNumberOfVertices(), weights);
+}
+
+void QelCheckSet(const QelMathSetOfPointsND* set) {
+  QelCheckPointer(set, "Set of points");
+  for (int i = 0; i < set->GetNumberOfPoints(); ++i)
+    QelCheckNumbers(set->GetDimension(), set->GetPoint(i), "Point Coordinate");
+}
+
+void QelCheckSamples(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* values,
+                     const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2) {
+  for (const QelMathSetOfPointsND* const set : {params, values, d1, d2}) QelCheckSet(set);
+  // The values of a set of dimension 1 stand one after the other; another dimension is the class's to refuse.
+  if (params->GetDimension() == 1 && params->GetNumberOfPoints() > 0)
+    QelCheckIncreasing(params->GetNumberOfPoints(), params->GetPoint(0));
+}
+
+void QelCheckSamples(const QelMathSetOfPointsNDWithVectors* points, const double* params) {
+  QelCheckSet(points);
+  for (int i = 0; i < points->GetNumberOfPoints(); ++i)
+    QelCheckNumbers(points->GetDimension(), points->GetVector(i), "Tangent Coordinate");
+  QelCheckPointer(params, "Array");
+  QelCheckIncreasing(points->GetNumberOfPoints(), params);
+}
+
+void QelCheckComponent(int index, int width, const QelMathSetOfPointsND& set) {
+  const int last = set.GetDimension() - width;
+  if (index < 0 || index > last)
+    QelGeometricObjectsInputError(0x20006)
+        .SetParameters(1, "Component Index")
+        .SetParameters(2, 0, last)
+        .Throw(kFile, __LINE__);
+}

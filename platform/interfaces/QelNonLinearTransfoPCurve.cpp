@@ -1,7 +1,0 @@
-#include "platform/interfaces/QelNonLinearTransfoPCurve.h"
-
-#include "platform/interfaces/QelUnavailable.h"
-
-QelPCurve* QelNonLinearTransfoPCurve::GetSourcePCurve() const {
-  QelUnavailable("QelNonLinearTransfoPCurve::GetSourcePCurve");
-}

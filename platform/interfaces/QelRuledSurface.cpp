@@ -1,8 +1,0 @@
-#include "platform/interfaces/QelRuledSurface.h"
-
-#include "platform/interfaces/QelUnavailable.h"
-
-void QelRuledSurface::GetCurves(QelGeoFactory* factory, QelCurve*& a, double& vA, QelCurve*& b,
-                                double& vB) const {
-  QelUnavailable("QelRuledSurface::GetCurves", factory, a, vA, b, vB);
-}

@@ -1,5 +1,0 @@
-#include "platform/interfaces/QelSweepSurface.h"
-
-#include "platform/interfaces/QelUnavailable.h"
-
-QelSurface* QelSweepSurface::GetSurface() const { QelUnavailable("QelSweepSurface::GetSurface"); }
