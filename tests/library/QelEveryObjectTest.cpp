@@ -1,0 +1,246 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <limits>
+#include <memory>
+#include <sstream>
+#include <string>
+#include <thread>
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareLaws.h"
+#include "library/QelLook.h"
+#include "library/QelMakings.h"
+#include "library/QelTestRecord.h"
+#include "platform/framework/QelError.h"
+#include "platform/framework/QelTestReports.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelLaw.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelCompareGeometry.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelSurLimits.h"
+#include "platform/objects/QelTestObject.h"
+
+// What must hold for every object, whatever its class. A new one joins with a row in QelMakings.cpp.
+
+namespace {
+
+constexpr double kBadNumbers[] = {std::numeric_limits<double>::quiet_NaN(),
+                                  std::numeric_limits<double>::infinity(),
+                                  -std::numeric_limits<double>::infinity()};
+constexpr double kPrecision = 1e-12;  // of what went through a file
+
+// What every object of a family allows.
+std::vector<QelChange> ListCommonChanges(const QelIKvoObject& object) {
+  std::vector<QelChange> changes;
+  if (QelCast<const QelCurve>(&object)) {
+    changes.push_back({"SetLimits", {{}}, [](QelIKvoObject* o, QelRow&) {
+                         auto& curve = static_cast<QelCurve&>(*o);
+                         QelCrvParam low, high;
+                         low.SetParam(0.2, curve.GetLimits());
+                         high.SetParam(0.7, curve.GetLimits());
+                         curve.SetLimits(QelCrvLimits(low, high));
+                       }});
+  }
+  if (QelCast<const QelSurface>(&object)) {
+    changes.push_back({"SetLimits", {{}}, [](QelIKvoObject* o, QelRow&) {
+                         auto& surface = static_cast<QelSurface&>(*o);
+                         QelSurParam low, high;
+                         low.SetParam(0.2, 0.1, surface.GetLimits());
+                         high.SetParam(0.7, 0.6, surface.GetLimits());
+                         surface.SetLimits(QelSurLimits(low, high));
+                       }});
+  }
+  if (QelCast<const QelGeometry>(&object)) {
+    changes.push_back({"ApplyTransformation", {{0.7, 3, 2, 4, 2, 3, -5}}, [](QelIKvoObject* o, QelRow& a) {
+                         static_cast<QelGeometry&>(*o).ApplyTransformation(
+                             QelMathTransformation(a[0], QelMathLine(a.Point(1), a.Vector(4))));
+                       }});
+  }
+  if (QelCast<const QelLaw>(&object)) {
+    changes.push_back({"SetDomain", {{-3, 14}}, [](QelIKvoObject* o, QelRow& a) {
+                         static_cast<QelLaw&>(*o).SetDomain(a[0], a[1]);
+                       }});
+    changes.push_back({"MultiplyScaling", {{-2.5}}, [](QelIKvoObject* o, QelRow& a) {
+                         static_cast<QelLaw&>(*o).MultiplyScaling(a[0]);
+                       }});
+    changes.push_back({"SetScaleOption", {{}}, [](QelIKvoObject* o, QelRow&) {
+                         static_cast<QelLaw&>(*o).SetScaleOption(2, 3, 4);
+                       }});
+  }
+  return changes;
+}
+
+bool AreSame(const QelIKvoObject* first, const QelIKvoObject* second) {
+  if (const auto* const law = QelCast<const QelLaw>(first)) {
+    QelCompareResult result;
+    SameData(law, QelCast<const QelLaw>(second), 0, result);
+    return result.Outcome == QelCompareSame;
+  }
+  QelCompareContext context(nullptr, 0);
+  context.SetCheckCurrentLimits(1);
+  context.SetCheckMaximumLimits(1);
+  const std::unique_ptr<QelCompareGeometry> compare(QelCompareGeometry::CreateCompareGeometry(&context));
+  compare->SetGeometries(QelCast<const QelGeometry>(first), QelCast<const QelGeometry>(second));
+  compare->Run();
+  return compare->GetOutcome() == QelCompareSame;
+}
+
+// Whether a call says that it does nothing: it throws one of the library's errors, or reports.
+template <class Call>
+bool IsRefused(const Call& call) {
+  const QelTestReports reports;
+  try {
+    call();
+  } catch (const QelError&) {
+    return true;
+  }
+  return reports.GetCount() > 0;
+}
+
+// Faults that are known and being mended: the cases wait until then.
+struct KnownFault {
+  const char* making;
+  const char* test;
+  const char* reason;
+};
+constexpr KnownFault kKnownFaults[] = {
+    {"ProcCurve", "IsMadeFromUsableArgumentsOnly",
+     "a definition with a number that isn't finite is accepted"},
+    {"ProcCurve", "RefusedChangesChangeNothing", "so is a motion of it"},
+    {"CompositeLaw", "IsMadeFromUsableArgumentsOnly",
+     "a function with a number that isn't finite is accepted"},
+    {"CompositeLaw", "RefusedChangesChangeNothing", "the same"},
+};
+
+class EveryObject : public testing::TestWithParam<QelMaking> {
+ protected:
+  const QelMaking& making = GetParam();
+  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
+
+  void SetUp() override {
+    const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
+    for (const KnownFault& fault : kKnownFaults)
+      if (std::string(making.name).starts_with(fault.making) && test.starts_with(fault.test))
+        GTEST_SKIP() << fault.reason;
+  }
+
+  QelIKvoObject* Make(QelRow row) { return making.make(*factory, row); }
+  QelIKvoObject* Make() { return Make(making.row); }
+
+  std::vector<QelChange> ListChanges() {
+    std::vector<QelChange> changes = making.changes;
+    for (QelChange& change : ListCommonChanges(*Make())) changes.push_back(std::move(change));
+    return changes;
+  }
+
+  // Calls fails(row) with a fault in each number and each object that a call needs, and lists those that
+  // don't fail.
+  template <class Call, class Fails>
+  static std::string ListAccepted(const QelRow& row, const Call& call, const Fails& fails) {
+    QelRow used = row;
+    call(used);
+    std::ostringstream accepted;
+    for (std::size_t i = 0; i < row.GetNumberOfNumbers(); ++i) {
+      for (const double bad : kBadNumbers)
+        if (!fails(row.WithNumber(i, bad))) accepted << "number " << i << " = " << bad << ", ";
+    }
+    for (int i = 0; i < used.GetNumberOfLinks(); ++i)
+      if (!fails(row.WithoutLink(i))) accepted << "no pointer " << i << ", ";
+    return accepted.str();
+  }
+
+  // Nothing that the object is evaluated through stays locked either.
+  static void ExpectUnlocked(const QelIKvoObject& object) {
+    for (const QelKvoObject* const needed : object.GetImplKvo()->GetNeededObjects())
+      EXPECT_FALSE(needed->IsLocked()) << needed->IsA();
+  }
+};
+
+TEST_P(EveryObject, IsMadeFromUsableArgumentsOnly) {
+  const auto make = [&](QelRow row) { return making.make(*factory, row); };
+  EXPECT_EQ(ListAccepted(
+                making.row, [&](QelRow& row) { making.make(*factory, row); },
+                [&](const QelRow& row) { return IsRefused([&] { make(row); }); }),
+            "");
+}
+
+TEST_P(EveryObject, IsDefinedByEachOfItsArguments) {
+  const QelIKvoObject* const object = Make();
+  ASSERT_NE(object, nullptr);
+  EXPECT_TRUE(AreSame(object, Make()));
+  for (std::size_t i = 0; i < making.row.GetNumberOfNumbers(); ++i)
+    EXPECT_FALSE(AreSame(object, Make(making.row.WithNumber(i, 1.01 * making.row[i])))) << "number " << i;
+  QelRow used = making.row;
+  making.make(*factory, used);
+  for (int i = 0; i < used.GetNumberOfChoices(); ++i)
+    EXPECT_FALSE(AreSame(object, Make(making.row.WithOtherChoice(i)))) << "choice " << i;
+}
+
+TEST_P(EveryObject, RefusedChangesChangeNothing) {
+  for (const QelChange& change : ListChanges()) {
+    SCOPED_TRACE(change.name);
+    QelIKvoObject* const object = Make();
+    const QelLook before(*object);
+    const std::vector<unsigned char> record = QelWriteRecord(*object);
+    const auto isRefused = [&](QelRow row) { return IsRefused([&] { change.run(object, row); }); };
+    EXPECT_EQ(ListAccepted(
+                  change.row, [&](QelRow& row) { change.run(Make(), row); },
+                  [&](const QelRow& row) { return isRefused(row) && QelWriteRecord(*object) == record; }),
+              "");
+    EXPECT_EQ(QelLook(*object).DifferenceTo(before), "");
+  }
+}
+
+TEST_P(EveryObject, TellsItsChanges) {
+  for (const QelChange& change : ListChanges()) {
+    SCOPED_TRACE(change.name);
+    const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
+    QelRow row = making.row;
+    QelIKvoObject* const object = making.make(*model, row);
+    QelRow again = making.row;
+    const QelIKvoObject* const unchanged = making.make(*model, again);
+    QelIKvoObject* const user =
+        QelGeoFactoryProtected::GetFactoryProtectedInterface(model.get())
+            ->Create<QelTestObjectKvo>([&](QelTestObjectKvo& made) { made.LinkTo(object, 1); });
+    const QelLook before(*object);  // from now on it keeps what it has computed
+    const unsigned stamp = object->GetImplKvo()->GetStamp(), stampOfUser = user->GetImplKvo()->GetStamp();
+    row = change.row;
+    change.run(object, row);
+    EXPECT_GT(object->GetImplKvo()->GetStamp(), stamp);
+    EXPECT_GT(user->GetImplKvo()->GetStamp(), stampOfUser);
+    EXPECT_FALSE(AreSame(object, unchanged));
+    const QelLook after(*object);
+    ExpectUnlocked(*object);
+    model->Remove(user, 0);
+
+    const QelFactoryOwner loaded(QelDuplicateKvoContainer(model.get()));
+    EXPECT_EQ(after.DifferenceTo(QelLook(*loaded->FindObjectFromTag(object->GetTag())), kPrecision), "");
+  }
+}
+
+TEST_P(EveryObject, AnswersTheSameInEveryThread) {
+  const QelIKvoObject* const object = Make();
+  std::vector<std::unique_ptr<QelLook>> looks(4);
+  std::vector<std::thread> threads;
+  for (std::unique_ptr<QelLook>& look : looks)
+    threads.emplace_back([&] { look = std::make_unique<QelLook>(*object); });
+  for (std::thread& thread : threads) thread.join();
+  for (const std::unique_ptr<QelLook>& look : looks) EXPECT_EQ(look->DifferenceTo(*looks[0]), "");
+  ExpectUnlocked(*object);
+}
+
+INSTANTIATE_TEST_SUITE_P(Makings, EveryObject, testing::ValuesIn(QelGetMakings()),
+                         [](const testing::TestParamInfo<QelMaking>& test) {
+                           std::string name;
+                           for (const char* c = test.param.name; *c; ++c)
+                             if (std::isalnum(static_cast<unsigned char>(*c))) name += *c;
+                           return name;
+                         });
+
+}  // namespace

@@ -1,0 +1,445 @@
+#include "library/QelMakings.h"
+
+#include "platform/functions/QelMathTrigonometricX.h"
+#include "platform/interfaces/QelCartesianPoint.h"
+#include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelCompositeLaw.h"
+#include "platform/interfaces/QelConstantLaw.h"
+#include "platform/interfaces/QelEllipse.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelHelix.h"
+#include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelLinearLaw.h"
+#include "platform/interfaces/QelNurbsCurve.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelPointOnCurve.h"
+#include "platform/interfaces/QelPointOnSurface.h"
+#include "platform/interfaces/QelProcCurve.h"
+#include "platform/interfaces/QelProcLinearTransfoDef.h"
+#include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
+#include "platform/interfaces/QelProcOffsetTabProfileDef.h"
+#include "platform/interfaces/QelSTypeLaw.h"
+#include "platform/interfaces/QelSplineCurve.h"
+#include "platform/interfaces/QelSplineLaw.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathSetOfPoints.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelParameterizationOption.h"
+#include "platform/objects/QelSurParam.h"
+
+namespace {
+
+// --- What others stand on
+
+QelPlane* SomePlane(QelGeoFactory& factory) {
+  return factory.CreatePlane(QelMathPlane({7, -3, 2}, QelMathVector(2, 3, 6), QelMathVector(-3, 5, 4)));
+}
+QelPlane* OtherPlane(QelGeoFactory& factory) {
+  return factory.CreatePlane(QelMathPlane({9, 8, 7}, QelMathVector(2, 3, 4), QelMathVector(-5, 6, 3)));
+}
+QelCircle* SomeCircle(QelGeoFactory& factory) { return factory.CreateCircle(9, QelMathPlane(), 0.2, 4.1); }
+QelLaw* SomeLaw(QelGeoFactory& factory, double value) {
+  return factory.CreateLinearLaw(2, value, 7, 3 * value);
+}
+
+// --- Arguments from numbers
+
+QelMathSetOfPointsND PointsFrom(const QelRow& row, std::size_t first, int count, int dimension = 3) {
+  QelMathSetOfPointsND set(dimension);
+  for (int i = 0; i < count; ++i) set.AddPoint(row.From(first + static_cast<std::size_t>(i * dimension)));
+  return set;
+}
+QelSurParam ParamFrom(const QelRow& row, std::size_t i) { return {row[i], row[i + 1], nullptr}; }
+
+// A quadratic of two arcs: 3 knots, 4 poles, 4 weights.
+struct Nurbs {
+  QelKnotVector knots;
+  QelMathSetOfPoints poles{4};
+  const double* weights;
+
+  explicit Nurbs(const QelRow& row) : knots(2), weights(row.From(15)) {
+    const int multiplicities[] = {3, 1, 3};
+    knots = QelKnotVector(2, false, 3, row.From(0), multiplicities);
+    for (int i = 0; i < 4; ++i) poles.SetPoint(row.Point(3 + 3 * static_cast<std::size_t>(i)), i);
+  }
+};
+const std::vector<double> kNurbs = {2, 5, 7, 3, -4, 6, 8, 11, -9, 13, 17, 10, 19, 12, 14, 1.5, 2.5, 3.5, 0.7};
+
+QelProcCurve* CreateProcCurve(QelGeoFactory& factory, QelProcCurveDef* definition) {
+  return QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateProcCurve(definition);
+}
+
+template <class I>
+I& As(QelIKvoObject* object) {
+  return static_cast<I&>(*object);
+}
+
+std::vector<QelMaking> ListPoints() {
+  return {
+      {"CartesianPoint",
+       {{3, -5, 7}},
+       [](QelGeoFactory& f, QelRow& a) { return f.CreateCartesianPoint(a[0], a[1], a[2]); },
+       {
+           {"SetCoordinates",
+            {{4, 6, -8}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelCartesianPoint>(o).SetCoordinates(a[0], a[1], a[2]); }},
+           {"SetX", {{9}}, [](QelIKvoObject* o, QelRow& a) { As<QelCartesianPoint>(o).SetX(a[0]); }},
+           {"SetY", {{10}}, [](QelIKvoObject* o, QelRow& a) { As<QelCartesianPoint>(o).SetY(a[0]); }},
+           {"SetZ", {{11}}, [](QelIKvoObject* o, QelRow& a) { As<QelCartesianPoint>(o).SetZ(a[0]); }},
+       }},
+      {"PointOnCurve",
+       {{5}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelCircle* const circle = SomeCircle(f);
+         return f.CreatePointOnCurve(QelCrvParam(a[0], circle->GetParamReference()), a.Link(circle));
+       },
+       {
+           {"SetParam",
+            {{7}},
+            [](QelIKvoObject* o, QelRow& a) {
+              auto& point = As<QelPointOnCurve>(o);
+              point.SetParam(QelCrvParam(a[0], point.GetCurve()->GetParamReference()));
+            }},
+           {"SetCurve",
+            {{11}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelPointOnCurve>(o).SetCurve(o->GetContainer()->CreateCircle(a[0], QelMathPlane()));
+            }},
+       }},
+      {"PointOnSurface",
+       {{5, -6}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return f.CreatePointOnSurface(ParamFrom(a, 0), a.Link(SomePlane(f)));
+       },
+       {
+           {"SetParam",
+            {{7, 8}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPointOnSurface>(o).SetParam(ParamFrom(a, 0)); }},
+           {"SetSurface",
+            {{}},
+            [](QelIKvoObject* o, QelRow&) {
+              As<QelPointOnSurface>(o).SetSurface(OtherPlane(*o->GetContainer()));
+            }},
+       }},
+  };
+}
+
+std::vector<QelMaking> ListCurves() {
+  const std::vector<QelChange> changesOfSplines = {
+      {"SetPoint",
+       {{21, 22, 23}},
+       [](QelIKvoObject* o, QelRow& a) { As<QelSplineCurve>(o).SetPoint(2, a[0], a[1], a[2]); }},
+      {"SetPointUnchecked",
+       {{21, 22, 23}},
+       [](QelIKvoObject* o, QelRow& a) { As<QelSplineCurve>(o).SetPointUnchecked(1, a[0], a[1], a[2]); }},
+      {"SetTangent",
+       {{4, 5, -6}},
+       [](QelIKvoObject* o, QelRow& a) { As<QelSplineCurve>(o).SetTangent(2, a[0], a[1], a[2]); }},
+      {"SetTangentUnchecked",
+       {{4, 5, -6}},
+       [](QelIKvoObject* o, QelRow& a) { As<QelSplineCurve>(o).SetTangentUnchecked(3, a[0], a[1], a[2]); }},
+      {"SetParameter",
+       {{5.25}},
+       [](QelIKvoObject* o, QelRow& a) { As<QelSplineCurve>(o).SetParameter(2, a[0]); }},
+  };
+  return {
+      {"Line through two points",
+       {{2, 3, -4, 15, 6, 7}},
+       [](QelGeoFactory& f, QelRow& a) { return f.CreateLine(a.Point(0), a.Point(3)); },
+       {
+           {"Set to two points",
+            {{3, 4, 5, 9, 8, -7}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelLine>(o).Set(a.Point(0), a.Point(3)); }},
+           {"SetOrigin",
+            {{5, 6, 7}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelLine>(o).SetOrigin(a.Point(0)); }},
+           {"SetDirection",
+            {{-2, 3, 4}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelLine>(o).SetDirection(a.Vector(0)); }},
+       }},
+      {"Line along a direction",
+       {{2, 3, -4, 5, 6, 7}},
+       [](QelGeoFactory& f, QelRow& a) { return f.CreateLine(a.Point(0), QelMathDirection(a.Vector(3))); },
+       {
+           {"Set to a direction",
+            {{3, 4, 5, 9, 8, -7}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelLine>(o).Set(a.Point(0), QelMathDirection(a.Vector(3)));
+            }},
+       }},
+      {"Circle",
+       {{11, 2, 3, 4, 5, 6, -7, 8, 9, 3, 0.3, 4.2}},
+       [](QelGeoFactory& f, QelRow& a) { return f.CreateCircle(a[0], a.Plane(1), a[10], a[11]); },
+       {
+           {"Set",
+            {{12, 5, 4, 3, 2, 5, -7, 8, 9, 2, 0.4, 4.1}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelCircle>(o).Set(a[0], a.Plane(1), a[10], a[11]); }},
+           {"SetRadius", {{13}}, [](QelIKvoObject* o, QelRow& a) { As<QelCircle>(o).SetRadius(a[0]); }},
+           {"SetCenter",
+            {{5, 6, 7}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelCircle>(o).SetCenter(a.Point(0)); }},
+       }},
+      {"Ellipse",
+       {{11, 6, 2, 3, 4, 5, 6, -7, 8, 9, 3, 0.3, 4.2}},
+       [](QelGeoFactory& f, QelRow& a) { return f.CreateEllipse(a[0], a[1], a.Plane(2), a[11], a[12]); },
+       {
+           {"Set",
+            {{12, 7, 5, 4, 3, 2, 5, -7, 8, 9, 2, 0.4, 4.1}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelEllipse>(o).Set(a[0], a[1], a.Plane(2), a[11], a[12]); }},
+           {"SetMajorAxis",
+            {{13}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelEllipse>(o).SetMajorAxis(a[0]); }},
+           {"SetMinorAxis", {{5}}, [](QelIKvoObject* o, QelRow& a) { As<QelEllipse>(o).SetMinorAxis(a[0]); }},
+           {"SetCenter",
+            {{5, 6, 7}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelEllipse>(o).SetCenter(a.Point(0)); }},
+       }},
+      {"Helix",
+       {{2, 3, 4, 5, 6, -7, 12, 13, 9, 0.3, 14, 2.5, 0.7}},
+       [](QelGeoFactory& f, QelRow& a) {
+         const int orientation = a.Choice(-1, +1);
+         return f.CreateHelix(QelMathLine(a.Point(0), a.Vector(3)), a.Point(6), a[9], a[10], a[11],
+                              orientation, a[12]);
+       },
+       {
+           {"Set to constant pitch",
+            {{3, 2, 4, 5, 7, -7, 12, 15, 9, 0.2, 13, 3.5, 0.8}},
+            [](QelIKvoObject* o, QelRow& a) {
+              const int orientation = a.Choice(1, -1);
+              As<QelHelix>(o).Set(QelMathLine(a.Point(0), a.Vector(3)), a.Point(6), a[9], a[10], a[11],
+                                  orientation, a[12]);
+            }},
+           {"Set to laws",
+            {{3, 2, 4, 1.5, 2.5, 3.5, 0.6, 11, 12, 13}},
+            [](QelIKvoObject* o, QelRow& a) {
+              QelGeoFactory& f = *o->GetContainer();
+              QelLaw* const radius = a.Link(SomeLaw(f, a[7]));
+              QelLaw* const height = a.Link(SomeLaw(f, a[8]));
+              QelLaw* const angle = a.Link(SomeLaw(f, a[9]));
+              As<QelHelix>(o).Set(a.Point(0), QelMathVector(0, 0.6, 0.8), QelMathVector(0, 0.8, -0.6), a[3],
+                                  a[4], a[5], radius, height, angle, a[6], a.Choice(1, -1));
+              As<QelHelix>(o).SetLimits(QelCrvLimits(3, 6, As<QelHelix>(o).GetParamReference()));
+            }},
+           {"SetTrigonometricOrientation",
+            {{}},
+            [](QelIKvoObject* o, QelRow&) { As<QelHelix>(o).SetTrigonometricOrientation(1); }},
+           {"SetTheta0", {{0.9}}, [](QelIKvoObject* o, QelRow& a) { As<QelHelix>(o).SetTheta0(a[0]); }},
+       }},
+      {"NurbsCurve, rational",
+       {kNurbs},
+       [](QelGeoFactory& f, QelRow& a) {
+         const Nurbs nurbs(a);
+         const auto option = a.Choice(QelKeepKnots, QelRescaleKnots);
+         return f.CreateNurbsCurve(nurbs.knots, 1, nurbs.poles, a.Link(nurbs.weights), option);
+       },
+       {
+           {"SetControlPoint",
+            {{21, 22, 23}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelNurbsCurve>(o).SetControlPoint(1, a.Point(0)); }},
+           {"SetWeight",
+            {{4.5}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelNurbsCurve>(o).SetWeight(2, a[0]); }},
+           {"SetAndCheck",
+            {{3, 5, 8, 4, -4, 7, 8, 12, -9, 13, 16, 10, 19, 11, 14, 1.6, 2.7, 3.8, 0.9}},
+            [](QelIKvoObject* o, QelRow& a) {
+              const Nurbs nurbs(a);
+              As<QelNurbsCurve>(o).SetAndCheck(nurbs.knots, 1, nurbs.poles, a.Link(nurbs.weights),
+                                               a.Choice(QelKeepKnots, QelRescaleKnots));
+            }},
+           {"Set",
+            {{3, 5, 8, 4, -4, 7, 8, 12, -9, 13, 16, 10, 19, 11, 14, 1.6, 2.7, 3.8, 0.9}},
+            [](QelIKvoObject* o, QelRow& a) {
+              const Nurbs nurbs(a);
+              As<QelNurbsCurve>(o).Set(nurbs.knots, 1, nurbs.poles, a.Link(nurbs.weights), QelKeepKnots);
+            }},
+       }},
+      {"SplineCurve through points",
+       {{2, 5, 7, 3, -4, 6, 8, 11, -9, 13, 17, 10}},
+       [](QelGeoFactory& f, QelRow& a) {
+         const QelMathSetOfPointsND points = PointsFrom(a, 3, 3);
+         return f.CreateSplineCurve(a.Link(&points), 0, 1, 2, a.Link(a.From(0)));
+       },
+       changesOfSplines},
+      {"SplineCurve with tangents",
+       {{2, 5, 7, 3, -4, 6, 8, 11, -9, 13, 17, 10, 9, 4, -5, 14, 12, 15, 18, 19, -16}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelMathSetOfPointsNDWithVectors points(3);
+         for (std::size_t i = 0; i < 3; ++i) points.AddPoint(a.From(3 + 3 * i), a.From(12 + 3 * i));
+         return f.CreateSplineCurve(a.Link(&points), a.Link(a.From(0)));
+       },
+       {}},
+      {"SplineCurve with second derivatives",
+       {{2,  5,  7,  3,  -4, 6,   8,  11, -9, 13,  17, 10, 9,  4,  -5,
+         14, 12, 15, 18, 19, -16, 20, 21, 22, -23, 24, 25, 26, 27, 28}},
+       [](QelGeoFactory& f, QelRow& a) {
+         const QelMathSetOfPointsND params = PointsFrom(a, 0, 3, 1), points = PointsFrom(a, 3, 3),
+                                    first = PointsFrom(a, 12, 3), second = PointsFrom(a, 21, 3);
+         return f.CreateSplineCurve(a.Link(&params), a.Link(&points), a.Link(&first), &second, 0, 1, 2);
+       },
+       {}},
+      {"ProcCurve, transformed",
+       {{2, 3, 4, 5, 6, -7, 8, 9, 3, 11, 12, 13}},
+       [](QelGeoFactory& f, QelRow& a) {
+         const QelMathTransformation map(QelMath3x3Matrix(a.Vector(0), a.Vector(3), a.Vector(6)),
+                                         a.Vector(9));
+         return CreateProcCurve(f, new QelProcLinearTransfoDef(a.Link(SomeCircle(f)), map));
+       },
+       {}},
+      {"ProcCurve, offset of a swept profile",
+       {{2, 3, 4, 5, 0.6, 0.7}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return CreateProcCurve(
+             f, new QelProcOffsetTabProfileDef(a.Link(SomeCircle(f)), a.Vector(0), a[3], a[4], a[5]));
+       },
+       {}},
+      {"ProcCurve, offset of a turned profile",
+       {{2, 3, 30, 5, 0.6, 0.7}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return CreateProcCurve(f, new QelProcOffsetRevolProfileDef(a.Link(SomeCircle(f)), QelMathAxis(),
+                                                                    a.Vector(0), a[3], a[4], a[5]));
+       },
+       {}},
+  };
+}
+
+std::vector<QelMaking> ListPCurves() {
+  const QelChange setSupport = {"SetSupport", {{}}, [](QelIKvoObject* o, QelRow&) {
+                                  As<QelPCurve>(o).SetSupport(OtherPlane(*o->GetContainer()));
+                                }};
+  return {
+      {"PLine",
+       {{2, 3, 14, 15}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return f.CreatePLine(ParamFrom(a, 0), ParamFrom(a, 2), a.Link(SomePlane(f)));
+       },
+       {
+           {"Set",
+            {{3, 4, 16, 19}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelPLine>(o).Set(ParamFrom(a, 0), ParamFrom(a, 2), a.Link(As<QelPLine>(o).GetSupport()));
+            }},
+           {"SetStartPoint",
+            {{5, 7}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPLine>(o).SetStartPoint(ParamFrom(a, 0)); }},
+           {"SetEndPoint",
+            {{25, 17}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPLine>(o).SetEndPoint(ParamFrom(a, 0)); }},
+           setSupport,
+       }},
+  };
+}
+
+std::vector<QelMaking> ListSurfaces() {
+  return {
+      {"Plane",
+       {{2, 3, 4, 5, 6, -7, 8, 9, 3}},
+       [](QelGeoFactory& f, QelRow& a) { return f.CreatePlane(a.Plane(0)); },
+       {
+           {"Set",
+            {{9, 8, 7, 2, 3, 4, -5, 6, 3}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPlane>(o).Set(a.Plane(0)); }},
+       }},
+      {"Plane through three points",
+       {{2, 3, 4, 5, 7, -6, 8, 9, 10}},
+       [](QelGeoFactory& f, QelRow& a) { return f.CreatePlane(a.Point(0), a.Point(3), a.Point(6)); },
+       {}},
+  };
+}
+
+std::vector<QelMaking> ListLaws() {
+  return {
+      {"ConstantLaw",
+       {{2, 7, 3.5}},
+       [](QelGeoFactory& f, QelRow& a) { return f.CreateConstantLaw(a[0], a[1], a[2]); },
+       {
+           {"SetValue", {{4.5}}, [](QelIKvoObject* o, QelRow& a) { As<QelConstantLaw>(o).SetValue(a[0]); }},
+       }},
+      {"LinearLaw",
+       {{2, 3, 7, 9}},
+       [](QelGeoFactory& f, QelRow& a) { return f.CreateLinearLaw(a[0], a[1], a[2], a[3]); },
+       {
+           {"Set",
+            {{3, 5, 8, 6}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelLinearLaw>(o).Set(a[0], a[1], a[2], a[3]); }},
+           {"SetCoefficients",
+            {{3, 5}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelLinearLaw>(o).SetCoefficients(a[0], a[1]); }},
+       }},
+      {"STypeLaw",
+       {{2, 3, 7, 9}},
+       [](QelGeoFactory& f, QelRow& a) {
+         const int order1 = a.Choice(2, 1), order2 = a.Choice(1, 3);
+         return f.CreateSTypeLaw(a[0], a[1], order1, a[2], a[3], order2);
+       },
+       {
+           {"Set",
+            {{3, 5, 8, 6}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelSTypeLaw>(o).Set(a[0], a[1], a[2], a[3]); }},
+           {"SetNullDerivativeOrders",
+            {{}},
+            [](QelIKvoObject* o, QelRow&) { As<QelSTypeLaw>(o).SetNullDerivativeOrders(1, 2); }},
+       }},
+      {"SplineLaw",
+       {{2, 5, 7, 11, 3, 9, -4, 6}},
+       [](QelGeoFactory& f, QelRow& a) { return f.CreateSplineLaw(4, a.Link(a.From(0)), a.Link(a.From(4))); },
+       {
+           {"SetConstraint",
+            {{4, 8}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelSplineLaw>(o).SetConstraint(1, a[0], a[1]); }},
+           {"SetConstraintParam",
+            {{6}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelSplineLaw>(o).SetConstraintParam(1, a[0]); }},
+           {"SetValue", {{8}}, [](QelIKvoObject* o, QelRow& a) { As<QelSplineLaw>(o).SetValue(2, a[0]); }},
+           {"SetSlope", {{3}}, [](QelIKvoObject* o, QelRow& a) { As<QelSplineLaw>(o).SetSlope(2, a[0]); }},
+           {"SetSecondDerivative",
+            {{3}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelSplineLaw>(o).SetSecondDerivative(2, a[0]); }},
+           {"AddConstraint",
+            {{6, 8}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelSplineLaw>(o).AddConstraint(a[0], a[1]); }},
+           {"RemoveConstraint",
+            {{}},
+            [](QelIKvoObject* o, QelRow&) { As<QelSplineLaw>(o).RemoveConstraint(1); }},
+       }},
+      {"CompositeLaw",
+       {{2, 5, 7, 3, 4, 0.6, 0.8, 9, 6, 0.7, 0.9}},
+       [](QelGeoFactory& f, QelRow& a) {
+         const QelMathTrigonometricX first(a[3], a[4], a[5], a[6]), second(a[7], a[8], a[9], a[10]);
+         const QelMathFunctionX* functions[] = {&first, &second};
+         return f.CreateCompositeLaw(2, a.Link(a.From(0)), a.Link(functions));
+       },
+       {
+           {"Set",
+            {{2, 5, 3, 4, 0.7, 0.9}},
+            [](QelIKvoObject* o, QelRow& a) {
+              const QelMathTrigonometricX wave(a[2], a[3], a[4], a[5]);
+              const QelMathFunctionX* functions[] = {&wave};
+              As<QelCompositeLaw>(o).Set(1, a.Link(a.From(0)), a.Link(functions));
+            }},
+       }},
+      {"CompositeLaw, extrapolated",
+       {{-2, 35}},
+       [](QelGeoFactory& f, QelRow& a) {
+         const int mode = a.Choice<int>(QelLawExtrapolateBoth, QelLawExtrapolateEnd);
+         return f.CreateC2ExtrapolationCompositeLaw(a.Link(SomeLaw(f, 3)), a[0], a[1], mode);
+       },
+       {}},
+  };
+}
+
+}  // namespace
+
+const std::vector<QelMaking>& QelGetMakings() {
+  static const std::vector<QelMaking> makings = [] {
+    std::vector<QelMaking> all;
+    for (auto* const list : {&ListPoints, &ListCurves, &ListPCurves, &ListSurfaces, &ListLaws})
+      for (QelMaking& making : list()) all.push_back(std::move(making));
+    return all;
+  }();
+  return makings;
+}
