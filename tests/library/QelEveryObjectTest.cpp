@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cmath>
 #include <limits>
 #include <memory>
@@ -17,12 +18,16 @@
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLaw.h"
+#include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathVector2D.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCompareGeometry.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelSurEvalCommand.h"
+#include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelTestObject.h"
 
@@ -221,6 +226,102 @@ TEST_P(EveryObject, TellsItsChanges) {
 
     const QelFactoryOwner loaded(QelDuplicateKvoContainer(model.get()));
     EXPECT_EQ(after.DifferenceTo(QelLook(*loaded->FindObjectFromTag(object->GetTag())), kPrecision), "");
+  }
+}
+
+// Derivatives of one order, alone or with the others. Each class finds its own way through the mask.
+TEST_P(EveryObject, GivesEachOrderAlone) {
+  const QelIKvoObject* const object = Make();
+  const auto expectSame = [](const auto& alone, const auto& among, int bit) {
+    EXPECT_EQ((alone - among).Norm(), 0) << "command " << bit;
+  };
+  if (const auto* const curve = QelCast<const QelCurve>(object)) {
+    QelCrvParam param;
+    param.SetParam(0.3, curve->GetLimits());
+    const auto evaluate = [&](int command) {
+      QelMathPoint point;
+      std::array<QelMathVector, 4> orders;
+      curve->Eval(param, command, command & 1 ? &point : nullptr, command & 2 ? &orders[1] : nullptr,
+                  command & 4 ? &orders[2] : nullptr, command & 8 ? &orders[3] : nullptr);
+      orders[0] = point - QelMathO;
+      return orders;
+    };
+    const auto all = evaluate(15);
+    for (int k = 0; k < 4; ++k) expectSame(evaluate(1 << k)[k], all[k], 1 << k);
+  }
+  if (const auto* const curve = QelCast<const QelPCurve>(object)) {
+    QelCrvParam param;
+    param.SetParam(0.3, curve->GetLimits());
+    const auto evaluate = [&](int command) {
+      QelSurParam point;
+      std::array<QelMathVector2D, 4> orders;
+      curve->EvalUV(param, command, point, command & 2 ? &orders[1] : nullptr,
+                    command & 4 ? &orders[2] : nullptr, command & 8 ? &orders[3] : nullptr);
+      orders[0] = {point.GetParamU(), point.GetParamV()};
+      return orders;
+    };
+    const auto all = evaluate(15);
+    for (int k = 0; k < 4; ++k) expectSame(evaluate(1 << k)[k], all[k], 1 << k);
+  }
+  if (const auto* const surface = QelCast<const QelSurface>(object)) {
+    QelSurParam param;
+    param.SetParam(0.3, 0.6, surface->GetLimits());
+    const auto evaluate = [&](int command) {
+      QelSurEvalLocal result;
+      surface->EvalLocal(param, command, result);
+      return result;
+    };
+    QelSurEvalLocal all = evaluate(31);
+    expectSame(evaluate(4).GetNormal(), all.GetNormal(), 4);
+    const std::pair<int, std::vector<int>> orders[] = {
+        {1, {0}}, {2, {1, 2}}, {8, {3, 4, 5}}, {16, {6, 7, 8, 9}}};
+    for (const auto& [command, places] : orders)
+      for (const int place : places)
+        expectSame(evaluate(command).GetOrders()[place], all.GetOrders()[place], command);
+  }
+  if (const auto* const law = QelCast<const QelLaw>(object)) {
+    double start, end;
+    law->GetDomain(start, end);
+    const double t = start + 0.3 * (end - start);
+    const auto evaluate = [&](int command) {
+      std::array<double, 4> orders{};
+      law->Eval(&t, 1, command, command & 1 ? &orders[0] : nullptr, command & 2 ? &orders[1] : nullptr,
+                command & 4 ? &orders[2] : nullptr, command & 8 ? &orders[3] : nullptr);
+      return orders;
+    };
+    const auto all = evaluate(15);
+    for (int k = 0; k < 4; ++k) EXPECT_EQ(evaluate(1 << k)[k], all[k]) << "command " << (1 << k);
+  }
+}
+
+// A record is read to its last byte. With a wrong byte it is refused, or gives an object that can be asked
+// everything.
+TEST_P(EveryObject, IsReadFromSoundRecordsOnly) {
+  const QelIKvoObject* const object = Make();
+  const QelTestRecord record(*object);
+  const auto read = [&](const QelTestRecord& from) {
+    QelIKvoObject* const copy = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+                                    ->CreateEmpty(*object->GetImplKvo());
+    std::size_t length = 0;  // that was read; 0 when it was refused
+    try {
+      length = from.Read(*copy);
+    } catch (const QelError&) {
+    }
+    if (length > 0) QelLook(*copy);
+    factory->Remove(copy, 0);
+    return length;
+  };
+  EXPECT_EQ(read(record), record.bytes.size());
+  QelTestRecord damaged = record;
+  damaged.bytes.pop_back();
+  EXPECT_EQ(read(damaged), 0u);
+  for (std::size_t i = 0; i < record.bytes.size(); ++i) {
+    for (const int flipped : {0x01, 0x40, 0xff}) {
+      SCOPED_TRACE(testing::Message() << "byte " << i << ", flipped " << flipped);
+      damaged = record;
+      damaged.bytes[i] ^= static_cast<unsigned char>(flipped);
+      read(damaged);
+    }
   }
 }
 

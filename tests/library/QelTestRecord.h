@@ -6,12 +6,32 @@
 #include "platform/objects/QelKvoObject.h"
 #include "platform/stream/QelKvoStream.h"
 
-// The bytes of an object's record alone, without a model around it, and an object that reads them.
+// The record of an object alone, without a model around it.
+struct QelTestRecord {
+  std::vector<unsigned char> bytes;
+  QelListPtrQelIKvoObject links;
+
+  explicit QelTestRecord(const QelIKvoObject& object, int version = 1710) {
+    QelKvoStream out;
+    out.GetImpl()->SetVersion(version);
+    object.GetImplKvo()->Stream(out);
+    bytes = out.GetImpl()->GetBytes();
+    links = out.GetImpl()->GetLinkedObjects();
+  }
+
+  // Makes another object from it and answers how many bytes that took.
+  std::size_t Read(QelIKvoObject& object, int version = 1710) const {
+    QelKvoStream in(bytes.data(), bytes.size());
+    in.GetImpl()->SetVersion(version);
+    QelListPtrQelIKvoObject given = links;
+    object.GetImplKvo()->UnStream(given, in);
+    object.GetImplKvo()->CheckLoaded();
+    return in.GetImpl()->GetPosition();
+  }
+};
+
 inline std::vector<unsigned char> QelWriteRecord(const QelIKvoObject& object, int version = 1710) {
-  QelKvoStream out;
-  out.GetImpl()->SetVersion(version);
-  object.GetImplKvo()->Stream(out);
-  return out.GetImpl()->GetBytes();
+  return QelTestRecord(object, version).bytes;
 }
 
 inline void QelReadRecord(QelIKvoObject& object, const std::vector<unsigned char>& bytes,
