@@ -20,6 +20,8 @@ class QelCrvEvalCommand {
   constexpr QelCrvEvalCommand(int bits = EvalPoint) noexcept : _bits(bits) {}
   QelCrvEvalCommand(const QelSurEvalCommand&) = delete;
   constexpr operator int() const noexcept { return _bits; }
+  // The point and all derivatives up to the order.
+  static constexpr QelCrvEvalCommand UpToOrder(int order) noexcept { return (2 << order) - 1; }
   // Of the derivatives that are asked for; 0 for the point alone.
   constexpr int GetHighestOrder() const noexcept {
     return std::bit_width((static_cast<unsigned>(_bits) & EvalUpToThirdDerivative) | EvalPoint) - 1;

@@ -11,19 +11,20 @@ class QelCrvEvalLocal {
   void SetCommand(const QelCrvEvalCommand& command) { _command = command; }
   QelCrvEvalCommand GetCommand() const { return _command; }
 
-  void SetPoint(const QelMathPoint& value) { _point = value; }
-  const QelMathPoint& GetPoint() const { return _point; }
-  void SetFirstDeriv(const QelMathVector& value) { _firstDeriv = value; }
-  const QelMathVector& GetFirstDeriv() const { return _firstDeriv; }
-  void SetSecondDeriv(const QelMathVector& value) { _secondDeriv = value; }
-  const QelMathVector& GetSecondDeriv() const { return _secondDeriv; }
-  void SetThirdDeriv(const QelMathVector& value) { _thirdDeriv = value; }
-  const QelMathVector& GetThirdDeriv() const { return _thirdDeriv; }
+  void SetPoint(const QelMathPoint& value) { _orders[0] = value - QelMathO; }
+  QelMathPoint GetPoint() const { return {_orders[0].GetX(), _orders[0].GetY(), _orders[0].GetZ()}; }
+  void SetFirstDeriv(const QelMathVector& value) { _orders[1] = value; }
+  const QelMathVector& GetFirstDeriv() const { return _orders[1]; }
+  void SetSecondDeriv(const QelMathVector& value) { _orders[2] = value; }
+  const QelMathVector& GetSecondDeriv() const { return _orders[2]; }
+  void SetThirdDeriv(const QelMathVector& value) { _orders[3] = value; }
+  const QelMathVector& GetThirdDeriv() const { return _orders[3]; }
+
+  // All of them, for a curve that writes everything up to an order at once.
+  QelMathVector* GetOrders() { return _orders; }
+  const QelMathVector* GetOrders() const { return _orders; }
 
  private:
   QelCrvEvalCommand _command;
-  QelMathPoint _point;
-  QelMathVector _firstDeriv;
-  QelMathVector _secondDeriv;
-  QelMathVector _thirdDeriv;
+  QelMathVector _orders[4];
 };

@@ -143,17 +143,14 @@ double QelConicKvo::GetParamMargin(const QelMathPoint& point, const QelCrvParam&
 
 // --- Evaluation
 
-void QelConicKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-                       QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
+void QelConicKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
   const double speed = _angularSpeed, angle = speed * param.GetLocalParam();
   const double c = std::cos(angle), s = std::sin(angle);
-  const auto combine = [&](double a, double b) { return a * _atStart + b * _atQuarter; };
-  if (command & QelCrvEvalCommand::EvalPoint && point) *point = _center + combine(c, s);
-  if (command & QelCrvEvalCommand::EvalFirstDerivative && d1) *d1 = combine(-speed * s, speed * c);
-  const double square = speed * speed;
-  if (command & QelCrvEvalCommand::EvalSecondDerivative && d2) *d2 = combine(-square * c, -square * s);
-  const double cube = square * speed;
-  if (command & QelCrvEvalCommand::EvalThirdDerivative && d3) *d3 = combine(cube * s, -cube * c);
+  const QelMathVector radius = c * _atStart + s * _atQuarter;
+  out[0] = _center - QelMathO + radius;
+  if (order >= 1) out[1] = speed * (c * _atQuarter - s * _atStart);
+  if (order >= 2) out[2] = -speed * speed * radius;
+  if (order >= 3) out[3] = -speed * speed * out[1];
 }
 
 void QelConicKvo::GetArcEquation(int, QelMathFunctionX*& x, QelMathFunctionX*& y,

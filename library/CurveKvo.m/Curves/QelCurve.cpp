@@ -39,27 +39,19 @@ void QelCurve::Eval(const QelCrvLimits& limits, int mask, QelMathSetOfPoints* po
 }
 
 QelMathPoint QelCurve::EvalPoint(const QelCrvParam& param) const {
-  QelMathPoint point;
-  Eval(param, QelCrvEvalCommand::EvalPoint, &point);
-  return point;
+  return Impl<QelCurveBaseKvo>().EvalPoint(param);
 }
 
 QelMathVector QelCurve::EvalFirstDeriv(const QelCrvParam& param) const {
-  QelMathVector d1;
-  Eval(param, QelCrvEvalCommand::EvalFirstDerivative, nullptr, &d1);
-  return d1;
+  return Impl<QelCurveBaseKvo>().EvalFirstDeriv(param);
 }
 
 QelMathVector QelCurve::EvalSecondDeriv(const QelCrvParam& param) const {
-  QelMathVector d2;
-  Eval(param, QelCrvEvalCommand::EvalSecondDerivative, nullptr, nullptr, &d2);
-  return d2;
+  return Impl<QelCurveBaseKvo>().EvalSecondDeriv(param);
 }
 
 QelMathVector QelCurve::EvalThirdDeriv(const QelCrvParam& param) const {
-  QelMathVector d3;
-  Eval(param, QelCrvEvalCommand::EvalThirdDerivative, nullptr, nullptr, nullptr, &d3);
-  return d3;
+  return Impl<QelCurveBaseKvo>().EvalThirdDeriv(param);
 }
 
 QelCrvParam QelCurve::CreateParam(const double& global) const {

@@ -78,16 +78,35 @@ void QelCurveBaseKvo::RunParamRule(const QelCrvParam& param) const {
 
 // --- Evaluation
 
+namespace {
+
+// Keeps the sign of zeros, as a sum with the origin would not.
+QelMathPoint AsPoint(const QelMathVector& v) { return {v.GetX(), v.GetY(), v.GetZ()}; }
+
+}  // namespace
+
+void QelCurveBaseKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+                           QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
+  const int wanted = command & ((point ? 1 : 0) | (d1 ? 2 : 0) | (d2 ? 4 : 0) | (d3 ? 8 : 0));
+  QelMathVector out[4];
+  EvalOrders(param, QelCrvEvalCommand(wanted).GetHighestOrder(), out);
+  if (wanted & QelCrvEvalCommand::EvalPoint) *point = AsPoint(out[0]);
+  if (wanted & QelCrvEvalCommand::EvalFirstDerivative) *d1 = out[1];
+  if (wanted & QelCrvEvalCommand::EvalSecondDerivative) *d2 = out[2];
+  if (wanted & QelCrvEvalCommand::EvalThirdDerivative) *d3 = out[3];
+}
+
 void QelCurveBaseKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command,
                            QelCrvEvalLocal& result) const {
-  QelMathPoint point;
-  QelMathVector d1, d2, d3;
-  Eval(param, command, &point, &d1, &d2, &d3);
+  const int order = command.GetHighestOrder(), everything = QelCrvEvalCommand::UpToOrder(order);
   result.SetCommand(command);
-  if (command & QelCrvEvalCommand::EvalPoint) result.SetPoint(point);
-  if (command & QelCrvEvalCommand::EvalFirstDerivative) result.SetFirstDeriv(d1);
-  if (command & QelCrvEvalCommand::EvalSecondDerivative) result.SetSecondDeriv(d2);
-  if (command & QelCrvEvalCommand::EvalThirdDerivative) result.SetThirdDeriv(d3);
+  if ((command & everything) == everything) return EvalOrders(param, order, result.GetOrders());
+  // What wasn't asked for keeps its former value.
+  QelMathVector out[4];
+  EvalOrders(param, order, out);
+  for (int k = 0; k <= order; ++k) {
+    if (command & (1 << k)) result.GetOrders()[k] = out[k];
+  }
 }
 
 void QelCurveBaseKvo::EvalSamples(const QelCrvLimits& limits, int count, QelMathPoint* points,
@@ -121,27 +140,27 @@ void QelCurveBaseKvo::Eval(const QelCrvLimits& limits, int mask, QelMathSetOfPoi
 }
 
 QelMathPoint QelCurveBaseKvo::EvalPoint(const QelCrvParam& param) const {
-  QelMathPoint point;
-  Eval(param, QelCrvEvalCommand::EvalPoint, &point, nullptr, nullptr, nullptr);
-  return point;
+  QelMathVector point;
+  EvalOrders(param, 0, &point);
+  return AsPoint(point);
 }
 
 QelMathVector QelCurveBaseKvo::EvalFirstDeriv(const QelCrvParam& param) const {
-  QelMathVector d1;
-  Eval(param, QelCrvEvalCommand::EvalFirstDerivative, nullptr, &d1, nullptr, nullptr);
-  return d1;
+  QelMathVector out[2];
+  EvalOrders(param, 1, out);
+  return out[1];
 }
 
 QelMathVector QelCurveBaseKvo::EvalSecondDeriv(const QelCrvParam& param) const {
-  QelMathVector d2;
-  Eval(param, QelCrvEvalCommand::EvalSecondDerivative, nullptr, nullptr, &d2, nullptr);
-  return d2;
+  QelMathVector out[3];
+  EvalOrders(param, 2, out);
+  return out[2];
 }
 
 QelMathVector QelCurveBaseKvo::EvalThirdDeriv(const QelCrvParam& param) const {
-  QelMathVector d3;
-  Eval(param, QelCrvEvalCommand::EvalThirdDerivative, nullptr, nullptr, nullptr, &d3);
-  return d3;
+  QelMathVector out[4];
+  EvalOrders(param, 3, out);
+  return out[3];
 }
 
 // --- Shape

@@ -59,10 +59,12 @@ class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
   virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
                                          const QelCrvLimits& limits) const = 0;
 
-  // --- Evaluation. Concrete classes define the first form only; it allocates nothing and takes no lock. It
-  // writes what the command asks for and skips null outputs.
+  // --- Evaluation. Concrete classes define this form only; it allocates nothing and takes no lock. It writes
+  // the point, as a vector from the origin, and the derivatives up to the order, 0 to 3.
+  virtual void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const = 0;
+  // What the command asks for; null outputs are skipped.
   void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override = 0;
+            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const final;
   void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelCrvEvalLocal& result) const;
   // At parameters evenly spread over the limits, from end to end.
   virtual void Eval(const QelCrvLimits& limits, int count, const QelCrvEvalCommand& command,

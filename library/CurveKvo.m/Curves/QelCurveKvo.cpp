@@ -121,8 +121,7 @@ bool ClampParamToLimits(QelCrvParam& param, const QelCrvLimits& limits, double t
 }
 
 double QelCurveKvo::GetParamMargin(const QelMathPoint& point, const QelCrvParam& param) const {
-  QelMathPoint start;
-  Eval(GetMaxLimits().GetLow(), QelCrvEvalCommand::EvalPoint, &start, nullptr, nullptr, nullptr);
+  const QelMathPoint start = EvalPoint(GetMaxLimits().GetLow());
   const double margin = GetToleranceObject().Margin(point.DistanceTo(QelMathO), start.DistanceTo(QelMathO));
   const double speed = EvalFirstDeriv(param).Norm();
   return speed > 0 ? margin / speed : 0;

@@ -11,7 +11,7 @@ class QelScaledParams;
 // the equations; both are made when they are first asked for.
 //
 // A concrete class defines
-//   SetLimits, GetLimits, GetMaxLimits, IsClosed, GetParamReference, Eval (one parameter), GetArcEquation,
+//   SetLimits, GetLimits, GetMaxLimits, IsClosed, GetParamReference, EvalOrders, GetArcEquation,
 //   CopyDefinition, MoveDefinition, CompareDefinition, Dump, Stream, UnStream
 // and, where it can, GetParam, HasMathCurve and GetMathCurve. QelMonoArc and QelMultiArc, from which nearly
 // all classes derive, supply the limits and the reference.

@@ -71,12 +71,12 @@ int QelHermiteNodes::GetPolynomial(int arc, double h, int coordinate, double* co
   return 5;
 }
 
-void QelHermiteNodes::Eval(int arc, double h, double w, double* out) const {
+void QelHermiteNodes::Eval(int arc, double h, double w, int order, double* out) const {
   for (int c = 0; c < _dimension; ++c) {
     double coefficients[6], orders[4];
     const int degree = GetPolynomial(arc, h, c, coefficients);
     QelMathHornerAnyDegree<3>(coefficients, degree, w, orders);
-    for (int k = 0; k < 4; ++k) out[k * _dimension + c] = orders[k];
+    for (int k = 0; k <= order; ++k) out[k * _dimension + c] = orders[k];
   }
 }
 
@@ -93,8 +93,8 @@ bool QelHermiteNodes::BecomeQuintic(const double* knots, const QelTolerance& tol
   using Vector = std::array<double, kMaxDimension>;
   const auto evalSecond = [&](int arc, bool isAtEnd) {
     const double h = knots[arc + 1] - knots[arc];
-    double orders[4 * kMaxDimension];
-    Eval(arc, h, isAtEnd ? h : 0, orders);
+    double orders[3 * kMaxDimension];
+    Eval(arc, h, isAtEnd ? h : 0, 2, orders);
     Vector second{};
     std::copy_n(orders + 2 * _dimension, _dimension, second.begin());
     return second;

@@ -54,9 +54,9 @@ class QEL_EXPORT QelHermiteNodes {
     for (int c = 0; c < _dimension; ++c) _values[Place(order, c, node)] = value[c];
   }
 
-  // The point and its first three derivatives on an arc of length h, at the distance w from its start. The
-  // coordinates of each stand one after the other.
-  void Eval(int arc, double h, double w, double* out) const;
+  // The point and its derivatives up to the order, 0 to 3, on an arc of length h, at the distance w from its
+  // start. The coordinates of each stand one after the other.
+  void Eval(int arc, double h, double w, int order, double* out) const;
   // One coordinate over the arc, as a function of w. The caller owns it.
   QelMathPolynomX* CreateFunction(int arc, double h, int coordinate) const;
 

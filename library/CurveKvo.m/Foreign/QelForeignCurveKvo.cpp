@@ -1,5 +1,7 @@
 #include "library/CurveKvo.m/Foreign/QelForeignCurveKvo.h"
 
+#include <algorithm>
+
 #include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelKvoOutput.h"
@@ -18,14 +20,10 @@ void QelForeignCurveKvo::SetLimits(const QelCrvLimits& limits) {
   IsTrimmed(1);
 }
 
-void QelForeignCurveKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-                              QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
+void QelForeignCurveKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
   QelCrvEvalLocal local;
-  _data.Get().Eval(param, command, local);
-  if (command & QelCrvEvalCommand::EvalPoint && point) *point = local.GetPoint();
-  if (command & QelCrvEvalCommand::EvalFirstDerivative && d1) *d1 = local.GetFirstDeriv();
-  if (command & QelCrvEvalCommand::EvalSecondDerivative && d2) *d2 = local.GetSecondDeriv();
-  if (command & QelCrvEvalCommand::EvalThirdDerivative && d3) *d3 = local.GetThirdDeriv();
+  _data.Get().Eval(param, QelCrvEvalCommand::UpToOrder(order), local);
+  std::copy_n(local.GetOrders(), order + 1, out);
 }
 
 // --- Copies and motions

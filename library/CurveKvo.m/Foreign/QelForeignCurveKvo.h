@@ -43,8 +43,7 @@ class QEL_EXPORT QelForeignCurveKvo final
 
   // --- Evaluation
   using QelCurveBaseKvo::Eval;
-  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override;
+  void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override;
   void Eval(const QelCrvLimits& limits, int count, const QelCrvEvalCommand& command,
             QelCrvEvalResult& result) const override {
     _data.Get().Eval(limits, count, command, result);

@@ -244,9 +244,7 @@ double QelHelixKvo::GetTurnLength() const {
 
 // --- Evaluation
 
-void QelHelixKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-                       QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
-  const int order = command.GetHighestOrder();
+void QelHelixKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
   double values[kCount][4];
   for (int k = 0; k < kCount; ++k) _functions[k]->EvalOrders(param.GetLocalParam(), order, values[k]);
   double* const angle = values[kAngle];
@@ -260,13 +258,9 @@ void QelHelixKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& comman
   QelMathProductOrders(order, values[kRadius], wave, x);
   QelMathCompositionOrders(order, sine, angle, wave);
   QelMathProductOrders(order, values[kRadius], wave, y);
-  const auto combine = [&](int i) {
-    return _ratioU * x[i] * _u + _ratioV * y[i] * _v + _ratioZ * values[kHeight][i] * _w;
-  };
-  if (command & QelCrvEvalCommand::EvalPoint && point) *point = _center + combine(0);
-  if (command & QelCrvEvalCommand::EvalFirstDerivative && d1) *d1 = combine(1);
-  if (command & QelCrvEvalCommand::EvalSecondDerivative && d2) *d2 = combine(2);
-  if (command & QelCrvEvalCommand::EvalThirdDerivative && d3) *d3 = combine(3);
+  for (int i = 0; i <= order; ++i)
+    out[i] = _ratioU * x[i] * _u + _ratioV * y[i] * _v + _ratioZ * values[kHeight][i] * _w;
+  out[0] += _center - QelMathO;
 }
 
 Function QelHelixKvo::MakeCoordinate(int k) const {

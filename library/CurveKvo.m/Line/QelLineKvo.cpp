@@ -95,12 +95,11 @@ double QelLineKvo::GetParamMargin(const QelMathPoint& point, const QelCrvParam&)
 
 // --- Evaluation
 
-void QelLineKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-                      QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
-  if (command & QelCrvEvalCommand::EvalPoint && point) *point = PointAt(param.GetLocalParam());
-  if (command & QelCrvEvalCommand::EvalFirstDerivative && d1) *d1 = _unit * _direction;
-  if (command & QelCrvEvalCommand::EvalSecondDerivative && d2) *d2 = QelMathVector();
-  if (command & QelCrvEvalCommand::EvalThirdDerivative && d3) *d3 = QelMathVector();
+void QelLineKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
+  out[0] = PointAt(param.GetLocalParam()) - QelMathO;
+  if (order >= 1) out[1] = _unit * _direction;
+  if (order >= 2) out[2] = {};
+  if (order >= 3) out[3] = {};
 }
 
 void QelLineKvo::GetArcEquation(int, QelMathFunctionX*& x, QelMathFunctionX*& y, QelMathFunctionX*& z) const {

@@ -35,9 +35,7 @@ class QEL_EXPORT QelLineKvo final : public QelKvoClass<QelLineKvo, QelMonoArcCur
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const override;
 
   // --- Evaluation
-  using QelCurveBaseKvo::Eval;
-  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override;
+  void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override;
   void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
                       QelMathFunctionX*& z) const override;
   bool HasMathCurve() const override { return true; }

@@ -183,14 +183,10 @@ void QelNurbsCurveKvo::UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, s
 
 // --- Evaluation
 
-void QelNurbsCurveKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-                            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
-  double unwanted[3];
-  const auto at = [&](int bit, auto* value) { return command & bit && value ? &(*value)[0] : unwanted; };
-  double* const out[] = {
-      at(QelCrvEvalCommand::EvalPoint, point), at(QelCrvEvalCommand::EvalFirstDerivative, d1),
-      at(QelCrvEvalCommand::EvalSecondDerivative, d2), at(QelCrvEvalCommand::EvalThirdDerivative, d3)};
-  _poles.Eval(FindArc(param.GetArcNumber()), param.GetLocalParam(), command.GetHighestOrder(), out);
+void QelNurbsCurveKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
+  double* at[4];
+  for (int k = 0; k <= order; ++k) at[k] = &out[k][0];
+  _poles.Eval(FindArc(param.GetArcNumber()), param.GetLocalParam(), order, at);
 }
 
 void QelNurbsCurveKvo::EvalSamples(const QelCrvLimits& limits, int count, QelMathPoint* points,

@@ -52,9 +52,7 @@ class QEL_EXPORT QelNurbsCurveKvo final
   void UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, short offset, short second) override;
 
   // --- Evaluation
-  using QelCurveBaseKvo::Eval;
-  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override;
+  void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override;
   double GetRatioOfSingleSample() const override { return 0.5; }
   void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
                       QelMathFunctionX*& z) const override;

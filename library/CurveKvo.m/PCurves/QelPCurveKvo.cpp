@@ -110,27 +110,18 @@ void Compose(const QelMathVector2D* uv, const QelMathVector* S, int order, QelMa
 
 }  // namespace
 
-void QelPCurveKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-                        QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
-  const int order = command.GetHighestOrder();
+void QelPCurveKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
   QelMathVector2D uv[4];
   EvalOrdersUV(param, order, uv);
   const QelSurfaceKvo& surface = Surface();
   const QelSurParam place(uv[0].GetX(), uv[0].GetY(), surface.GetParamReference());
-  if (order == 0) {
-    if (command & QelCrvEvalCommand::EvalPoint && point) surface.EvalPoint(place, *point);
-    return;
-  }
+  if (order == 0) return surface.EvalOrders(place, 0, out);
   // The surface writes what is read. To clear so much first would take longer than to evaluate a plane.
   alignas(QelMathVector) std::byte room[QelSurfaceKvo::NumberOfOrders(3) * sizeof(QelMathVector)];
   auto* const S = std::launder(reinterpret_cast<QelMathVector*>(room));
   surface.EvalOrders(place, order, S);
-  QelMathVector out[4];
+  out[0] = S[0];
   Compose(uv, S, order, out);
-  if (command & QelCrvEvalCommand::EvalPoint && point) *point = QelMathO + S[0];
-  if (command & QelCrvEvalCommand::EvalFirstDerivative && d1) *d1 = out[1];
-  if (command & QelCrvEvalCommand::EvalSecondDerivative && d2) *d2 = out[2];
-  if (command & QelCrvEvalCommand::EvalThirdDerivative && d3) *d3 = out[3];
 }
 
 // --- Equations

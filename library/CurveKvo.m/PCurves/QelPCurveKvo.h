@@ -48,9 +48,7 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   QelSurParam EvalPointUV(const QelCrvParam& param) const;
 
   // --- Evaluation in space
-  using QelCurveBaseKvo::Eval;
-  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const final;
+  void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const final;
 
   // --- Equations. They live until the last Unlock; one of an arc takes local, a global one global values.
   void Lock(const void* owner) override;

@@ -11,6 +11,7 @@
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/objects/QelCheckLimits.h"
+#include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTransfoManager.h"
 
@@ -96,10 +97,12 @@ bool QelProcCurveKvo::IsClosed() const {
 
 // --- Evaluation
 
-void QelProcCurveKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-                           QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
-  if (!_definition) return QelKvonull();
-  _definition->Eval(param, command, point, d1, d2, d3);
+void QelProcCurveKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
+  QelCheckPointer(_definition.get(), "Definition");
+  QelMathPoint point;
+  _definition->Eval(param, QelCrvEvalCommand::UpToOrder(order), &point, order >= 1 ? out + 1 : nullptr,
+                    order >= 2 ? out + 2 : nullptr, order >= 3 ? out + 3 : nullptr);
+  out[0] = point - QelMathO;
 }
 
 void QelProcCurveKvo::GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,

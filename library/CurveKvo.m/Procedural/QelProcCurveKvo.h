@@ -42,9 +42,7 @@ class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, Qel
   unsigned QueryLimitsManagement(QelCrvLimits*) const override { return 1; }
 
   // --- Evaluation
-  using QelCurveBaseKvo::Eval;
-  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override;
+  void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override;
   // The functions refer to the reference's, which is locked as often as this curve is.
   void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
                       QelMathFunctionX*& z) const override;

@@ -153,16 +153,10 @@ void QelSplineCurveKvo::SetLimits(const QelCrvLimits& limits) {
 
 // --- Evaluation
 
-void QelSplineCurveKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-                             QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
+void QelSplineCurveKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
   const int arc = FindArc(param.GetArcNumber());
   const double* const knots = _knots.GetKnots() + arc;
-  double c[12];
-  _nodes.Eval(arc, knots[1] - knots[0], param.GetLocalParam(), c);
-  if (command & QelCrvEvalCommand::EvalPoint && point) *point = {c[0], c[1], c[2]};
-  if (command & QelCrvEvalCommand::EvalFirstDerivative && d1) *d1 = {c[3], c[4], c[5]};
-  if (command & QelCrvEvalCommand::EvalSecondDerivative && d2) *d2 = {c[6], c[7], c[8]};
-  if (command & QelCrvEvalCommand::EvalThirdDerivative && d3) *d3 = {c[9], c[10], c[11]};
+  _nodes.Eval(arc, knots[1] - knots[0], param.GetLocalParam(), order, &out[0][0]);
 }
 
 void QelSplineCurveKvo::GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,

@@ -53,9 +53,7 @@ class QEL_EXPORT QelSplineCurveKvo final
   unsigned QueryLimitsManagement(QelCrvLimits*) const override { return 4; }
 
   // --- Evaluation
-  using QelCurveBaseKvo::Eval;
-  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override;
+  void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override;
   void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
                       QelMathFunctionX*& z) const override;
   // Of quintic curves.

@@ -10,7 +10,6 @@
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/mathematics/QelMathTransformation.h"
-#include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoClass.h"
 
@@ -46,15 +45,13 @@ class TestCubics final : public QelKvoClass<TestCubics, QelMultiArc<QelCurveKvo>
   }
 
   void SetLimits(const QelCrvLimits& limits) override { StoreLimits(limits); }
-  using QelCurveBaseKvo::Eval;
-  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override {
+  void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override {
     const Cubic& c = _arcs[param.GetArcNumber() + _knots.GetIndexOffset() - 1];
     const double t = param.GetLocalParam();
-    if (command & 1 && point) *point = QelMathO + (c[0] + t * (c[1] + t * (c[2] + t * c[3])));
-    if (command & 2 && d1) *d1 = c[1] + t * (2 * c[2] + 3 * t * c[3]);
-    if (command & 4 && d2) *d2 = 2 * c[2] + 6 * t * c[3];
-    if (command & 8 && d3) *d3 = 6 * c[3];
+    out[0] = c[0] + t * (c[1] + t * (c[2] + t * c[3]));
+    if (order >= 1) out[1] = c[1] + t * (2 * c[2] + 3 * t * c[3]);
+    if (order >= 2) out[2] = 2 * c[2] + 6 * t * c[3];
+    if (order >= 3) out[3] = 6 * c[3];
   }
   void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
                       QelMathFunctionX*& z) const override {
