@@ -1,7 +1,6 @@
 #include "library/CurveKvo.m/Conics/QelConicKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
-#include "platform/mathematics/QelMathConstants.h"
 #include "platform/stream/QelKvoStream.h"
 
 namespace {
@@ -21,8 +20,8 @@ void QelConicKvo::WriteRecord(QelKvoStream& stream, const char* majorName, const
   if (minorName) out->WriteDouble(_minor, minorName);
   out->WriteDouble(_start, "Start");
   out->WriteDouble(_end, "End");
-  out->WriteDouble(_unit, "Unit");
-  if (out->GetVersion() >= kFirstVersionWithMinParam) out->WriteDouble(_minParam, "MinParam");
+  out->WriteDouble(_turn.GetUnit(), "Unit");
+  if (out->GetVersion() >= kFirstVersionWithMinParam) out->WriteDouble(_turn.GetLow(), "MinParam");
 }
 
 void QelConicKvo::ReadRecord(QelKvoStream& stream, const char* majorName, const char* minorName) {
@@ -37,16 +36,13 @@ void QelConicKvo::ReadRecord(QelKvoStream& stream, const char* majorName, const 
   if (minorName) in->ReadDouble(_minor, minorName);
   in->ReadDouble(_start, "Start");
   in->ReadDouble(_end, "End");
-  in->ReadDouble(_unit, "Unit");
-  if (!(_minor > 0 && _minor <= _major && _unit > 0))
+  double unit = 0, low = 0;
+  in->ReadDouble(unit, "Unit");
+  const bool hasMinParam = in->GetVersion() >= kFirstVersionWithMinParam;
+  if (hasMinParam) in->ReadDouble(low, "MinParam");
+  _turn = QelParamTurn(GetReferenceLength(), unit, low);
+  if (!(_minor > 0 && _minor <= _major && _turn.IsValid()))
     QelGeoObIntError(4, "GeoObIntInvalidParameterValue").Throw("QelConicKvo", __LINE__);
+  if (!hasMinParam) _turn.PlaceAround(_start, _end, GetToleranceObject());
   Prepare();
-  if (in->GetVersion() >= kFirstVersionWithMinParam) {
-    in->ReadDouble(_minParam, "MinParam");
-  } else {
-    PlaceMaxLimits();
-  }
-  // Units close to zero make a turn longer than any number.
-  if (!QelMathIsAGoodFP(_minParam + GetPeriod()))
-    QelGeoObIntError(4, "GeoObIntInvalidParameterValue").Throw("QelConicKvo", __LINE__);
 }

@@ -27,7 +27,7 @@ void QelCircleKvo::SetLimits(const QelCrvLimits& limits) {
 }
 
 QelMathCurve* QelCircleKvo::GetMathCurve() const {
-  return new QelMathCircle(GetCenter(), GetU(), GetV(), GetRadius(), GetAngularSpeed(), 0.0);
+  return new QelMathCircle(GetCenter(), GetU(), GetV(), GetRadius(), GetTurn().GetAngularSpeed(), 0.0);
 }
 
 // --- Dump
@@ -41,7 +41,7 @@ void QelCircleKvo::Dump(QelKvoOutput& output) const {
          << " Center is  " << GetCenter() << "\n"
          << " VectorU is " << GetU() << "\n"
          << " VectorV is " << GetV() << "\n"
-         << " Parametrization unit is " << GetUnit() << "\n"
+         << " Parametrization unit is " << GetTurn().GetUnit() << "\n"
          << " Radius is  " << GetRadius() << "\n"
          << " Angle Going from ";
   dumpEnd(GetStartAngle(), _start);

@@ -14,7 +14,6 @@
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
-#include "platform/mathematics/QelKvoComputeAngle.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
@@ -53,11 +52,11 @@ void QelConicKvo::Define(const QelMathPlane& plane, double major, double minor, 
   plane.GetDirections(_u, _v);
   _major = major;
   _minor = minor;
-  _unit = 1.0;
+  _turn = QelParamTurn(GetReferenceLength());
+  _start = _turn.GetParam(startAngle);
+  _end = _turn.GetParam(endAngle);
+  _turn.PlaceAround(_start, _end, GetToleranceObject());
   Prepare();
-  _start = startAngle * GetReferenceLength();
-  _end = endAngle * GetReferenceLength();
-  PlaceMaxLimits();
   if (flag != 0) DefinitionHasChanged();
 }
 
@@ -73,10 +72,9 @@ void QelConicKvo::SetCenter(const QelMathPoint& center) {
 }
 
 void QelConicKvo::ChangeAxes(double major, double minor) {
-  const double formerLength = GetReferenceLength();
   _major = major;
   _minor = minor;
-  _unit *= GetReferenceLength() / formerLength;
+  _turn.SetLength(GetReferenceLength());
   Prepare();
   DefinitionHasChanged();
 }
@@ -89,35 +87,29 @@ double QelConicKvo::GetEccentricity() const {
 }
 
 void QelConicKvo::Prepare() {
-  _angularSpeed = _unit / GetReferenceLength();
   _atStart = _major * _u;
   _atQuarter = _minor * _v;
 }
 
 // --- Limits and parameters
 
-void QelConicKvo::PlaceMaxLimits() {
-  double high;
-  QelKvoComputeMaxAnglesScaleSafe(GetToleranceObject(), _start, _end, GetPeriod(), _minParam, high);
-}
-
 void QelConicKvo::GetMaxLimits(QelCrvLimits& limits) const {
-  SetLimitsOf(_minParam, _minParam + GetPeriod(), limits);
+  SetLimitsOf(_turn.GetLow(), _turn.GetHigh(), limits);
 }
 
 void QelConicKvo::SetLimitsWithin(const QelCrvLimits& limits, const char* startName, const char* endName) {
   double start, end;
   CheckLimits(limits, start, end);
-  QelCheckRange(startName, endName, start, end, _minParam, _minParam + GetPeriod(), GetToleranceObject());
+  QelCheckRange(startName, endName, start, end, _turn.GetLow(), _turn.GetHigh(), GetToleranceObject());
   StoreLimits(start, end);
 }
 
 double QelConicKvo::GetNaturalParamFromParam(const QelCrvParam& param) const {
-  return _angularSpeed * param.GetLocalParam();
+  return _turn.GetAngle(param.GetLocalParam());
 }
 
 void QelConicKvo::GetParamFromNaturalParam(double natural, QelCrvParam& param) const {
-  CreateParam(natural / _angularSpeed, param);
+  CreateParam(_turn.GetParam(natural), param);
 }
 
 QelSolutionDiagnostic QelConicKvo::GetParam(const QelMathPoint& point, QelCrvParam& param) const {
@@ -126,25 +118,21 @@ QelSolutionDiagnostic QelConicKvo::GetParam(const QelMathPoint& point, QelCrvPar
   const double x = arm * _u, y = arm * _v;
   if (std::abs(x) < tolerance.GetTinyLength() && std::abs(y) < tolerance.GetTinyLength())
     return QelSolutionSingular;
-  const double period = GetPeriod();
-  double value;
-  QelKvoComputeAngleScaleSafe(tolerance, std::atan2(_major * y, _minor * x) / _angularSpeed, _minParam,
-                              period, value);
-  param = ParamAt(value);
-  const double toSeam = std::min(value - _minParam, _minParam + period - value);
-  return toSeam < GetParamMargin(point, param) ? QelSolutionOnSeam : QelSolutionOne;
+  param = ParamAt(_turn.Fold(_turn.GetParam(std::atan2(_major * y, _minor * x)), tolerance));
+  return _turn.IsOnSeam(param.GetLocalParam(), GetParamMargin(point, param)) ? QelSolutionOnSeam
+                                                                             : QelSolutionOne;
 }
 
 double QelConicKvo::GetParamMargin(const QelMathPoint& point, const QelCrvParam& param) const {
   const QelTolerance& tolerance = GetToleranceObject();
   const double noise = tolerance.Margin(point.DistanceTo(QelMathO), _center.DistanceTo(QelMathO));
-  return std::max(tolerance.GetRelative() / _angularSpeed, noise / EvalFirstDeriv(param).Norm());
+  return std::max(_turn.GetParam(tolerance.GetRelative()), noise / EvalFirstDeriv(param).Norm());
 }
 
 // --- Evaluation
 
 void QelConicKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
-  const double speed = _angularSpeed, angle = speed * param.GetLocalParam();
+  const double speed = _turn.GetAngularSpeed(), angle = speed * param.GetLocalParam();
   const double c = std::cos(angle), s = std::sin(angle);
   const QelMathVector radius = c * _atStart + s * _atQuarter;
   out[0] = _center - QelMathO + radius;
@@ -156,7 +144,7 @@ void QelConicKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector*
 void QelConicKvo::GetArcEquation(int, QelMathFunctionX*& x, QelMathFunctionX*& y,
                                  QelMathFunctionX*& z) const {
   const auto make = [this](int k) {
-    return new QelMathTrigonometricX(_atStart[k], _atQuarter[k], _center[k], _angularSpeed,
+    return new QelMathTrigonometricX(_atStart[k], _atQuarter[k], _center[k], _turn.GetAngularSpeed(),
                                      &GetToleranceObject());
   };
   x = make(0);
@@ -184,10 +172,10 @@ bool QelConicKvo::IsInvariant(const QelMathTransformation& transformation,
   if (!transformation.IsIsometry() || !stays(_center) || !normal.IsParallel(transformation * normal))
     return false;
   if (_major - _minor > tolerance.GetTinyLength() && !_u.IsParallel(u)) return false;
-  if (!stays(EvalPoint(ParamAt(_minParam)))) return false;
+  if (!stays(EvalPoint(ParamAt(_turn.GetLow())))) return false;
   if (map) {
     const double sense = std::copysign(1.0, (u ^ transformation * _v) * normal);
-    map->SetCoef(sense, std::atan2((_u ^ u) * normal, _u * u) / _angularSpeed);
+    map->SetCoef(sense, _turn.GetParam(std::atan2((_u ^ u) * normal, _u * u)));
   }
   return true;
 }
@@ -200,8 +188,7 @@ void QelConicKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager&) {
   _v = conic._v;
   _major = conic._major;
   _minor = conic._minor;
-  _unit = conic._unit;
-  _minParam = conic._minParam;
+  _turn = conic._turn;
   Prepare();
 }
 
@@ -216,10 +203,10 @@ void QelConicKvo::MoveDefinition(const QelMathTransformation& motion, const QelS
   _v.Normalize();
   _major *= params.GetRatio();
   _minor *= params.GetRatio();
-  _unit *= params.GetUnitFactor();
   _start *= params.GetParamFactor();
   _end *= params.GetParamFactor();
-  _minParam *= params.GetParamFactor();
+  _turn = QelParamTurn(GetReferenceLength(), _turn.GetUnit() * params.GetUnitFactor(),
+                       _turn.GetLow() * params.GetParamFactor());
   Prepare();
 }
 
@@ -245,7 +232,7 @@ QelGeometry* QelConicKvo::CreateAffineImage(const QelMathTransformation& motion,
     return nullptr;
   }
   const auto& copy = static_cast<const QelConicKvo&>(*conic->GetImplKvo());
-  const double factor = _angularSpeed / copy._angularSpeed;
+  const double factor = _turn.GetAngularSpeed() / copy._turn.GetAngularSpeed();
   const QelMathTransformation1D map(factor, copy._start - factor * _start);
   if (!map.IsIdentity()) manager.SetTransfoW(GetInterface(), map);
   return conic;
@@ -262,10 +249,12 @@ bool QelConicKvo::CompareDefinition(const QelCurveKvo& other, QelCompareContext&
                                     QelCompareResult& result) const {
   const auto& conic = static_cast<const QelConicKvo&>(other);
   const double tolerance = context.GetTolerance();
-  return CompareLimits(conic, context, result) && SameData(_unit, conic._unit, tolerance, result) &&
+  return CompareLimits(conic, context, result) &&
+         SameData(_turn.GetUnit(), conic._turn.GetUnit(), tolerance, result) &&
          SameData(_major, conic._major, tolerance, result) &&
          SameData(_minor, conic._minor, tolerance, result) &&
-         (!context.GetCheckCircleMaxLimits() || SameData(_minParam, conic._minParam, tolerance, result)) &&
+         (!context.GetCheckCircleMaxLimits() ||
+          SameData(_turn.GetLow(), conic._turn.GetLow(), tolerance, result)) &&
          SameData(_center, conic._center, tolerance, result) && SameData(_u, conic._u, tolerance, result) &&
          SameData(_v, conic._v, tolerance, result);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "library/CurveKvo.m/Curves/QelMonoArcCurveKvo.h"
-#include "platform/mathematics/QelMathConstants.h"
+#include "platform/mathematics/QelParamTurn.h"
 
 class QelMathPlane;
 
@@ -11,8 +11,7 @@ class QelMathPlane;
 // conic: the radius of a circle, sqrt(Major^2 + Minor^2) for an ellipse.
 //
 // The unit of a new conic is 1. New axes and scalings change the unit and keep the angle of every parameter.
-// The greatest limits are one turn. Its start is stored, so that a conic that was cut can be widened to the
-// same turn again.
+// The greatest limits are one turn.
 class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
  public:
   using QelMonoArc::QelMonoArc;
@@ -22,8 +21,8 @@ class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
   const QelMathPoint& GetCenter() const { return _center; }
   void GetPlane(QelMathPlane& plane) const;
   double GetEccentricity() const;
-  double GetStartAngle() const { return _angularSpeed * _start; }
-  double GetEndAngle() const { return _angularSpeed * _end; }
+  double GetStartAngle() const { return _turn.GetAngle(_start); }
+  double GetEndAngle() const { return _turn.GetAngle(_end); }
 
   // --- Limits and parameters. The natural parameter is the angle.
   using QelCurveKvo::GetMaxLimits;
@@ -65,8 +64,7 @@ class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
   double GetMinor() const { return _minor; }
   const QelMathVector& GetU() const { return _u; }
   const QelMathVector& GetV() const { return _v; }
-  double GetUnit() const { return _unit; }
-  double GetAngularSpeed() const { return _angularSpeed; }
+  const QelParamTurn& GetTurn() const { return _turn; }
 
   // Within the greatest limits. Errors call the ends by these names.
   void SetLimitsWithin(const QelCrvLimits& limits, const char* startName, const char* endName);
@@ -82,9 +80,7 @@ class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
   void ReadRecord(QelKvoStream& stream, const char* majorName, const char* minorName = nullptr);
 
  private:
-  double GetPeriod() const { return Qel2PI / _angularSpeed; }
-  void PlaceMaxLimits();
-  // For the end of every change of axes, directions or unit.
+  // For the end of every change of axes or directions.
   void Prepare();
   QelGeometry* CreateAffineImage(const QelMathTransformation& motion, QelTransfoManager& manager) const;
 
@@ -92,10 +88,7 @@ class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
   QelMathVector _u{1, 0, 0}, _v{0, 1, 0};
   double _major = 1.0;
   double _minor = 1.0;
-  double _unit = 1.0;
-  double _minParam = 0.0;  // where the greatest limits start
-
-  // Made from the others, for the evaluation.
-  double _angularSpeed = 1.0;          // radians for each unit of the parameter
-  QelMathVector _atStart, _atQuarter;  // from the centre to the points at angles 0 and pi / 2
+  QelParamTurn _turn;
+  // From the centre to the points at angles 0 and pi / 2: made from the others, for the evaluation.
+  QelMathVector _atStart, _atQuarter;
 };

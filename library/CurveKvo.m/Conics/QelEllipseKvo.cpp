@@ -75,7 +75,7 @@ void QelEllipseKvo::Dump(QelKvoOutput& output) const {
          << " Center is " << GetCenter() << "\n"
          << " VectorU is " << GetU() << "\n"
          << " VectorV is " << GetV() << "\n"
-         << " Parametrization unit is " << GetUnit() << "\n"
+         << " Parametrization unit is " << GetTurn().GetUnit() << "\n"
          << " Major & Minor axis are " << GetMajorAxis() << " & " << GetMinorAxis() << "\n"
          << " Going from " << _start << " to " << _end << "\n";
 }
