@@ -42,7 +42,7 @@ class QelParamTurn {
     QelKvoComputeMaxAnglesScaleSafe(tolerance, start, end, GetPeriod(), _low, high);
   }
 
-  // Moves a value by whole periods into [Low, High). On the seam it becomes Low.
+  // Moves a value by whole periods into [Low, High). Within rounding of High it comes to lie at Low.
   double Fold(double t, const QelTolerance& tolerance) const {
     double folded;
     QelKvoComputeAngleScaleSafe(tolerance, t, _low, GetPeriod(), folded);

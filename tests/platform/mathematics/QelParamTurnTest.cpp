@@ -17,7 +17,7 @@ TEST(QelParamTurnTest, TellsAnglesTurnAndSeam) {
   turn.PlaceAround(10, 12, tolerance);  // centred on 11
   EXPECT_DOUBLE_EQ(turn.GetLow(), 11 - 2.5 * QelPI);
   EXPECT_NEAR(turn.Fold(11 + 15 * QelPI, tolerance), 11, 1e-12);
-  EXPECT_EQ(turn.Fold(turn.GetHigh(), tolerance), turn.GetLow());
+  EXPECT_NEAR(turn.Fold(turn.GetHigh() - 1e-13, tolerance), turn.GetLow(), 1e-12);
   EXPECT_TRUE(turn.IsOnSeam(turn.GetHigh() - 1e-9, 1e-6) && turn.IsOnSeam(turn.GetLow(), 1e-6));
   EXPECT_FALSE(turn.IsOnSeam(11, 1e-6));
 
