@@ -12,6 +12,8 @@ class QEL_EXPORT QelPoint : public QelInterface<QelPoint, QelGeometry> {
   static constexpr QelGeometricType TypeCode = 0x4000002;
   using QelInterface::QelInterface;
 
+  // The location. A point whose curve or surface is gone has none: they throw "GeoObInInvalidPointer", and
+  // its box is empty.
   void GetCoordinates(double& x, double& y, double& z) const;
   double GetX() const;
   double GetY() const;

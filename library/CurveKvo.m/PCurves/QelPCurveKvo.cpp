@@ -67,8 +67,15 @@ const QelSurfaceKvo& QelPCurveKvo::Surface() const {
       .Throw("QelPCurveKvo", __LINE__);
 }
 
+const QelSurfaceKvo* QelPCurveKvo::FindSurface() const {
+  const auto* const surface = static_cast<const QelSurfaceKvo*>(GetImplKvo(GetSupport()));
+  if (!surface) QelKvonull();
+  return surface;
+}
+
 bool QelPCurveKvo::IsOnPlane() const {
-  const QelSurface* const shape = Surface().GetGeometricRep();
+  const QelSurfaceKvo* const surface = FindSurface();
+  const QelSurface* const shape = surface ? surface->GetGeometricRep() : nullptr;
   return shape && shape->IsATypeOf(QelPlane::TypeCode);
 }
 
@@ -173,6 +180,8 @@ void QelPCurveKvo::GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunction
 // --- Boxes in the parameter plane
 
 void QelPCurveKvo::GetBoundingBoxUV(const QelCrvLimits& limits, QelSurLimits& box) const {
+  box = QelSurLimits();
+  if (!FindSurface()) return;
   if (!limits.IsEmpty() && limits == GetLimits()) return Equations().GetGlobalBox(box);
   ComputeBoxUV(limits, box);
 }
@@ -261,6 +270,14 @@ int FindParts(const QelMathInterval& range, const QelMathInterval& limits, bool 
 }
 
 }  // namespace
+
+void QelPCurveKvo::GetBoundingBox(QelMathBox& box) const {
+  FindSurface() ? QelCurveKvo::GetBoundingBox(box) : box.SetEmpty();
+}
+
+void QelPCurveKvo::GetBox(const QelCrvLimits& limits, QelMathBox& box) const {
+  FindSurface() ? QelCurveKvo::GetBox(limits, box) : box.SetEmpty();
+}
 
 void QelPCurveKvo::ComputeArcBox(int arc, double low, double high, QelMathBox& box) const {
   // On a plane the functions are as simple as in the parameter plane, and their box is tight.
@@ -362,6 +379,7 @@ QelSolutionDiagnostic QelPCurveKvo::GetParam(const QelMathPoint& point, QelCrvPa
 
 QelSolutionDiagnostic QelPCurveKvo::FindParam(const QelMathPoint& point, const QelCrvLimits* limits,
                                               QelCrvParam& param) const {
+  if (!FindSurface()) return QelSolutionNone;
   const QelSurfaceKvo& surface = Surface();
   const QelSurLimits limitsOfSurface = surface.GetMaxLimits();
   QelSurParam place;

@@ -76,6 +76,8 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   virtual void ComputeUVBox(int arc, double low, double high, QelSurLimits& box) const;
 
   // --- Boxes in space
+  void GetBoundingBox(QelMathBox& box) const override;
+  void GetBox(const QelCrvLimits& limits, QelMathBox& box) const override;
   void ComputeArcBox(int arc, double low, double high, QelMathBox& box) const override;
   // Also oriented boxes in the parameter plane.
   int GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const override;
@@ -115,6 +117,9 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   void Move3D(QelTransfoManager& manager) override;
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;
+  // Follows a support that was fitted to a model of another size, and shifted its parameters for that.
+  QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
+                                                     const QelCloneManager* manager) override;
   // Transforms the curve in its parameter plane. The map, which can be null, takes an old parameter to that
   // of the image point. Without a manager, parameters that are lengths stay as they are.
   virtual void ApplyTransformation2D(QelTransfoManager* manager,
@@ -152,8 +157,11 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   // Moves the curve's locks along, and tells nobody.
   void SubscribeToSupport(QelSurface* support);
 
-  // The support's implementation. Throws when there is none any more.
+  // The support's implementation. A support of another model can go away: then the first form throws, for
+  // whoever would have to invent a point, and the second one reports and answers null, for whoever can answer
+  // "nothing".
   const QelSurfaceKvo& Surface() const;
+  const QelSurfaceKvo* FindSurface() const;
   bool IsOnPlane() const;
 
   // Applies a map of the parameter plane that is not the identity, and answers what it does to the parameter.

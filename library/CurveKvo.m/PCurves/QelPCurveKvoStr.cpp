@@ -15,6 +15,7 @@
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
@@ -25,6 +26,7 @@
 
 bool QelPCurveKvo::IsInvariant(const QelMathTransformation& transformation,
                                QelMathTransformation1D* map) const {
+  if (!FindSurface()) return false;
   QelMathTransformation2D induced;  // exactly the identity under the identity
   return (transformation.IsIdentity() || Surface().IsInvariant(transformation, &induced)) &&
          CheckSupportScale(induced) && IsInvariant2D(induced, map);
@@ -73,6 +75,14 @@ QelIKvoObject* QelPCurveKvo::Clone(QelCloneManager& manager) const {
   pcurve.CopyDefinition(*this, manager);
   ReframeDesignRange(object, GetInfinite(), manager);
   return copy;
+}
+
+QelKvoAttrReframeDesignLimits* QelPCurveKvo::ReframeDesignLimits(const double&,
+                                                                 const QelCloneManager* manager) {
+  const auto* const change =
+      manager ? QelKvoAttrReframeDesignLimits::ReadReframeAssoc(GetImplKvo(GetSupport())) : nullptr;
+  if (change && change->GetMapUV()) ApplyTransformation2D(nullptr, *change->GetMapUV(), nullptr);
+  return nullptr;
 }
 
 QelGeometry* QelPCurveKvo::CloneAndMove3D(QelTransfoManager& manager) const {
@@ -184,6 +194,7 @@ int QelPCurveKvo::ProjectFromTheSide(QelPlane* plane, QelPCurve*& result, const 
 
 int QelPCurveKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
                                    QelSetOfCrvParams* out) const {
+  if (!FindSurface()) return QelProjectionNotHandled;
   if (!plane || !IsOnPlane()) return QelCurveKvo::CreateProjection(plane, result, in, out);
   QelMathPoint origin;
   QelMathVector n;

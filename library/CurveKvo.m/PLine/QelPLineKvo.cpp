@@ -114,6 +114,8 @@ QelIsoParameter QelPLineKvo::GetIsoKind() const {
 // --- Limits and parameters
 
 void QelPLineKvo::GetMaxLimits(QelCrvLimits& limits) const {
+  limits = QelCrvLimits();
+  if (!FindSurface()) return;
   const double start = std::min(_start, _end), end = std::max(_start, _end);
   double low, high;
   if (!FindLimitsOnSupport(low, high)) {
@@ -210,7 +212,8 @@ void QelPLineKvo::GetArcEquationUV(int, QelMathFunctionX*& u, QelMathFunctionX*&
 }
 
 bool QelPLineKvo::HasMathCurve() const {
-  const QelSurface* const shape = Surface().GetGeometricRep();
+  const QelSurfaceKvo* const surface = FindSurface();
+  const QelSurface* const shape = surface ? surface->GetGeometricRep() : nullptr;
   if (!shape) {
     QelKvonull();
     return false;
@@ -224,7 +227,8 @@ bool QelPLineKvo::HasMathCurve() const {
 }
 
 QelMathCurve* QelPLineKvo::GetMathCurve() const {
-  const QelSurface* const shape = Surface().GetGeometricRep();
+  const QelSurfaceKvo* const surface = FindSurface();
+  const QelSurface* const shape = surface ? surface->GetGeometricRep() : nullptr;
   if (!shape) {
     QelKvonull();
     return nullptr;
@@ -276,7 +280,7 @@ QelCurve* QelPLineKvo::CreateEquivalentCurve(QelGeoFactory* factory, const QelSe
     QelKvonull();
     return nullptr;
   }
-  if (_start == _end) return nullptr;
+  if (_start == _end || !FindSurface()) return nullptr;
   const QelSurParam start = GetStartPoint(), end = GetEndPoint();
   QelCurve* curve = nullptr;
   bool isReversed = false;
@@ -312,7 +316,7 @@ QelCurve* QelPLineKvo::CreateEquivalentCurve(QelGeoFactory* factory, const QelSe
 
 void QelPLineKvo::GetBoundingBoxUV(const QelCrvLimits& limits, QelSurLimits& box) const {
   box = QelSurLimits();
-  if (limits.IsEmpty()) return;
+  if (limits.IsEmpty() || !FindSurface()) return;
   const QelMathVector2D low = PointAt(limits.GetLow().GetLocalParam());
   const QelMathVector2D high = PointAt(limits.GetHigh().GetLocalParam());
   // Reversed limits of a line of constant u or v stay reversed.
@@ -388,12 +392,7 @@ QelMathTransformation1D QelPLineKvo::TransformDefinitionUV(const QelMathTransfor
 
 QelKvoAttrReframeDesignLimits* QelPLineKvo::ReframeDesignLimits(const double& oldInfinite,
                                                                 const QelCloneManager* manager) {
-  if (!IsOnPlane()) {
-    const auto* const change =
-        manager ? QelKvoAttrReframeDesignLimits::ReadReframeAssoc(GetImplKvo(GetSupport())) : nullptr;
-    if (change && change->GetMapUV()) ApplyTransformation2D(nullptr, *change->GetMapUV(), nullptr);
-    return nullptr;
-  }
+  if (!IsOnPlane()) return QelPCurveKvo::ReframeDesignLimits(oldInfinite, manager);
   QelMathTransformation1D toLength[2];
   Surface().GetMappingU(toLength[0]);
   Surface().GetMappingV(toLength[1]);

@@ -112,8 +112,8 @@ void QelCompositeLawKvo::Replace(int n, const double* params, const QelMathFunct
   keep(lastReplaced, GetNumberOfArcs());
   newParams.push_back(std::max(last, end));
   CheckNewParameters(newParams, 0);
-  SetShape(newParams, std::move(pieces));
-  IsModified();
+  Shape former = SetShape(newParams, std::move(pieces));
+  TellUsersOrUndo([&] { SwapShape(former); });
 }
 
 void QelCompositeLawKvo::Stretch(const std::vector<double>& params, double factor) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
@@ -65,14 +66,14 @@ std::vector<double> QelLawKvo::GetParams() const {
   return {borders, borders + GetNumberOfConstraints()};
 }
 
-void QelLawKvo::SetShape(const std::vector<double>& params, Pieces pieces) {
+QelLawKvo::Shape QelLawKvo::SetShape(const std::vector<double>& params, Pieces pieces) {
   std::vector<const QelMathFunctionX*> functions;
   for (const auto& piece : pieces) functions.push_back(piece.get());
-  auto shape = std::make_unique<const QelMathPiecewiseXDel>(static_cast<int>(functions.size()), params.data(),
-                                                            functions.data());
+  Shape shape = std::make_unique<const QelMathPiecewiseXDel>(static_cast<int>(functions.size()),
+                                                             params.data(), functions.data());
   for (auto& piece : pieces) piece.release();
-  _hasBadParams = FindParameterError(params, HasLeastGapAtCreation()) != nullptr;
-  _shape = std::move(shape);
+  _shape.swap(shape);
+  return shape;
 }
 
 // --- Domain and arcs
@@ -199,8 +200,8 @@ void QelLawKvo::CheckNewParameters(const std::vector<double>& params, short flag
 
 void QelLawKvo::SetPeriodic(int periodic) {
   if (_isPeriodic == (periodic != 0)) return;
-  _isPeriodic = periodic != 0;
-  IsModified();
+  _isPeriodic = !_isPeriodic;
+  TellUsersOrUndo([this] { _isPeriodic = !_isPeriodic; });
 }
 
 // Start and period give the end exactly, or the next number behind it, so that the end isn't folded.
@@ -234,8 +235,7 @@ void QelLawKvo::Eval(const double* params, int count, int mask, double* f, doubl
                      double* d3) const {
   // A single parameter of an ordinary law needs neither loops nor further calls.
   double out[3];
-  const bool isOrdinary =
-      !_isPeriodic && !_hasBadParams && _scaleCheckLevel.load(std::memory_order_relaxed) == 0 && _shape;
+  const bool isOrdinary = !_isPeriodic && _scaleCheckLevel.load(std::memory_order_relaxed) == 0 && _shape;
   if (count != 1 || (mask & 8) || !isOrdinary || !_shape->EvalAtOnce(*params, out))
     return EvalMany(params, count, mask, f, d1, d2, d3);
   if ((mask & 1) && f) *f = _scaling * out[0];
@@ -436,8 +436,8 @@ std::unique_ptr<QelMathFunctionX> QelLawKvo::MakeGlobalEquation() const {
 
 void QelLawKvo::MultiplyScaling(double factor) {
   QelCheckNumber(_scaling * factor, "Scaling");
-  _scaling *= factor;
-  IsModified();
+  const double former = std::exchange(_scaling, _scaling * factor);
+  TellUsersOrUndo([&] { _scaling = former; });
 }
 
 void QelLawKvo::StoreScaleOption(int xPower, int fPower, int reviewLevel) {
@@ -457,7 +457,6 @@ void QelLawKvo::StoreScaleOption(int xPower, int fPower, int reviewLevel) {
 
 void QelLawKvo::SetScaleOption(int xPower, int fPower, int reviewLevel) {
   StoreScaleOption(xPower, fPower, reviewLevel);
-  _hasBadParams = CheckParameters(0) != nullptr;
   IsModified();
 }
 
@@ -488,8 +487,6 @@ double QelLawKvo::GetValueTolerance() const {
 }
 
 void QelLawKvo::CheckBeforeUse() const {
-  if (_hasBadParams) [[unlikely]]
-    CheckParameters(1);
   if (_scaleCheckLevel.load(std::memory_order_relaxed) != 0) [[unlikely]]
     CertifyScaleOption();
 }
@@ -530,7 +527,6 @@ void QelLawKvo::CopyBaseData(const QelLawKvo& other) {
   _xPower = other._xPower;
   _fPower = other._fPower;
   _reviewLevel = other._reviewLevel;
-  _hasBadParams = CheckParameters(0) != nullptr;
 }
 
 QelIKvoObject* QelLawKvo::Clone(QelCloneManager& manager) const {

@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "platform/functions/QelMathPiecewiseX.h"
 #include "platform/mathematics/QelMathInterval.h"
 #include "platform/objects/QelKvoObject.h"
 
@@ -13,7 +14,6 @@ class QelError;
 class QelLaw;
 class QelMathAttrScaleOption;
 class QelMathFunctionX;
-class QelMathPiecewiseX;
 class QelMathSetOfPointsND;
 enum QelMathDiagnostic : int;
 
@@ -132,8 +132,26 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
     return *_shape;
   }
   std::vector<double> GetParams() const;
-  // Replaces parameters and functions. Whoever calls it tells the users.
-  void SetShape(const std::vector<double>& params, Pieces pieces);
+  // Replaces parameters and functions, and answers the former ones. Whoever calls it tells the users.
+  using Shape = std::unique_ptr<const QelMathPiecewiseX>;
+  Shape SetShape(const std::vector<double>& params, Pieces pieces);
+  void SwapShape(Shape& other) { _shape.swap(other); }
+  // Tells the users of a change. A user that can't follow, since memory runs out, has it undone: then all
+  // follow the former law again, and the error goes on.
+  template <class Undo>
+  void TellUsersOrUndo(const Undo& undo) {
+    try {
+      IsModified();
+    } catch (...) {
+      undo();
+      try {
+        IsModified();
+      } catch (...) {  // the first error tells what is wrong
+      }
+      throw;
+    }
+  }
+
   // Makes the law follow new parameters, which are the old ones stretched by the factor.
   virtual void Stretch(const std::vector<double>& params, double factor) = 0;
   // Constant, linear and S-type laws can't have more.
@@ -174,7 +192,7 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   void EvalMany(const double* params, int count, int mask, double* f, double* d1, double* d2,
                 double* d3) const;
   double GetPeriod() const;
-  // Before evaluations: throws when the parameters don't suit the scale option, and runs the debug check.
+  // Before evaluations: runs the debug check.
   void CheckBeforeUse() const;
   void CertifyScaleOption() const;
   std::unique_ptr<QelError> FindParameterError(const std::vector<double>& params, bool hasLeastGap) const;
@@ -184,10 +202,9 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   template <class Make>
   QelMathFunctionX* ProvideEquation(int entry, const Make& make) const;
 
-  std::unique_ptr<const QelMathPiecewiseX> _shape;  // F without scaling and period; null until it's defined
+  Shape _shape;  // F without scaling and period; null until it's defined
   double _scaling = 1.0;
   bool _isPeriodic = false;
-  bool _hasBadParams = false;  // too close for the present scale option
   int _scaleOptionState = 0;
   int _xPower = 0, _fPower = 1, _reviewLevel = 0;
   mutable std::atomic<int> _scaleCheckLevel;  // of a debug switch; 0 once the law was examined

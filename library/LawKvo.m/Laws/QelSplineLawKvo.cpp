@@ -88,19 +88,27 @@ class QelSplineLawKvo::Interpolation {
 
 // --- Set-up
 
-void QelSplineLawKvo::Define(const std::vector<double>& params, Constraints constraints, bool areEndsJoined) {
+QelLawKvo::Shape QelSplineLawKvo::Define(const std::vector<double>& params, Constraints constraints,
+                                         bool areEndsJoined) {
   const Interpolation interpolation(params, constraints, areEndsJoined);
   Pieces pieces;
   for (std::size_t i = 0; i + 1 < params.size(); ++i) pieces.push_back(interpolation.MakeArc(i));
-  SetShape(params, std::move(pieces));
+  Shape former = SetShape(params, std::move(pieces));
   _constraints = std::move(constraints);
   _areEndsJoined = areEndsJoined;
+  return former;
 }
 
 void QelSplineLawKvo::Change(const std::vector<double>& params, Constraints constraints, bool areEndsJoined) {
   if (areEndsJoined) CheckJoinedEnds(constraints.front(), constraints.back());
-  Define(params, std::move(constraints), areEndsJoined);
-  IsModified();
+  Constraints formerConstraints = _constraints;
+  const bool wereEndsJoined = _areEndsJoined;
+  Shape formerShape = Define(params, std::move(constraints), areEndsJoined);
+  TellUsersOrUndo([&] {
+    SwapShape(formerShape);
+    _constraints.swap(formerConstraints);
+    _areEndsJoined = wereEndsJoined;
+  });
 }
 
 void QelSplineLawKvo::CheckJoinedEnds(const Constraint& first, const Constraint& last) const {

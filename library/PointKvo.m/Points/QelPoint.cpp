@@ -1,6 +1,7 @@
 #include "platform/interfaces/QelPoint.h"
 
 #include "library/PointKvo.m/Points/QelPointKvo.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/mathematics/QelMathPoint.h"
 
 void QelPoint::GetCoordinates(double& x, double& y, double& z) const {
@@ -22,7 +23,12 @@ QelMathPoint QelPoint::GetMathPoint() const {
   return result;
 }
 
-void QelPoint::GetMathPoint(QelMathPoint& point) const { Impl<QelPointKvo>().GetMathPoint(point); }
+void QelPoint::GetMathPoint(QelMathPoint& point) const {
+  if (Impl<QelPointKvo>().GetMathPoint(point)) return;
+  QelGeoObInError(0, "GeoObInInvalidPointer")
+      .SetParameters(1, "Support of a point")
+      .Throw("QelPoint", __LINE__);
+}
 
 void QelPoint::PropagateQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) {
   Impl<QelPointKvo>().PropagateQuery(from, manager);

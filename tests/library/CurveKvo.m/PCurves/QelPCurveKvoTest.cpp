@@ -18,6 +18,8 @@
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelCloneManager.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTestSupport.h"
@@ -117,11 +119,35 @@ TEST_F(QelPCurveKvoTest, NeedsASupport) {
     const QelFactoryOwner others(QelCreateKvoContainer(0, 1.0));
     curve->SetSupport(TestPatches::CreateIn(*others, {}, {0, 9}, {0, 9}).Get());
   }
+  // Then there is no point, and whatever can say so does.
+  const QelCrvParam param = curve->GetLimits().GetLow();
+  QelCrvParam found;
+  EXPECT_THROW(curve->EvalPoint(param), QelGeoObInError);
+  EXPECT_TRUE(curve->GetBoundingBox().IsEmpty());
+  EXPECT_TRUE(curve->GetBoundingBoxUV().IsEmpty());
+  EXPECT_TRUE(curve->GetMaxLimits().IsEmpty());
+  EXPECT_FALSE(curve->HasMathCurve());
+  EXPECT_EQ(curve->GetMathCurve(), nullptr);
+  EXPECT_EQ(curve->CreateEquivalentCurve(factory.get()), nullptr);
+  EXPECT_EQ(curve->GetParam(QelMathO, found), QelSolutionNone);
   QelTwx_CHECKUP report;
   EXPECT_EQ(curve->Check(&report), 1);
   QelKvoOutput output(3);
   QelDump(curve, output);
   EXPECT_NE(output.GetText(), "");
+}
+
+// Surfaces keep their parameters within the size of their model.
+TEST_F(QelPCurveKvoTest, FollowsASupportThatShiftsItsParameters) {
+  TestPatches& patch = CreatePatch();
+  QelPCurve* const curve = CreateStraight(patch.Get(), 1, 5);
+  QelKvoAttrReframeDesignLimits::CreateReframeLink(&patch, new QelMathTransformation2D(QelMathVector2D(2, 3)),
+                                                   nullptr);
+  QelCloneManager manager(factory.get(), QelDuplicate);
+  curve->GetImplKvo()->ReframeDesignLimits(1e6, &manager);
+  const QelSurParam start = curve->EvalPointUV(curve->GetLimits().GetLow());
+  EXPECT_EQ(start.GetParamU(), 3);
+  EXPECT_EQ(start.GetParamV(), 3);
 }
 
 // Functions over all arcs stay, and follow the ends.

@@ -17,6 +17,7 @@
 #include "platform/interfaces/QelLinearLaw.h"
 #include "platform/interfaces/QelSplineLaw.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/stream/QelKvoStream.h"
 
@@ -134,6 +135,17 @@ TEST_F(QelLawKvoTest, ARefusedLawLeavesNoTrace) {
   // At another scale only the order counts.
   const QelFactoryOwner large(QelCreateKvoContainer(QelScaleLarge, 1.0));
   EXPECT_NE(large->CreateSplineLaw(2, close, values), nullptr);
+}
+
+// Constraints that a small model tells apart can be one point to a larger one.
+TEST_F(QelLawKvoTest, CopiesAtAnyScaleCanBeEvaluated) {
+  const QelFactoryOwner small(QelCreateKvoContainer(QelScaleSmall, 1.0));
+  const QelFactoryOwner large(QelCreateKvoContainer(QelScaleLarge, 1.0));
+  const double close[] = {0, 1e-11, 1}, values[] = {1, 2, 3};
+  QelLaw* const law = small->CreateSplineLaw(3, close, values);
+  law->SetScaleOption(1, 1, 0);
+  QelCloneManager copier(large.get(), QelDuplicate);
+  EXPECT_EQ(static_cast<QelLaw*>(copier.ReadImage(law))->Eval(1), 3);
 }
 
 TEST_F(QelLawKvoTest, ScaleOptionsAreKeptFromVersion1130On) {

@@ -8,6 +8,7 @@
 #include "library/PointKvo.m/Points/QelPointTest.h"
 #include "library/QelGeometryChecks.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelPlane.h"
@@ -118,6 +119,7 @@ TEST_F(QelPointOnSurfaceKvoTest, SettersMoveThePoint) {
   EXPECT_EQ(above->GetUseCount(), 0u);
   ExpectParam(point, 1, 4);
   EXPECT_TRUE(point->GetBoundingBox().IsEmpty());
+  EXPECT_THROW(point->GetMathPoint(), QelGeoObInError);
   const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
   ExpectParam(QelCast<QelPointOnSurface>(loaded->FindObjectFromTag(point->GetTag())), 1, 4);
 }
