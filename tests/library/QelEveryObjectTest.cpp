@@ -108,32 +108,12 @@ bool IsRefused(const Call& call) {
   return reports.GetCount() > 0;
 }
 
-// Faults that are known and being mended: the cases wait until then.
-struct KnownFault {
-  const char* making;
-  const char* test;
-  const char* reason;
-};
-constexpr KnownFault kKnownFaults[] = {
-    {"ProcCurve", "IsMadeFromUsableArgumentsOnly",
-     "a definition with a number that isn't finite is accepted"},
-    {"ProcCurve", "RefusedChangesChangeNothing", "so is a motion of it"},
-    {"CompositeLaw", "IsMadeFromUsableArgumentsOnly",
-     "a function with a number that isn't finite is accepted"},
-    {"CompositeLaw", "RefusedChangesChangeNothing", "the same"},
-};
-
 class EveryObject : public testing::TestWithParam<QelMaking> {
  protected:
   const QelMaking& making = GetParam();
   const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
 
-  void SetUp() override {
-    const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
-    for (const KnownFault& fault : kKnownFaults)
-      if (std::string(making.name).starts_with(fault.making) && test.starts_with(fault.test))
-        GTEST_SKIP() << fault.reason;
-  }
+  void SetUp() override { QelSkipKnownFault(making); }
 
   QelIKvoObject* Make(QelRow row) { return making.make(*factory, row); }
   QelIKvoObject* Make() { return Make(making.row); }
@@ -336,12 +316,6 @@ TEST_P(EveryObject, AnswersTheSameInEveryThread) {
   ExpectUnlocked(*object);
 }
 
-INSTANTIATE_TEST_SUITE_P(Makings, EveryObject, testing::ValuesIn(QelGetMakings()),
-                         [](const testing::TestParamInfo<QelMaking>& test) {
-                           std::string name;
-                           for (const char* c = test.param.name; *c; ++c)
-                             if (std::isalnum(static_cast<unsigned char>(*c))) name += *c;
-                           return name;
-                         });
+INSTANTIATE_TEST_SUITE_P(Makings, EveryObject, testing::ValuesIn(QelGetMakings()), QelNameOfMaking);
 
 }  // namespace

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <functional>
 #include <ostream>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -78,3 +81,9 @@ inline void PrintTo(const QelMaking& making, std::ostream* out) { *out << making
 // number that is left out, taken for another one or not checked shows. QelEveryObjectTest tries them. A new
 // class adds a row for each of its creation methods, with its setters.
 const std::vector<QelMaking>& QelGetMakings();
+
+// For INSTANTIATE_TEST_SUITE_P.
+std::string QelNameOfMaking(const testing::TestParamInfo<QelMaking>& test);
+
+// Skips the current test where it would find a fault that is known and being mended.
+void QelSkipKnownFault(const QelMaking& making);

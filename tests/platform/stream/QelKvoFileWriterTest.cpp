@@ -10,8 +10,8 @@
 #include <limits>
 
 #include "platform/framework/QelKvoOutput.h"
+#include "platform/functions/QelTestAllocations.h"
 #include "platform/mathematics/QelKvoStreamError.h"
-#include "platform/stream/QelFailingAllocations.h"
 #include "platform/stream/QelKvoFileReader.h"
 #include "platform/stream/QelStreamTestObjects.h"
 

@@ -1,0 +1,2 @@
+// Counts in this program as in the one that tests the functions.
+#include "platform/functions/QelTestAllocations.cpp"
