@@ -61,16 +61,6 @@ void QelMathFractionX::EvalOrders(double x, int order, double* out) const {
   }
 }
 
-QelMathInterval QelMathFractionX::EvalInterval(const QelMathInterval& x, int order) const {
-  if (!IsComplete()) return QelMathWholeLine();
-  QelMathInterval n[4], d[4], out[4];
-  Component(1)->EvalIntervalOrders(x, order, d);
-  if (d[0].IsContaining(0.0)) return QelMathWholeLine();
-  Component(0)->EvalIntervalOrders(x, order, n);
-  QelMathQuotientOrders(order, n, d, out);
-  return out[order];
-}
-
 namespace {
 
 // Also one that is remembered.
@@ -85,6 +75,33 @@ bool AreSame(const QelMathPolynomX& f, const QelMathPolynomX& g) {
 }
 
 }  // namespace
+
+// n / d = c + (n - c d) / d. With c among the values the new numerator is small, however far from 0 the
+// values lie, and so is what the derivatives of d are multiplied by.
+QelMathInterval QelMathFractionX::EvalInterval(const QelMathInterval& x, int order) const {
+  if (!IsComplete()) return QelMathWholeLine();
+  QelMathInterval n[4], d[4], out[4];
+  Component(1)->EvalIntervalOrders(x, order, d);
+  if (d[0].IsContaining(0.0)) return QelMathWholeLine();
+  const QelMathPolynomX *const numerator = AsPolynomial(Component(0)), *const denominator =
+                                                                           AsPolynomial(Component(1));
+  const double middle = Eval(0.5 * (x.GetLow() + x.GetHigh()));
+  if (!numerator || !denominator || numerator->GetOrigin() != denominator->GetOrigin() ||
+      !std::isfinite(middle)) {
+    Component(0)->EvalIntervalOrders(x, order, n);
+    QelMathQuotientOrders(order, n, d, out);
+    return out[order];
+  }
+  double reduced[QelMathPolynomX::kMaxDegree + 1] = {};
+  for (int i = 0; i <= numerator->GetDegree(); ++i) reduced[i] = numerator->GetCoefficients()[i];
+  for (int i = 0; i <= denominator->GetDegree(); ++i)
+    reduced[i] -= middle * denominator->GetCoefficients()[i];
+  const int degree = std::max(numerator->GetDegree(), denominator->GetDegree());
+  for (int k = 0; k <= order; ++k)
+    n[k] = QelMathPolynomX::EvalInterval(degree, reduced, x - numerator->GetOrigin(), k);
+  QelMathQuotientOrders(order, n, d, out);
+  return order == 0 ? out[0] + middle : out[order];
+}
 
 // The extremes of n / d lie where n' d = n d': for polynomials at the roots of another one.
 QelMathInterval QelMathFractionX::ComputeOptimalImage(const QelMathInterval& x, const QelTolerance& tolerance,

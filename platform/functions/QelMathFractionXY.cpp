@@ -108,6 +108,8 @@ const QelMathFunctionXY* LookThrough(const QelMathFunctionXY* function) {
 
 }  // namespace
 
+// n / d = c + (n - c d) / d. With c among the values the new numerator is small, however far from 0 the
+// values lie, and so is what the derivatives of d are multiplied by.
 QelMathInterval QelMathFractionXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y,
                                                 int orderX, int orderY) const {
   if (!IsComplete()) return QelMathWholeLine();
@@ -119,6 +121,25 @@ QelMathInterval QelMathFractionXY::EvalInterval(const QelMathInterval& x, const 
                                                   d->GetDegreeX(), d->GetDegreeY(), d->GetCoefficients(),
                                                   x - n->GetShiftX(), y - n->GetShiftY(), value);
   if (isTight && orderX + orderY == 0) return value;
+  const double middle = isTight ? 0.5 * (value.GetLow() + value.GetHigh()) : 0.0;
+  const int degreeX = isTight ? std::max(n->GetDegreeX(), d->GetDegreeX()) : 0;
+  const int degreeY = isTight ? std::max(n->GetDegreeY(), d->GetDegreeY()) : 0;
+  QelMathSmallArray<double, 31 * 31> reduced((degreeX + 1) * (degreeY + 1));
+  if (isTight) {
+    const auto add = [&](const QelMathPolynomXY& p, double factor) {
+      for (int k = 0; k <= p.GetDegreeX(); ++k)
+        for (int l = 0; l <= p.GetDegreeY(); ++l)
+          reduced[k * (degreeY + 1) + l] += factor * p.GetCoefficients()[k * (p.GetDegreeY() + 1) + l];
+    };
+    add(*n, 1.0);
+    add(*d, -middle);
+    value = value - middle;
+  }
+  const auto evalNumerator = [&](int i, int j) {
+    return isTight ? QelMathPolynomXY::EvalInterval(degreeX, degreeY, reduced.Data(), x - n->GetShiftX(),
+                                                    y - n->GetShiftY(), i, j)
+                   : EvalComponent(0, x, y, i, j);
+  };
   const QelMathInterval inverse = 1.0 / EvalComponent(1, x, y, 0, 0);
   if (!isTight) value = EvalComponent(0, x, y, 0, 0) * inverse;
 
@@ -129,7 +150,7 @@ QelMathInterval QelMathFractionXY::EvalInterval(const QelMathInterval& x, const 
   for (int i = 0; i <= orderX; ++i) {
     for (int j = 0; j <= orderY; ++j) {
       if (i + j == 0) continue;
-      QelMathInterval sum = EvalComponent(0, x, y, i, j);
+      QelMathInterval sum = evalNumerator(i, j);
       for (int a = 0; a <= i; ++a) {
         for (int b = 0; b <= j; ++b) {
           if (a == i && b == j) continue;

@@ -107,27 +107,12 @@ std::unique_ptr<QelMathInterval[]> QelMathPiecewiseX::GetImages() const {
 std::unique_ptr<QelMathInterval[]> QelMathPiecewiseX::GetImagesD() const { return GetImages(); }
 
 void QelMathPiecewiseX::PrepareSearch() {
-  constexpr int kBucketsPerPiece = 8;
-  const int buckets = kBucketsPerPiece * GetCount();
-  const double length = _borders.back() - _borders.front();
-  _start = _borders.front();
-  _bucketsPerUnit = length > 0.0 ? buckets / length : 0.0;
-  _lastBucket = buckets - 1;
   _pieces.clear();
   for (int i = 0; i < GetCount(); ++i)
     _pieces.push_back({_borders[i], QelMathPolynomX::AsPlain(Component(i))});
   _arePolynomials = std::all_of(_pieces.begin(), _pieces.end(), [](const Piece& p) { return p.polynomial; });
   _pieces.resize(_pieces.size() + 2, {std::numeric_limits<double>::quiet_NaN(), nullptr});
-  _firstPieces.resize(buckets);
-  for (int k = 0, i = 0; k < buckets; ++k) {
-    while (i + 1 < GetCount() && GetBucket(_borders[i + 1]) < k) ++i;
-    _firstPieces[k] = i + 2 < GetCount() && GetBucket(_borders[i + 2]) == k ? GetCount() : i;
-  }
-}
-
-const QelMathPiecewiseX::Piece& QelMathPiecewiseX::FindInCrowd(double x) const {
-  const auto next = std::upper_bound(_borders.begin() + 1, _borders.end() - 1, x);
-  return _pieces[next - _borders.begin() - 1];
+  _finder.Prepare(GetCount(), _borders.data());
 }
 
 // Other pieces don't matter: a memory asks this at each evaluation.
@@ -224,5 +209,5 @@ QelMathFunctionX* QelMathPiecewiseX::DeepDuplicateWithTol(const QelTolerance* to
 
 std::size_t QelMathPiecewiseX::GetDynamicMemoryBytes() const {
   return QelMathCompositeX::GetDynamicMemoryBytes() + _borders.capacity() * sizeof(double) +
-         _pieces.capacity() * sizeof(Piece) + _firstPieces.capacity() * sizeof(int);
+         _pieces.capacity() * sizeof(Piece) + _finder.GetDynamicMemoryBytes();
 }

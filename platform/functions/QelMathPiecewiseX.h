@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/functions/QelMathCompositeX.h"
+#include "platform/functions/QelMathPieceFinder.h"
 #include "platform/functions/QelMathPolynomX.h"
 
 // n pieces over n + 1 increasing borders. Piece i is written in its local variable, 0 at border i. An inner
@@ -83,34 +84,22 @@ class QEL_EXPORT QelMathPiecewiseX : public QelMathFunctionClass<QelMathPiecewis
   };
 
   void PrepareSearch();
-  // Never falls when x grows, whatever the rounding; 0 for a number that is none.
-  std::ptrdiff_t GetBucket(double x) const {
-    const double bucket = (x - _start) * _bucketsPerUnit;
-    const double positive = bucket > 0.0 ? bucket : 0.0;
-    return static_cast<std::ptrdiff_t>(positive < _lastBucket ? positive : _lastBucket);
-  }
   // The mark behind the last piece when several pieces start in the bucket.
   const Piece& FindAtOnce(double x) const {
-    const Piece* const piece = _pieces.data() + _firstPieces[GetBucket(x)];
+    const Piece* const piece = _pieces.data() + _finder.GetCandidate(x);
     return piece[x >= piece[1].start];
   }
   const Piece& Find(double x) const {
     const Piece& piece = FindAtOnce(x);
-    return &piece != _pieces.data() + GetCount() ? piece : FindInCrowd(x);
+    return &piece != _pieces.data() + GetCount() ? piece : _pieces[_finder.Find(x, _borders.data())];
   }
-  const Piece& FindInCrowd(double x) const;
   int GetIndex(const Piece& piece) const { return static_cast<int>(&piece - _pieces.data()); }
   void EvalAnyPiece(double x, int options, double* f, double* d1, double* d2) const;
 
   std::vector<double> _borders;
   // Behind the pieces stand two marks that start at NaN, which nothing reaches.
   std::vector<Piece> _pieces;
-  // To find a piece, the domain is cut into buckets of equal width. For each, the last piece that starts in
-  // an earlier one: the piece is this one or the next. The first mark when several start in the bucket.
-  std::vector<int> _firstPieces;
-  double _start = 0.0;
-  double _bucketsPerUnit = 0.0;
-  double _lastBucket = 0.0;
+  QelMathPieceFinder _finder;
   bool _arePolynomials = false;
 };
 

@@ -9,22 +9,20 @@
 QelMathPiecewiseXY::QelMathPiecewiseXY(int nbU, const double* knotsU, int nbV, const double* knotsV,
                                        const QelMathFunctionXY* const* patches, const double* extraU,
                                        const double* extraV)
-    : _patches(patches, patches + nbU * nbV),
-      _knotsU(knotsU, knotsU + nbU + 1),
-      _knotsV(knotsV, knotsV + nbV + 1),
-      _extraU(extraU),
-      _extraV(extraV),
-      _cell(std::make_shared<Cell>()) {}
+    : _patches(patches, patches + nbU * nbV), _extraU(extraU), _extraV(extraV) {
+  SetGrid(nbU, knotsU, nbV, knotsV);
+}
 
 QelMathPiecewiseXY::QelMathPiecewiseXY(const QelMathPiecewiseXY& other)
     : QelMathFunctionClass(other),
       _patches(other._patches),
-      _confirmedOptions(other._confirmedOptions),
+      _confirmedOptions(other._confirmedOptions.load()),
       _knotsU(other._knotsU),
       _knotsV(other._knotsV),
+      _finderU(other._finderU),
+      _finderV(other._finderV),
       _extraU(other._extraU),
-      _extraV(other._extraV),
-      _cell(std::make_shared<Cell>()) {}
+      _extraV(other._extraV) {}
 
 QelMathPiecewiseXY* QelMathPiecewiseXY::CreateOwning(
     int nbU, const double* knotsU, int nbV, const double* knotsV,
@@ -67,12 +65,18 @@ unsigned QelMathPiecewiseXY::GetDeepRevision() const {
 
 // Grid and patches
 
+void QelMathPiecewiseXY::SetGrid(int nbU, const double* knotsU, int nbV, const double* knotsV) {
+  _knotsU.assign(knotsU, knotsU + nbU + 1);
+  _knotsV.assign(knotsV, knotsV + nbV + 1);
+  _finderU.Prepare(nbU, _knotsU.data());
+  _finderV.Prepare(nbV, _knotsV.data());
+}
+
 void QelMathPiecewiseXY::Extrapol(int nbU, const double* knotsU, int nbV, const double* knotsV,
                                   const QelMathFunctionXY* const* patches) {
   std::vector<const QelMathFunctionXY*> replaced(patches, patches + nbU * nbV);
   _patches.swap(replaced);
-  _knotsU.assign(knotsU, knotsU + nbU + 1);
-  _knotsV.assign(knotsV, knotsV + nbV + 1);
+  SetGrid(nbU, knotsU, nbV, knotsV);
   _confirmedOptions = 0;
   Touch();
   if (!_ownsPatches) return;
@@ -95,33 +99,10 @@ void QelMathPiecewiseXY::GetInternalData(int& nbU, int& nbV, const double*& knot
   patches = _patches.data();
 }
 
-void QelMathPiecewiseXY::CreateAndShareStateXYZ(QelMathPiecewiseXY* x, QelMathPiecewiseXY* y,
-                                                QelMathPiecewiseXY* z) {
-  if (!x || !y || !z) return QelKvonull();
-  x->_cell = y->_cell = z->_cell = std::make_shared<Cell>();
-}
-
-namespace {
-
-// The interval of the knots that holds t; the first and the last go on outside.
-int Locate(const std::vector<double>& knots, double t) {
-  return static_cast<int>(std::upper_bound(knots.begin() + 1, knots.end() - 1, t) - knots.begin()) - 1;
-}
-
-bool IsIn(const std::vector<double>& knots, int i, double t) {
-  return (i == 0 || t >= knots[i]) && (i + 2 == static_cast<int>(knots.size()) || t < knots[i + 1]);
-}
-
-}  // namespace
-
 // Evaluation
 
 void QelMathPiecewiseXY::EvalOrders(double x, double y, int order, double* out) const {
-  Cell& cell = *_cell;
-  if (cell.revision != GetRevision() || !IsIn(_knotsU, cell.i, x) || !IsIn(_knotsV, cell.j, y)) {
-    cell = {GetRevision(), Locate(_knotsU, x), Locate(_knotsV, y)};
-  }
-  const int i = cell.i, j = cell.j;
+  const int i = _finderU.Find(x, _knotsU.data()), j = _finderV.Find(y, _knotsV.data());
   const QelMathFunctionXY* patch = GetFunction(i * GetNumberV() + j);
   if (!patch) {
     std::fill_n(out, NumberOfOrders(order), QelMathInfinite);
@@ -138,8 +119,10 @@ QelMathInterval QelMathPiecewiseXY::Unite(const QelMathInterval& x, const QelMat
     return QelMathInterval(i == first ? t.GetLow() : knots[i], i == last ? t.GetHigh() : knots[i + 1]) -
            knots[i];
   };
-  const int firstU = Locate(_knotsU, x.GetLow()), lastU = Locate(_knotsU, x.GetHigh());
-  const int firstV = Locate(_knotsV, y.GetLow()), lastV = Locate(_knotsV, y.GetHigh());
+  const int firstU = _finderU.Find(x.GetLow(), _knotsU.data()),
+            lastU = _finderU.Find(x.GetHigh(), _knotsU.data());
+  const int firstV = _finderV.Find(y.GetLow(), _knotsV.data()),
+            lastV = _finderV.Find(y.GetHigh(), _knotsV.data());
   QelMathInterval image;
   for (int i = firstU; i <= lastU; ++i) {
     for (int j = firstV; j <= lastV; ++j) {
@@ -191,5 +174,6 @@ QelMathFunctionXY* QelMathPiecewiseXY::DeepDuplicateWithTol(const QelTolerance* 
 
 std::size_t QelMathPiecewiseXY::GetDynamicMemoryBytes() const {
   return _patches.capacity() * sizeof(_patches[0]) +
-         (_knotsU.capacity() + _knotsV.capacity()) * sizeof(double) + sizeof(Cell);
+         (_knotsU.capacity() + _knotsV.capacity()) * sizeof(double) + _finderU.GetDynamicMemoryBytes() +
+         _finderV.GetDynamicMemoryBytes();
 }

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <atomic>
 #include <memory>
 #include <vector>
 
 #include "platform/functions/QelMathFunctionClass.h"
 #include "platform/functions/QelMathKernelXY.h"
+#include "platform/functions/QelMathPieceFinder.h"
 
 // A function over a grid of patches. Patch (i, j) has the index i * nbV + j and is evaluated at its local
 // parameters (x - knotsU[i], y - knotsV[j]). An inner knot belongs to the patch that starts there; outside
@@ -37,8 +39,6 @@ class QEL_EXPORT QelMathPiecewiseXY : public QelMathFunctionClass<QelMathPiecewi
   virtual void GetInternalData(int& nbU, int& nbV, const double*& knotsU, const double*& knotsV,
                                const double*& extraU, const double*& extraV,
                                const QelMathFunctionXY* const*& patches) const;
-  // Lets the three coordinates of a surface look for the patch of a point once. They may die in any order.
-  static void CreateAndShareStateXYZ(QelMathPiecewiseXY* x, QelMathPiecewiseXY* y, QelMathPiecewiseXY* z);
 
   using QelMathKernelXY::Eval;
   void EvalOrders(double x, double y, int order, double* out) const override;
@@ -61,23 +61,19 @@ class QEL_EXPORT QelMathPiecewiseXY : public QelMathFunctionClass<QelMathPiecewi
   int GetNumberOfPatches() const { return static_cast<int>(_patches.size()); }
 
   mutable std::vector<const QelMathFunctionXY*> _patches;  // entries may be null until they are fetched
-  mutable int _confirmedOptions = 0;
+  mutable std::atomic<int> _confirmedOptions = 0;
   bool _ownsPatches = false;  // the patches are deleted with the function
 
  private:
-  // Where the last point was found, by the grid of which revision.
-  struct Cell {
-    unsigned revision;
-    int i, j;
-  };
-
   int GetNumberU() const { return static_cast<int>(_knotsU.size()) - 1; }
   int GetNumberV() const { return static_cast<int>(_knotsV.size()) - 1; }
   // The union of what the patches that the box meets answer over their local parts of it.
   template <class Range>
   QelMathInterval Unite(const QelMathInterval& x, const QelMathInterval& y, const Range& range) const;
 
+  void SetGrid(int nbU, const double* knotsU, int nbV, const double* knotsV);
+
   std::vector<double> _knotsU, _knotsV;
+  QelMathPieceFinder _finderU, _finderV;
   const double *_extraU, *_extraV;
-  std::shared_ptr<Cell> _cell;
 };

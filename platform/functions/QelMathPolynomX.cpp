@@ -217,18 +217,22 @@ void QelMathPolynomX::EvalBatch(int count, const double* x, int options, double*
   }
 }
 
-// The Taylor form: with x = middle + s and |s| <= r, each power of s has its exact range.
 QelMathInterval QelMathPolynomX::EvalInterval(const QelMathInterval& x, int order) const {
-  const int degree = GetDegree();
+  return EvalInterval(GetDegree(), GetCoefficients(), x - _origin, order);
+}
+
+// The Taylor form: with w = middle + s and |s| <= r, each power of s has its exact range.
+QelMathInterval QelMathPolynomX::EvalInterval(int degree, const double* coefficients,
+                                              const QelMathInterval& w, int order) {
   if (order > degree) return {0.0, 0.0};
   double taylor[kMaxCount];
-  std::copy_n(GetCoefficients(), degree + 1, taylor);
+  std::copy_n(coefficients, degree + 1, taylor);
   for (int k = 0; k < order; ++k)
     for (int i = 0; i < degree - k; ++i) taylor[i] = (i + 1) * taylor[i + 1];
   const int last = degree - order;
-  const double middle = 0.5 * (x.GetLow() + x.GetHigh());
-  const double r = std::max(x.GetHigh() - middle, middle - x.GetLow());
-  Shift(last, middle - _origin, taylor);
+  const double middle = 0.5 * (w.GetLow() + w.GetHigh());
+  const double r = std::max(w.GetHigh() - middle, middle - w.GetLow());
+  Shift(last, middle, taylor);
   double low = taylor[0], high = taylor[0], power = 1.0;
   for (int i = 1; i <= last; ++i) {
     power *= r;

@@ -62,6 +62,9 @@ class QEL_EXPORT QelMathPolynomX : public QelMathFunctionClass<QelMathPolynomX, 
   }
   void EvalBatch(int count, const double* x, int options, double* f, double* d1, double* d2) const override;
   QelMathInterval EvalInterval(const QelMathInterval& x, int order) const override;
+  // The same for the polynomial with these coefficients of the powers of w.
+  static QelMathInterval EvalInterval(int degree, const double* coefficients, const QelMathInterval& w,
+                                      int order);
   QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelTolerance& tolerance,
                                       const QelMathAttrScaleOption* scale = nullptr) const override;
   // Where the derivative changes its sign on the interval, in increasing order; at most as many as the

@@ -173,11 +173,15 @@ void Differentiate(int orderX, int orderY, int& degreeX, int& degreeY, const dou
 
 QelMathInterval QelMathPolynomXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
                                                int orderY) const {
-  const QelMathInterval u = x - _shiftX, v = y - _shiftY;
-  if (orderX + orderY == 0) return QelPolynomialRange(_degreeX, _degreeY, _coefficients.Data(), u, v);
-  int degreeX = _degreeX, degreeY = _degreeY;
-  QelMathSmallArray<double, 31 * 31> derivative(_coefficients.Size());
-  Differentiate(orderX, orderY, degreeX, degreeY, _coefficients.Data(), derivative.Data());
+  return EvalInterval(_degreeX, _degreeY, _coefficients.Data(), x - _shiftX, y - _shiftY, orderX, orderY);
+}
+
+QelMathInterval QelMathPolynomXY::EvalInterval(int degreeX, int degreeY, const double* coefficients,
+                                               const QelMathInterval& u, const QelMathInterval& v, int orderX,
+                                               int orderY) {
+  if (orderX + orderY == 0) return QelPolynomialRange(degreeX, degreeY, coefficients, u, v);
+  QelMathSmallArray<double, 31 * 31> derivative((degreeX + 1) * (degreeY + 1));
+  Differentiate(orderX, orderY, degreeX, degreeY, coefficients, derivative.Data());
   return QelPolynomialRange(degreeX, degreeY, derivative.Data(), u, v);
 }
 

@@ -35,6 +35,10 @@ class QEL_EXPORT QelMathPolynomXY : public QelMathFunctionClass<QelMathPolynomXY
                 double* fy) const override;
   QelMathInterval EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
                                int orderY) const override;
+  // The same for the polynomial with these coefficients of the powers of u and v.
+  static QelMathInterval EvalInterval(int degreeX, int degreeY, const double* coefficients,
+                                      const QelMathInterval& u, const QelMathInterval& v, int orderX,
+                                      int orderY);
   QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
                                       const QelMathAttrScaleOption* scale) const override;
 

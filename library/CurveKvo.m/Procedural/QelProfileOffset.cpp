@@ -45,6 +45,13 @@ double NormOf(const QelProfileOffset::Profile& c, int order) {
   return std::hypot(c[0][order], c[1][order], c[2][order]);
 }
 
+// The size of what W is computed from: where it cancels out, rounding of this size is left.
+double SizeOfTerms(const QelProfileOffset& offset, const QelProfileOffset::Profile& c) {
+  const bool isPlane = offset.Vector.SquareNorm() > 0;
+  const double distances = NormOf(c, 0) + std::hypot(offset.Origin[0], offset.Origin[1], offset.Origin[2]);
+  return NormOf(c, 1) * (isPlane ? offset.Vector.Norm() : offset.Axis.Norm() * distances);
+}
+
 // The profile's fourth derivative, which it doesn't tell, is a central difference of the third.
 void EvalFourth(const QelProfileOffset::Source& profile, double t, QelProfileOffset::Profile& c) {
   // Over this length of the parameter the curve changes its course.
@@ -70,10 +77,10 @@ bool QelProfileOffset::Eval(const Source& profile, double t, int order, Offset& 
   double w[3][4], n[3][4];
   EvalProfile(profile, t, std::max(order + 1, 2), c);
   EvalNormal(*this, std::max(order, 1), c, w);
-  // Nearer to a zero than rounding of t, what is left of W points anywhere.
+  // Nearer to a zero than rounding of t and of the coordinates, what is left of W points anywhere.
   constexpr double kRounding = 1e-14;
-  const double noise = kRounding * t;
-  if (SquareOf(w, 0) <= noise * noise * SquareOf(w, 1)) {
+  const double noise = kRounding * (std::abs(t) * std::sqrt(SquareOf(w, 1)) + SizeOfTerms(*this, c));
+  if (SquareOf(w, 0) <= noise * noise) {
     // W / (t - t0) has the same direction, up to its sign, and the derivatives W' / 1, W'' / 2, W''' / 3.
     EvalProfile(profile, t, 4, c);
     EvalNormal(*this, 3, c, w);

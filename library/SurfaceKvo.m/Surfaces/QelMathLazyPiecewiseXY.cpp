@@ -1,6 +1,7 @@
 #include "library/SurfaceKvo.m/Surfaces/QelMathLazyPiecewiseXY.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstring>
 
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
@@ -65,7 +66,6 @@ QelSurfaceEquation QelMathLazyPiecewiseXY::CreateXYZ(const QelSurfaceKvo& surfac
   const auto source = std::make_shared<Source>(Source{&surface});
   std::unique_ptr<QelMathLazyPiecewiseXY> xyz[3];
   for (int k = 0; k < 3; ++k) xyz[k].reset(new QelMathLazyPiecewiseXY(source, k, grid));
-  CreateAndShareStateXYZ(xyz[0].get(), xyz[1].get(), xyz[2].get());
   return {std::move(xyz[0]), std::move(xyz[1]), std::move(xyz[2])};
 }
 
@@ -100,7 +100,8 @@ bool QelMathLazyPiecewiseXY::IsOption(int option) const {
 
 const QelMathFunctionXY* QelMathLazyPiecewiseXY::GetFunction(int k) const {
   const QelSurfaceKvo* const surface = _source->surface;
-  if (_patches[k] || !surface) return _patches[k];
+  const std::atomic_ref<const QelMathFunctionXY*> patch(_patches[k]);
+  if (const QelMathFunctionXY* const known = patch.load(); known || !surface) return known;
   if (!surface->IsLocked()) {
     QelKvonull();
     return nullptr;
@@ -112,7 +113,8 @@ const QelMathFunctionXY* QelMathLazyPiecewiseXY::GetFunction(int k) const {
   } catch (...) {  // evaluation never throws
     return nullptr;
   }
-  return _patches[k] = xyz[_coordinate];
+  patch.store(xyz[_coordinate]);  // another thread stores the same one
+  return xyz[_coordinate];
 }
 
 void QelMathLazyPiecewiseXY::GetInternalData(int& nbU, int& nbV, const double*& knotsU, const double*& knotsV,

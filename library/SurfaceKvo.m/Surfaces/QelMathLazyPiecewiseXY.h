@@ -8,8 +8,6 @@ class QelSurfaceKvo;
 // One coordinate of a surface over all its patches. The patches' functions are fetched from the surface one
 // by one, when they are first needed; the surface must be locked for that. A patch that cannot be fetched
 // evaluates to QelMathInfinite.
-//
-// Like every piecewise function it remembers where it was last evaluated: threads take a copy each.
 class QEL_EXPORT QelMathLazyPiecewiseXY final : public QelMathPiecewiseXY {
  public:
   // The three coordinates of a surface.

@@ -59,6 +59,18 @@ TEST(QelMathFractionXTest, FollowsTheQuotientRule) {
   for (int k = 0; k < 4; ++k) EXPECT_EQ(expected[k], out[k]);
 }
 
+TEST(QelMathFractionXTest, DerivativesOverIntervalsDontGrowFarFromTheOrigin) {
+  // A quarter of a circle about x = 1000: its slope goes from 0 to -1.
+  const double square[] = {1, 0, 1}, sum[] = {1001, 0, 999};
+  const QelMathPolynomX denominator(2, square), numerator(2, sum);
+  const QelMathFractionX x(&numerator, &denominator, kTolerance);
+  const QelMathInterval slope = x.EvalFirstDeriv({0.4, 0.5}), bend = x.EvalSecondDeriv({0.4, 0.5});
+  EXPECT_LE(slope.GetLow(), x.EvalFirstDeriv(0.5));
+  EXPECT_GE(slope.GetHigh(), x.EvalFirstDeriv(0.4));
+  EXPECT_LT(slope.GetLength(), 1);
+  EXPECT_LT(bend.GetLength(), 4);
+}
+
 TEST(QelMathFractionXTest, PolynomialsHaveExactImages) {
   // A quarter of a circle, as two fractions over denominators of their own: 3x + 4y + 1 is largest inside.
   const double square[] = {1, 0, 1}, difference[] = {1, 0, -1};

@@ -36,6 +36,21 @@ TEST(QelMathFractionXY, QuotientRule) {
   EXPECT_EQ(f.Eval({0, 1}, {-2, 0}, kTolerance).GetHigh(), QelMathInfinite);
 }
 
+// What the coordinates of a patch are counted from doesn't change its slopes.
+TEST(QelMathFractionXY, DerivativesOverBoxesDontGrowFarAway) {
+  const RationalPatch patch;
+  double moved[9];
+  for (int i = 0; i < 9; ++i) moved[i] = patch.numerators[0][i] + 1e6 * patch.weights[i];
+  const QelMathPolynomXY far(2, 2, moved, 0, 0);
+  const QelMathFractionXY here(&patch.x, &patch.w, kTolerance), there(&far, &patch.w, kTolerance);
+  const QelMathInterval x(0.4, 0.5), y(0.2, 0.3);
+  for (const auto& [i, j] : {std::pair(1, 0), {0, 1}, {2, 0}, {1, 1}, {1, 2}}) {
+    const QelMathInterval expected = here.EvalInterval(x, y, i, j), slope = there.EvalInterval(x, y, i, j);
+    EXPECT_NEAR(slope.GetLow(), expected.GetLow(), 1e-6) << i << j;
+    EXPECT_NEAR(slope.GetHigh(), expected.GetHigh(), 1e-6) << i << j;
+  }
+}
+
 // Boxes of rational patches stay tight when they are turned.
 TEST(QelMathFractionXY, CombinationOverOneDenominator) {
   RationalPatch patch;

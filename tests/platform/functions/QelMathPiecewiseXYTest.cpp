@@ -1,5 +1,7 @@
 #include "platform/functions/QelMathPiecewiseXY.h"
 
+#include <future>
+
 #include "platform/functions/QelMathLinearXY.h"
 #include "platform/functions/QelTestFunctionXY.h"
 
@@ -31,27 +33,29 @@ TEST(QelMathPiecewiseXY, PatchesOfPoints) {
   EXPECT_EQ(image.GetHigh(), 10);
 }
 
-// Three coordinates share the patch found last. A surface replaces their grids one after the other and may
-// evaluate in between; it deletes them in any order.
-TEST(QelMathPiecewiseXY, SharedState) {
+// A surface is evaluated by several threads at once, and each gets the patches of its own points.
+TEST(QelMathPiecewiseXY, ThreadsDontReadEachOthersPatch) {
+  const QelMathLinearXY first(0, 0, 0), second(10, 0, 0);
+  const QelMathFunctionXY* patches[] = {&first, &second};
+  const QelMathPiecewiseXY f(2, kKnotsU, 1, kKnotsV, patches, nullptr, nullptr);
+  const auto countErrors = [&](double x, double expected) {
+    int errors = 0;
+    for (int i = 0; i < 200000; ++i) errors += f.Eval(x, 0.5) != expected;
+    return errors;
+  };
+  auto other = std::async(std::launch::async, countErrors, 0.5, 0.0);
+  EXPECT_EQ(countErrors(2, 10), 0);
+  EXPECT_EQ(other.get(), 0);
+}
+
+TEST(QelMathPiecewiseXY, FollowsItsNewGrid) {
   const QelMathLinearXY zero(0, 1, 0), ten(10, 1, 0), twenty(20, 1, 0);
   const QelMathFunctionXY *two[] = {&zero, &ten}, *three[] = {&zero, &ten, &twenty};
   const double longer[] = {0, 1, 3, 4};
-  const auto make = [&] {
-    return std::make_unique<QelMathPiecewiseXY>(2, kKnotsU, 1, kKnotsV, two, nullptr, nullptr);
-  };
-  auto x = make(), y = make(), z = make();
-  QelMathPiecewiseXY::CreateAndShareStateXYZ(x.get(), y.get(), z.get());
-  for (auto* f : {x.get(), y.get(), z.get()}) {
-    EXPECT_EQ(f->Eval(3.5, 0), 12.5);
-    f->Extrapol(3, longer, 1, kKnotsV, three);
-    EXPECT_EQ(f->Eval(3.5, 0), 20.5);
-    EXPECT_EQ(z->Eval(3.5, 0), f == z.get() ? 20.5 : 12.5);
-  }
-  x.reset();
-  EXPECT_EQ(y->Eval(3.5, 0), 20.5);
-  z.reset();
-  EXPECT_EQ(y->Eval(0.5, 0), 0.5);
+  QelMathPiecewiseXY f(2, kKnotsU, 1, kKnotsV, two, nullptr, nullptr);
+  EXPECT_EQ(f.Eval(3.5, 0), 12.5);
+  f.Extrapol(3, longer, 1, kKnotsV, three);
+  EXPECT_EQ(f.Eval(3.5, 0), 20.5);
 }
 
 }  // namespace

@@ -1,0 +1,25 @@
+#include "platform/functions/QelMathPieceFinder.h"
+
+void QelMathPieceFinder::Prepare(int count, const double* borders) {
+  constexpr int kBucketsPerPiece = 8;
+  if (count < 1) {
+    *this = {};
+    return;
+  }
+  const int buckets = kBucketsPerPiece * count;
+  std::vector<int> candidates(static_cast<std::size_t>(buckets));
+  const double length = borders[count] - borders[0];
+  _count = count;
+  _start = borders[0];
+  _bucketsPerUnit = length > 0.0 ? buckets / length : 0.0;
+  _lastBucket = buckets - 1;
+  for (int k = 0, i = 0; k < buckets; ++k) {
+    while (i + 1 < count && GetBucket(borders[i + 1]) < k) ++i;
+    candidates[static_cast<std::size_t>(k)] = i + 2 < count && GetBucket(borders[i + 2]) == k ? count : i;
+  }
+  _candidates = std::move(candidates);
+}
+
+int QelMathPieceFinder::FindInCrowd(double x, const double* borders) const {
+  return static_cast<int>(std::upper_bound(borders + 1, borders + _count, x) - borders) - 1;
+}
