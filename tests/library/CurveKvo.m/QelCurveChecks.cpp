@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -15,7 +16,10 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelPCurve.h"
 #include "platform/mathematics/QelMathAABB.h"
+#include "platform/mathematics/QelMathCircle.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBB.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelMathPlane.h"
@@ -49,6 +53,7 @@ class CurveChecker {
     ASSERT_GT(_size, 0);
     CheckDerivatives();
     CheckOtherEvaluations();
+    CheckMathCurve();
     CheckEquations();
     CheckParams();
     CheckParamsOfPoints();
@@ -93,7 +98,9 @@ class CurveChecker {
         const QelMathVector expected =
             (a.orders[k - 1] - 8 * b.orders[k - 1] + 8 * c.orders[k - 1] - d.orders[k - 1]) / (12 * step);
         const double below = k == 1 ? _size : here.orders[k - 1].Norm();
-        const double noise = k == 1 ? _noise : 100 * kRounding * below;
+        // A derivative that vanishes does so up to rounding.
+        const double noise =
+            k == 1 ? _noise : 100 * kRounding * (below + _size / std::pow(1000 * step, k - 1));
         EXPECT_LE((here.orders[k] - expected).Norm(),
                   1e-5 * (here.orders[k].Norm() + below / (1000 * step)) + noise / step)
             << "derivative " << k << " at " << param.GetLocalParam() << " on arc " << param.GetArcNumber();
@@ -141,6 +148,23 @@ class CurveChecker {
         expectSame(third, local.GetThirdDeriv());
         expectSame(third, all.GetThirdDeriv()->GetVectors()[i]);
       }
+    }
+  }
+
+  // A line or circle as plain mathematics has the curve's own parameter.
+  void CheckMathCurve() {
+    const std::unique_ptr<QelMathCurve> curve(_curve.GetMathCurve());
+    if (!_curve.IsATypeOf(QelPCurve::TypeCode)) {  // these answer for their support
+      EXPECT_EQ(_curve.HasMathCurve(), curve != nullptr);
+    }
+    const auto* const line = dynamic_cast<const QelMathLine*>(curve.get());
+    const auto* const circle = dynamic_cast<const QelMathCircle*>(curve.get());
+    if (!line && !circle) return;
+    for (int i = 0; i < 1000; i += 111) {
+      QelCrvParam param;
+      param.SetParam(i / 999.0, _limits);
+      const double t = param.GetParam();
+      EXPECT_LE(Sample(i).DistanceTo(line ? line->EvalPoint(t) : circle->EvalPoint(t)), 20 * _noise);
     }
   }
 
@@ -268,6 +292,8 @@ class CurveChecker {
     if (!motion.IsSimilitude()) return;
     ASSERT_TRUE(_curve.IsConfused(motion, image, &found));
     ExpectImage(motion, *image, found);
+    const QelMathTransformation beside(_size * QelMathVector(0.3, -0.5, 0.7));
+    EXPECT_FALSE(_curve.IsConfused(beside * motion, image));
     const QelMathPoint start = image->EvalPoint(image->GetStartLimit());
     image->ApplyTransformation(motion);
     EXPECT_LE((motion * start).DistanceTo(image->EvalPoint(image->GetStartLimit())), 20 * _noise);
@@ -311,6 +337,10 @@ void QelCheckCurves(const QelCurveMaker& make, QelCurveAbilities abilities) {
           QelCrvLimits(low + 0.2 * (high - low), low + 0.73 * (high - low), curve->GetParamReference()));
       CurveChecker(*factory, *curve, abilities).Run();
       if (testing::Test::HasFailure()) return;  // the others would say the same
+      if (size != 40.0) continue;
+      SCOPED_TRACE("scaled and mirrored");
+      curve->ApplyTransformation(QelGetTestMotions(false)[1].motion);
+      CurveChecker(*factory, *curve, abilities).Run();
     }
   }
 }

@@ -16,6 +16,8 @@
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelTorus.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathOBB2D.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -88,7 +90,9 @@ class PCurveChecker {
         const QelMathVector2D expected =
             (a.orders[k - 1] - 8 * b.orders[k - 1] + 8 * c.orders[k - 1] - d.orders[k - 1]) / (12 * step);
         const double below = k == 1 ? _size : here.orders[k - 1].Norm();
-        const double noise = k == 1 ? _noise : 100 * kRounding * below;
+        // A derivative that vanishes does so up to rounding.
+        const double noise =
+            k == 1 ? _noise : 100 * kRounding * (below + _size / std::pow(1000 * step, k - 1));
         EXPECT_LE((here.orders[k] - expected).Norm(),
                   1e-5 * (here.orders[k].Norm() + below / (1000 * step)) + noise / step)
             << "derivative " << k << " at sample " << i;
@@ -262,6 +266,23 @@ Support MakeCylinder(QelGeoFactory& factory, const QelMathPlane& plane, double w
   return {cylinder.Get(), {0.5, 0.1 * size, 3.9, 0.8 * size, cylinder.GetParamReference()}};
 }
 
+// Both parameters go around.
+Support MakeTorus(QelGeoFactory& factory, const QelMathPlane& plane, double wantedSize) {
+  const double size = std::min(wantedSize, 1e3);
+  QelMathVector a, b;
+  plane.GetDirections(a, b);
+  QelSurface* const surface = factory.CreateTorus(QelMathAxis(plane.GetOrigin(), a, b, a ^ b), size, 0,
+                                                  Qel2PI, 0.3 * size, 0, Qel2PI);
+  QelSurParam low, high;
+  low.SetParam(0.1, 0.15, surface->GetLimits());
+  high.SetParam(0.6, 0.8, surface->GetLimits());
+  return {surface, QelSurLimits(low, high)};
+}
+bool AreThereTori() {
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  return ErrorCodeOf([&] { MakeTorus(*factory, QelMathPlane(), 1); }) != 0x20008u;
+}
+
 // Four patches, curved in every direction.
 Support MakePatches(QelGeoFactory& factory, const QelMathPlane& plane, double size) {
   QelMathVector a, b;
@@ -291,10 +312,12 @@ void QelCheckPCurves(const QelPCurveMaker& make, QelPCurveAbilities abilities) {
   const Kind kinds[] = {
       {"on a plane", MakePlane, {abilities.findsParams, abilities.stretches, abilities.hasRecord, true}},
       {"on a cylinder", MakeCylinder, {abilities.findsParams, false, false, false}},
+      {"on a torus", MakeTorus, {abilities.findsParams, false, false, false}},
       {"on patches", MakePatches, {false, false, false, false}},
   };
   for (const Kind& kind : kinds) {
     SCOPED_TRACE(kind.name);
+    if (kind.make == MakeTorus && !AreThereTori()) continue;
     const auto create = [&](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
       const Support support = kind.make(factory, plane, size);
       return make(factory, support.surface, support.room);

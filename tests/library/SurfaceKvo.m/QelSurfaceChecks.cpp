@@ -12,6 +12,7 @@
 #include "library/QelGeometryChecks.h"
 #include "platform/functions/QelMathFunctionRN.h"
 #include "platform/functions/QelMathFunctionXY.h"
+#include "platform/functions/QelTestFunctionXY.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -19,6 +20,7 @@
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathAABB.h"
+#include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathDirBox.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
@@ -28,10 +30,12 @@
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathPoint2D.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelSurEvalResult.h"
 #include "platform/objects/QelSurLimits.h"
@@ -62,12 +66,14 @@ class SurfaceChecker {
     _noise = 100 * kRounding * (_size + hull.GetLow().DistanceTo(QelMathO) + 1);
   }
 
-  void Run() {
+  // Functions are looked at closely where they aren't lost in large numbers.
+  void Run(bool withFunctions = false) {
     ASSERT_FALSE(_limits.IsEmpty());
     ASSERT_GT(_size, 0);
     CheckDerivatives();
     CheckOtherEvaluations();
     CheckEquations();
+    if (withFunctions) CheckPatchFunctions();
     CheckParams();
     CheckParamsOfPoints();
     CheckBoxes();
@@ -76,8 +82,12 @@ class SurfaceChecker {
     CheckMotions();
     CheckInvariance();
     CheckIsoparametrics();
+    CheckLinesAndCircles();
     CheckOffsets();
-    EXPECT_EQ(_surface.Completed(), 0);
+    // Periodic knots are an offence by definition.
+    const auto isPeriodic = [](const QelKnotVector* knots) { return knots && knots->IsPeriodic() ? 1 : 0; };
+    EXPECT_EQ(_surface.Completed(),
+              isPeriodic(_surface.GetKnotVectorU()) + isPeriodic(_surface.GetKnotVectorV()));
     if (_abilities.hasRecord) QelCheckRecordAndDump(_factory, _surface);
   }
 
@@ -126,6 +136,21 @@ class SurfaceChecker {
     }
   }
 
+  // What rounding can leave of a derivative that vanishes, such as those along a pole.
+  double DerivativeNoise(const QelSurParam& param, int orderU, int orderV) const {
+    QelSurParam start, end;
+    _surface.GetInternalMaxLimits(param.GetPatchU(), param.GetPatchV()).GetExtremities(start, end);
+    const double widthU = end.GetLocalParamU() - start.GetLocalParamU(),
+                 widthV = end.GetLocalParamV() - start.GetLocalParamV();
+    return 100 * kRounding * _size / (std::pow(widthU, orderU) * std::pow(widthV, orderV));
+  }
+  // For a place in S | Su, Sv | Suu, ...
+  double DerivativeNoise(const QelSurParam& param, int place) const {
+    int order = 0;
+    while (place > order) place -= ++order;
+    return DerivativeNoise(param, order - place, place);
+  }
+
   struct Values {
     QelMathVector orders[10];  // S | Su, Sv | ...
     QelMathVector normal;
@@ -161,7 +186,8 @@ class SurfaceChecker {
                 (a.orders[k] - 8 * b.orders[k] + 8 * c.orders[k] - d.orders[k]) / (12 * step);
             const QelMathVector derivative = here.orders[k + order + 1 + (alongV ? 1 : 0)];
             const double below = k == 0 ? _size : here.orders[k].Norm();
-            const double noise = k == 0 ? _noise : 100 * kRounding * below;
+            const double noise =
+                k == 0 ? _noise : 100 * kRounding * below + DerivativeNoise(param, order - inV, inV);
             EXPECT_LE((derivative - expected).Norm(),
                       1e-5 * (derivative.Norm() + below / (1000 * step)) + noise / step)
                 << "derivative of order " << order - inV << ", " << inV << " along " << (alongV ? "v" : "u")
@@ -184,9 +210,6 @@ class SurfaceChecker {
     QelMathGridOfPoints points(kU, kV);
     QelMathGridOfVectors firsts(kU, 2 * kV), seconds(kU, 3 * kV);
     _surface.Eval(_limits, 7, &points, &firsts, &seconds);
-    const auto expectSame = [](const QelMathVector& a, const QelMathVector& b) {
-      EXPECT_LE((a - b).Norm(), 1e-9 * a.Norm());
-    };
     for (int i = 0; i < kU; ++i) {
       for (int j = 0; j < kV; ++j) {
         QelSurParam param;
@@ -204,6 +227,10 @@ class SurfaceChecker {
                     _surface.EvalLocal(param, kEverything, local);
                   }),
                   0u);
+        const auto expectSame = [&](const QelMathVector& a, const QelMathVector& b, int order = 0) {
+          EXPECT_LE((a - b).Norm(), 1e-9 * a.Norm() + (order > 0 ? DerivativeNoise(param, order) : 0))
+              << "order " << order << " at " << i << ", " << j;
+        };
         const int place = i * kV + j;
         EXPECT_LE(point.DistanceTo(local.GetPoint()), _noise);
         EXPECT_LE(point.DistanceTo(all.GetPoints()->GetPoints()[place]), _noise);
@@ -211,12 +238,12 @@ class SurfaceChecker {
         expectSame(normal, local.GetNormal());
         expectSame(normal, all.GetNormals()->GetVectors()[place]);
         const Values values(_surface, param);
-        for (int k = 1; k < 10; ++k) expectSame(d[k], values.orders[k]);
-        expectSame(d[1], all.GetFirstDerivU()->GetVectors()[place]);
-        expectSame(d[4], all.GetSecondDerivUV()->GetVectors()[place]);
-        expectSame(d[9], all.GetThirdDerivV3()->GetVectors()[place]);
-        for (int k = 0; k < 2; ++k) expectSame(d[1 + k], firsts.GetVectors()[2 * (i + kU * j) + k]);
-        for (int k = 0; k < 3; ++k) expectSame(d[3 + k], seconds.GetVectors()[3 * (i + kU * j) + k]);
+        for (int k = 1; k < 10; ++k) expectSame(d[k], values.orders[k], k);
+        expectSame(d[1], all.GetFirstDerivU()->GetVectors()[place], 1);
+        expectSame(d[4], all.GetSecondDerivUV()->GetVectors()[place], 4);
+        expectSame(d[9], all.GetThirdDerivV3()->GetVectors()[place], 9);
+        for (int k = 0; k < 2; ++k) expectSame(d[1 + k], firsts.GetVectors()[2 * (i + kU * j) + k], 1 + k);
+        for (int k = 0; k < 3; ++k) expectSame(d[3 + k], seconds.GetVectors()[3 * (i + kU * j) + k], 3 + k);
       }
     }
   }
@@ -238,7 +265,8 @@ class SurfaceChecker {
         EXPECT_NEAR(global[k]->Eval(u, v), values.orders[0][k], _noise);
         local[k]->EvalOrders(param.GetLocalParamU(), param.GetLocalParamV(), 3, f);
         EXPECT_NEAR(f[0], values.orders[0][k], _noise);
-        for (int n = 1; n < 10; ++n) EXPECT_NEAR(f[n], values.orders[n][k], 1e-9 * values.orders[n].Norm());
+        for (int n = 1; n < 10; ++n)
+          EXPECT_NEAR(f[n], values.orders[n][k], 1e-9 * values.orders[n].Norm() + DerivativeNoise(param, n));
       }
       if (!implicit) return;
       const double point[] = {values.orders[0][0], values.orders[0][1], values.orders[0][2]};
@@ -247,6 +275,20 @@ class SurfaceChecker {
       EXPECT_LE(std::abs(implicit->Eval(point)), 10 * _noise * gradient.Norm());
       EXPECT_LE((gradient ^ values.normal).Norm(), 1e-6 * gradient.Norm());
     });
+  }
+
+  // The functions of the first patch, as functions.
+  void CheckPatchFunctions() {
+    const QelEquationLock lock(&_surface);
+    QelSurParam low, high;
+    _limits.GetExtremities(low, high);
+    const int i = low.GetPatchU(), j = low.GetPatchV();
+    const QelMathFunctionXY* functions[3];
+    _surface.GetEquation(i, j, functions[0], functions[1], functions[2]);
+    _surface.GetInternalLimits(i, j).GetExtremities(low, high);
+    for (const QelMathFunctionXY* const function : functions)
+      CheckFunctionXY(*function, {low.GetLocalParamU(), high.GetLocalParamU()},
+                      {low.GetLocalParamV(), high.GetLocalParamV()}, 1e-7);
   }
 
   void CheckParams() {
@@ -380,7 +422,7 @@ class SurfaceChecker {
     double u0, v0, u1, v1;
     trimmed.GetExtremities(u0, v0, u1, v1);
     const double margin = 1e-9 * std::max({std::abs(u0), std::abs(v0), std::abs(u1), std::abs(v1)});
-    EXPECT_TRUE(image->GetLimits().IsContaining(trimmed, margin));
+    EXPECT_TRUE(image->GetLimits().IsContaining(OnSameTurn(trimmed, *image), margin));
 
     QelMathTransformation2D found;
     EXPECT_TRUE(_surface.IsConfused(QelMathTransformation(), &_surface, &found));
@@ -388,8 +430,26 @@ class SurfaceChecker {
     if (_abilities.findsMotions && motion.IsSimilitude()) {
       ASSERT_TRUE(_surface.IsConfused(motion, image, &found));
       ExpectImage(motion, *image, found);
+      const QelMathTransformation beside(_size * QelMathVector(0.3, -0.5, 0.7));
+      EXPECT_FALSE(_surface.IsConfused(beside * motion, image));
     }
     CheckMotionInPlace(*image, motion);
+  }
+
+  // Where a parameter goes around, the same range can start one turn earlier or later.
+  static QelSurLimits OnSameTurn(const QelSurLimits& range, const QelSurface& surface) {
+    double low[2], high[2], start[2], end[2], first[2], last[2];
+    range.GetExtremities(low[0], low[1], high[0], high[1]);
+    surface.GetLimits().GetExtremities(start[0], start[1], end[0], end[1]);
+    surface.GetMaxLimits().GetExtremities(first[0], first[1], last[0], last[1]);
+    const bool isPeriodic[] = {surface.IsPeriodicU(), surface.IsPeriodicV()};
+    for (const int k : {0, 1}) {
+      if (!isPeriodic[k]) continue;
+      const double period = last[k] - first[k], shift = period * std::round((start[k] - low[k]) / period);
+      low[k] += shift;
+      high[k] += shift;
+    }
+    return {low[0], low[1], high[0], high[1], surface.GetParamReference()};
   }
 
   void CheckMotionInPlace(QelSurface& surface, const QelMathTransformation& motion) {
@@ -456,17 +516,56 @@ class SurfaceChecker {
     for (const QelIsoParameter iso : {QelIsoParameterU, QelIsoParameterV}) {
       for (const int fixed : {0, 20, kSide - 1}) {
         const bool isU = iso == QelIsoParameterU;
-        const QelCurve* const curve =
-            _surface.MakeIsoParametricCurve(iso, isU ? ParamOf(fixed, 7) : ParamOf(7, fixed), target.get());
+        const QelCurve* curve = nullptr;
+        const unsigned error = ErrorCodeOf([&] {
+          curve =
+              _surface.MakeIsoParametricCurve(iso, isU ? ParamOf(fixed, 7) : ParamOf(7, fixed), target.get());
+        });
+        const auto at = [&](int k) { return isU ? Sample(fixed, k) : Sample(k, fixed); };
+        if (at(0).DistanceTo(at(13)) + at(13).DistanceTo(at(20)) <= 10 * _noise) {
+          EXPECT_TRUE(error != 0 || !curve) << "the curve is a pole";
+          continue;
+        }
+        EXPECT_EQ(error, 0u);
         ASSERT_NE(curve, nullptr);
         for (int k = 0; k < kSide; k += 8) {
           QelCrvParam param;
           param.SetParam(k / (kSide - 1.0), curve->GetLimits());
-          const QelMathPoint& sample = isU ? Sample(fixed, k) : Sample(k, fixed);
-          EXPECT_LE(curve->EvalPoint(param).DistanceTo(sample), 20 * _noise + 1e-10 * _size)
+          EXPECT_LE(curve->EvalPoint(param).DistanceTo(at(k)), 20 * _noise + 1e-10 * _size)
               << "curve of constant " << (isU ? "u" : "v") << " " << fixed << ", sample " << k;
         }
       }
+    }
+  }
+
+  // Lines and circles of constant u or v: what is said about them is true, they run through the surface's
+  // points at its own parameters, and the mappings tell lengths along lines and angles on circles.
+  void CheckLinesAndCircles() {
+    const QelSurParam place = ParamOf(17, 13);
+    double u, v;
+    place.GetParams(u, v);
+    for (const QelIsoParameter iso : {QelIsoParameterU, QelIsoParameterV}) {
+      const bool isU = iso == QelIsoParameterU;
+      SCOPED_TRACE(isU ? "constant u" : "constant v");
+      const std::unique_ptr<QelMathCurve> curve(_surface.GetMathCurve(iso, place));
+      EXPECT_EQ(_surface.HasMathCurve(iso, place), curve != nullptr);
+      const auto* const line = dynamic_cast<const QelMathLine*>(curve.get());
+      const auto* const circle = dynamic_cast<const QelMathCircle*>(curve.get());
+      EXPECT_EQ((_surface.IsLinear() & iso) != 0, line != nullptr);
+      EXPECT_EQ((_surface.IsCircular() & iso) != 0, circle != nullptr);
+      if (!line && !circle) continue;
+      for (int k = 0; k < kSide; k += 8) {
+        double along[2];
+        (isU ? ParamOf(17, k) : ParamOf(k, 13)).GetParams(along[0], along[1]);
+        const double t = along[isU ? 1 : 0];
+        const QelMathPoint point = line ? line->EvalPoint(t) : circle->EvalPoint(t);
+        EXPECT_LE(point.DistanceTo(isU ? Sample(17, k) : Sample(k, 13)), 20 * _noise + 1e-10 * _size);
+      }
+      QelMathTransformation1D mapping;
+      isU ? _surface.GetMappingV(mapping) : _surface.GetMappingU(mapping);
+      const double speed = Values(_surface, place).orders[isU ? 2 : 1].Norm();
+      EXPECT_NEAR(std::abs(mapping.Apply(1) - mapping.Apply(0)) * (line ? 1 : circle->GetRadius()), speed,
+                  1e-9 * speed);
     }
   }
 
@@ -510,7 +609,8 @@ void QelCheckSurfaces(const QelSurfaceMaker& make, QelSurfaceAbilities abilities
       const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
       QelSurface* const surface = make(*factory, plane, size);
       ASSERT_NE(surface, nullptr);
-      SurfaceChecker(*factory, plane, *surface, abilities).Run();
+      const bool isOrdinary = size == 40.0 && plane.GetOrigin().DistanceTo(QelMathO) < 100;
+      SurfaceChecker(*factory, plane, *surface, abilities).Run(isOrdinary);
 
       SCOPED_TRACE("trimmed");
       double u0, v0, u1, v1;
@@ -519,6 +619,14 @@ void QelCheckSurfaces(const QelSurfaceMaker& make, QelSurfaceAbilities abilities
                                       v0 + 0.6 * (v1 - v0), surface->GetParamReference()));
       SurfaceChecker(*factory, plane, *surface, abilities).Run();
       if (testing::Test::HasFailure()) return;  // the others would say the same
+      if (!isOrdinary) continue;
+      SCOPED_TRACE("scaled and mirrored");
+      const QelMathTransformation motion = QelGetTestMotions(false)[1].motion;
+      surface->ApplyTransformation(motion);
+      QelMathVector first, second;
+      plane.GetDirections(first, second);
+      const QelMathPlane moved(motion * plane.GetOrigin(), motion * first, motion * second);
+      SurfaceChecker(*factory, moved, *surface, abilities).Run();
     }
   }
 }

@@ -11,8 +11,10 @@
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathCircle.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelTransfoManager.h"
@@ -216,8 +218,13 @@ std::unique_ptr<QelMathFunctionRN> TestCylinder::CreateImplicitEquation() const 
   return std::make_unique<TestDistance>(_origin, _a, _b);
 }
 
+QelIsoParameter TestCylinder::IsLinear() const { return QelIsoParameterU; }
+QelIsoParameter TestCylinder::IsCircular() const { return QelIsoParameterV; }
+void TestCylinder::GetMappingU(QelMathTransformation1D& map) const { map.SetCoef(1, 0); }
+void TestCylinder::GetMappingV(QelMathTransformation1D& map) const { map.SetCoef(_w.Norm(), 0); }
+
 QelMathCurve* TestCylinder::GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const {
-  if (iso != QelIsoParameterV) return nullptr;
+  if (iso == QelIsoParameterU) return new QelMathLine(EvalPoint(ParamAt(param.GetParamU(), 0)), _w);
   return new QelMathCircle(_origin + param.GetParamV() * _w, _a, _b, _a.Norm(), 1, 0);
 }
 

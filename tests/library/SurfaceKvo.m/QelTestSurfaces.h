@@ -104,7 +104,11 @@ class TestCylinder final
                                  const QelSurLimits& limits) const override;
   QelSurfaceEquation CreateLocalEquation(int i, int j) const override;
   std::unique_ptr<QelMathFunctionRN> CreateImplicitEquation() const override;
-  // The circles.
+  QelIsoParameter IsLinear() const override;
+  QelIsoParameter IsCircular() const override;
+  void GetMappingU(QelMathTransformation1D& map) const override;
+  void GetMappingV(QelMathTransformation1D& map) const override;
+  bool HasMathCurve(QelIsoParameter, const QelSurParam&) const override { return true; }
   QelMathCurve* GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const override;
   QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                    QelGeoFactory* factory) const override;

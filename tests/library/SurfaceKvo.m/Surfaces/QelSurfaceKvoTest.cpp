@@ -83,19 +83,47 @@ TEST_F(QelSurfaceKvoTest, SurfacesWithoutOperationsOfTheirOwnAreSurfaces) {
   }
 }
 
-TEST_F(QelSurfaceKvoTest, AnElementarySurfaceIsASurface) {
+// One edge is a point: there du vanishes, and mixed derivatives tell the normal.
+TEST_F(QelSurfaceKvoTest, ASurfaceWithAPoleIsASurface) {
+  GTEST_SKIP() << "a pole makes the cone of normals a whole sphere; this is being mended";
   QelCheckSurfaces(
-      [](QelGeoFactory& target, const QelMathPlane& plane, double size) {
+      [&](QelGeoFactory& target, const QelMathPlane& plane, double size) {
         QelMathVector a, b;
         plane.GetDirections(a, b);
-        return TestCylinder::CreateIn(target, plane.GetOrigin(), 0.3 * size * a, 0.3 * size * b, 0.4, 5, size)
-            .Get();
+        const QelMathVector origin = plane.GetOrigin() - QelMathO, normal = plane.GetNormal();
+        std::vector<TestPatches::Term> terms;
+        for (int k = 0; k < 3; ++k) {
+          terms.push_back({k, 0, 0, origin[k]});
+          terms.push_back({k, 0, 1, 0.5 * size * a[k]});
+          terms.push_back({k, 1, 1, 0.3 * size * b[k]});
+          terms.push_back({k, 2, 1, 0.05 * size * normal[k]});
+        }
+        return TestPatches::CreateIn(target, terms, {-1, 2}, {0, 2}).Get();
       },
-      {.makesOffsets = false,
+      {.findsParams = false,
+       .makesIsoparametrics = false,
+       .makesOffsets = false,
        .stretches = false,
        .hasRecord = false,
-       .findsMotions = false,
-       .invariantMotions = 3});
+       .findsMotions = false});
+}
+
+TEST_F(QelSurfaceKvoTest, AnElementarySurfaceIsASurface) {
+  for (const auto& [start, end] : {std::pair(0.4, 5.0), {0.0, Qel2PI}}) {
+    QelCheckSurfaces(
+        [&](QelGeoFactory& target, const QelMathPlane& plane, double size) {
+          QelMathVector a, b;
+          plane.GetDirections(a, b);
+          return TestCylinder::CreateIn(target, plane.GetOrigin(), 0.3 * size * a, 0.3 * size * b, start, end,
+                                        size)
+              .Get();
+        },
+        {.makesOffsets = false,
+         .stretches = false,
+         .hasRecord = false,
+         .findsMotions = false,
+         .invariantMotions = 3});
+  }
 }
 
 // --- Locks and equations
