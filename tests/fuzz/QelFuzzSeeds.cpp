@@ -41,6 +41,13 @@ void FillConics(QelStreamTestModel& model) {
   model.GetFactory().CreateEllipse(10, 5, plane, 0.5, std::numbers::pi);
 }
 
+void FillPConics(QelStreamTestModel& model) {
+  QelGeoFactory& factory = model.GetFactory();
+  QelPlane* const plane = factory.CreatePlane(QelMathPlane());
+  factory.CreatePCircle(4, QelSurParam(2, 3, nullptr), 0.5, std::numbers::pi, plane);
+  factory.CreatePEllipse(7, 4, 0.6, QelSurParam(2, 3, nullptr), 0.5, std::numbers::pi, plane);
+}
+
 void FillSplines(QelStreamTestModel& model) {
   QelMathSetOfPointsND points(3);
   const double coordinates[][3] = {{0, 0, 0}, {1, 1, 0}, {2, 0, 1}, {3, 1, 1}};
@@ -115,6 +122,8 @@ constexpr QelFuzzSeed kSeeds[] = {
      }},
 
     {"conics", &FillConics},
+
+    {"p-conics", &FillPConics},
 
     {"spline-curve", &FillSplines},
 

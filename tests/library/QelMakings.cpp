@@ -14,6 +14,8 @@
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
 #include "platform/interfaces/QelNurbsCurve.h"
+#include "platform/interfaces/QelPCircle.h"
+#include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnCurve.h"
@@ -340,6 +342,50 @@ std::vector<QelMaking> ListPCurves() {
            {"SetEndPoint",
             {{25, 17}},
             [](QelIKvoObject* o, QelRow& a) { As<QelPLine>(o).SetEndPoint(ParamFrom(a, 0)); }},
+           setSupport,
+       }},
+      {"PCircle",
+       {{4, 2, 3, 0.4, 2.7}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return f.CreatePCircle(a[0], ParamFrom(a, 1), a[3], a[4], a.Link(SomePlane(f)));
+       },
+       {
+           {"Set",
+            {{5, 7, 8, 0.3, 2.9}},
+            [](QelIKvoObject* o, QelRow& a) {
+              auto& circle = As<QelPCircle>(o);
+              circle.Set(a[0], ParamFrom(a, 1), a[3], a[4], a.Link(circle.GetSupport()));
+            }},
+           {"SetRadius", {{6}}, [](QelIKvoObject* o, QelRow& a) { As<QelPCircle>(o).SetRadius(a[0]); }},
+           {"SetCenter",
+            {{7, 9}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPCircle>(o).SetCenter(ParamFrom(a, 0)); }},
+           setSupport,
+       }},
+      {"PEllipse",
+       {{7, 4, 0.6, 2, 3, 0.4, 2.7}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return f.CreatePEllipse(a[0], a[1], a[2], ParamFrom(a, 3), a[5], a[6], a.Link(SomePlane(f)));
+       },
+       {
+           {"Set",
+            {{9, 5, 0.7, 7, 8, 0.3, 2.9}},
+            [](QelIKvoObject* o, QelRow& a) {
+              auto& ellipse = As<QelPEllipse>(o);
+              ellipse.Set(a[0], a[1], a[2], ParamFrom(a, 3), a[5], a[6], a.Link(ellipse.GetSupport()));
+            }},
+           {"SetMajorAxis",
+            {{11}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPEllipse>(o).SetMajorAxis(a[0]); }},
+           {"SetMinorAxis",
+            {{3}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPEllipse>(o).SetMinorAxis(a[0]); }},
+           {"SetOffsetAngle",
+            {{0.8}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPEllipse>(o).SetOffsetAngle(a[0]); }},
+           {"SetCenter",
+            {{7, 9}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPEllipse>(o).SetCenter(ParamFrom(a, 0)); }},
            setSupport,
        }},
   };

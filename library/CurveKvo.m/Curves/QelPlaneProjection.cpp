@@ -2,10 +2,9 @@
 
 #include "library/CurveKvo.m/Conics/QelConicAffineImage.h"
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
+#include "library/CurveKvo.m/PConics/QelPConicKvo.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
-#include "platform/interfaces/QelPCircle.h"
-#include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathVector2D.h"
@@ -56,15 +55,7 @@ int QelProjectConic(const QelCurveBaseKvo& curve, const QelMathPoint& center, co
   const QelTolerance& tolerance = curve.GetToleranceObject();
   const auto image = QelConicAffineImage(toPlane(p), toPlane(q), startAngle, endAngle, tolerance);
   if (!image) return QelProjectionDegenerateConic;
-  const double start = image->start, end = image->end, turn = image->axisAngle;
-  const bool isCircle = image->major - image->minor < tolerance.GetRelative() * image->minor;
-  QelGeoFactory* const factory = plane->GetContainer();
-  if (isCircle) {
-    const double radius = 0.5 * (image->major + image->minor);
-    result = factory->CreatePCircle(radius, place, turn + start, turn + end, plane);
-  } else {
-    result = factory->CreatePEllipse(image->major, image->minor, turn, place, start, end, plane);
-  }
+  result = QelPConicKvo::CreateFrom(*image, place - QelSurParam(), plane);
   QelCarryParams(curve.GetLimits(), result, image->angles.Apply(1) < image->angles.Apply(0), in, out);
   return QelProjectionDone;
 }

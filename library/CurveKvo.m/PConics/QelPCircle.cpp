@@ -1,27 +1,22 @@
 #include "platform/interfaces/QelPCircle.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
-#include "platform/objects/QelSurParam.h"
+#include "library/CurveKvo.m/PConics/QelPCircleKvo.h"
 
-double QelPCircle::GetRadius() const { QelUnavailable("QelPCircle::GetRadius"); }
+double QelPCircle::GetRadius() const { return Impl<QelPCircleKvo>().GetRadius(); }
 
-QelSurParam QelPCircle::GetCenter() const {
-  QelSurParam result;
-  GetCenter(result);
-  return result;
-}
+QelSurParam QelPCircle::GetCenter() const { return Impl<QelPCircleKvo>().GetCenter(); }
 
-void QelPCircle::GetCenter(QelSurParam& param) const { QelUnavailable("QelPCircle::GetCenter", param); }
+void QelPCircle::GetCenter(QelSurParam& param) const { param = GetCenter(); }
 
-double QelPCircle::GetStartAngle() const { QelUnavailable("QelPCircle::GetStartAngle"); }
+double QelPCircle::GetStartAngle() const { return Impl<QelPCircleKvo>().GetStartAngle(); }
 
-double QelPCircle::GetEndAngle() const { QelUnavailable("QelPCircle::GetEndAngle"); }
+double QelPCircle::GetEndAngle() const { return Impl<QelPCircleKvo>().GetEndAngle(); }
 
 void QelPCircle::Set(double radius, const QelSurParam& center, double startAngle, double endAngle,
                      QelSurface* support) {
-  QelUnavailable("QelPCircle::Set", radius, center, startAngle, endAngle, support);
+  Impl<QelPCircleKvo>().Set(radius, center, startAngle, endAngle, support, 1);
 }
 
-void QelPCircle::SetRadius(double radius) { QelUnavailable("QelPCircle::SetRadius", radius); }
+void QelPCircle::SetRadius(double radius) { Impl<QelPCircleKvo>().SetRadius(radius); }
 
-void QelPCircle::SetCenter(const QelSurParam& center) { QelUnavailable("QelPCircle::SetCenter", center); }
+void QelPCircle::SetCenter(const QelSurParam& center) { Impl<QelPCircleKvo>().SetCenter(center); }

@@ -1,37 +1,30 @@
 #include "platform/interfaces/QelPEllipse.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
-#include "platform/objects/QelSurParam.h"
+#include "library/CurveKvo.m/PConics/QelPEllipseKvo.h"
 
-double QelPEllipse::GetMajorAxis() const { QelUnavailable("QelPEllipse::GetMajorAxis"); }
+double QelPEllipse::GetMajorAxis() const { return Impl<QelPEllipseKvo>().GetMajorAxis(); }
 
-double QelPEllipse::GetMinorAxis() const { QelUnavailable("QelPEllipse::GetMinorAxis"); }
+double QelPEllipse::GetMinorAxis() const { return Impl<QelPEllipseKvo>().GetMinorAxis(); }
 
-double QelPEllipse::GetOffsetAngle() const { QelUnavailable("QelPEllipse::GetOffsetAngle"); }
+double QelPEllipse::GetOffsetAngle() const { return Impl<QelPEllipseKvo>().GetOffsetAngle(); }
 
-QelSurParam QelPEllipse::GetCenter() const {
-  QelSurParam result;
-  GetCenter(result);
-  return result;
-}
+QelSurParam QelPEllipse::GetCenter() const { return Impl<QelPEllipseKvo>().GetCenter(); }
 
-void QelPEllipse::GetCenter(QelSurParam& param) const { QelUnavailable("QelPEllipse::GetCenter", param); }
+void QelPEllipse::GetCenter(QelSurParam& param) const { param = GetCenter(); }
 
-double QelPEllipse::GetStartAngle() const { QelUnavailable("QelPEllipse::GetStartAngle"); }
+double QelPEllipse::GetStartAngle() const { return Impl<QelPEllipseKvo>().GetStartAngle(); }
 
-double QelPEllipse::GetEndAngle() const { QelUnavailable("QelPEllipse::GetEndAngle"); }
+double QelPEllipse::GetEndAngle() const { return Impl<QelPEllipseKvo>().GetEndAngle(); }
 
 void QelPEllipse::Set(double major, double minor, double offsetAngle, const QelSurParam& center,
                       double startAngle, double endAngle, QelSurface* support) {
-  QelUnavailable("QelPEllipse::Set", major, minor, offsetAngle, center, startAngle, endAngle, support);
+  Impl<QelPEllipseKvo>().Set(major, minor, offsetAngle, center, startAngle, endAngle, support, 1);
 }
 
-void QelPEllipse::SetMajorAxis(double major) { QelUnavailable("QelPEllipse::SetMajorAxis", major); }
+void QelPEllipse::SetMajorAxis(double major) { Impl<QelPEllipseKvo>().SetMajorAxis(major); }
 
-void QelPEllipse::SetMinorAxis(double minor) { QelUnavailable("QelPEllipse::SetMinorAxis", minor); }
+void QelPEllipse::SetMinorAxis(double minor) { Impl<QelPEllipseKvo>().SetMinorAxis(minor); }
 
-void QelPEllipse::SetOffsetAngle(double offsetAngle) {
-  QelUnavailable("QelPEllipse::SetOffsetAngle", offsetAngle);
-}
+void QelPEllipse::SetOffsetAngle(double offsetAngle) { Impl<QelPEllipseKvo>().SetOffsetAngle(offsetAngle); }
 
-void QelPEllipse::SetCenter(const QelSurParam& center) { QelUnavailable("QelPEllipse::SetCenter", center); }
+void QelPEllipse::SetCenter(const QelSurParam& center) { Impl<QelPEllipseKvo>().SetCenter(center); }

@@ -504,6 +504,15 @@ void QelPCurveKvo::CheckDefinition(QelTwx_CHECKUP& report) {
   CheckLimitsOnSupport(GetSupportMargin() * GetResolution(QelResolutionLength), report);
 }
 
+void QelPCurveKvo::DumpSupport(QelKvoOutput& output) const {
+  const QelSurface* const support = GetSupport();
+  if (GetImplKvo(support)) {
+    output << " Support is " << support->IsA() << " " << support->GetTag() << "\n";
+  } else {
+    output << " No support (this is invalid!)\n";
+  }
+}
+
 namespace {
 
 // The change of a parameter, in the middle of the surface, that stands for a length which counts.

@@ -24,7 +24,9 @@ class QelSurfaceKvo;
 //   EvalOrdersUV, GetArcEquationUV, GetParamResolution, SetLimits, GetLimits, GetMaxLimits, IsClosed,
 //   GetParamReference, CopyDefinition, TransformDefinitionUV, CompareDefinitionUV, Dump, Stream, UnStream
 // and what it can do better than the general operations: GetParamUV, GetBoundingBoxUV, IsInvariant2D,
-// GetMathCurve, CreateEquivalentCurve. QelMonoArcPCurveKvo and QelMultiArc<QelPCurveKvo> supply the limits.
+// GetMathCurve, CreateEquivalentCurve. A class whose curves must lie on the support adds CheckFit, and one
+// whose images can be of another class CreateImageUV. QelMonoArcPCurveKvo and QelMultiArc<QelPCurveKvo>
+// supply the limits.
 //
 // The curve subscribes to its support, and locks it as often as it is locked itself. Functions in space
 // borrow the support's: those taken before a change of support must not be evaluated after it.
@@ -169,6 +171,14 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   // refused before anything has changed.
   virtual QelMathTransformation1D TransformDefinitionUV(const QelMathTransformation2D& transformation,
                                                         double growth);
+  // For maps whose image is a curve of another class: a stretched circle is an ellipse. True when the map is
+  // one of these; then the image on the given support is made, or is null when there is none, and the second
+  // map tells its parameters. It isn't asked whether it fits.
+  virtual bool CreateImageUV(const QelMathTransformation2D& transformation, QelSurface* support,
+                             QelPCurve*& image, QelMathTransformation1D& map) const;
+  // Refuses a curve that leaves the surface, for classes that must lie on it. The base asks it for images,
+  // each class at its set-up. A curve that moves with its support fits as before, and isn't asked again.
+  virtual void CheckFit(const QelSurfaceKvo&) const {}
   // Whether the map leaves the periodic parameters of the support as they are: 1 in the diagonal, else 0.
   bool CheckSupportScale(const QelMathTransformation2D& transformation) const;
   // The supports are the same already.
@@ -184,6 +194,8 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   virtual bool StaysOnSupport(const QelSurLimits& limits, const QelSurLimits& box, double gap,
                               std::string& text) const;
   int GetCleanerRule() const override { return 510; }
+  // The line of a dump that names the support.
+  void DumpSupport(QelKvoOutput& output) const;
 
   // --- What records have in common. Their head is one link, to the support.
   void WriteSupport(QelKvoStreamImpl& stream) const;

@@ -85,8 +85,23 @@ QelKvoAttrReframeDesignLimits* QelPCurveKvo::ReframeDesignLimits(const double&,
   return nullptr;
 }
 
+bool QelPCurveKvo::CreateImageUV(const QelMathTransformation2D&, QelSurface*, QelPCurve*&,
+                                 QelMathTransformation1D&) const {
+  return false;
+}
+
+// Any motion that the support can follow.
 QelGeometry* QelPCurveKvo::CloneAndMove3D(QelTransfoManager& manager) const {
-  return QelCurveBaseKvo::CloneAndMove3D(manager);  // any motion that the support can follow
+  QelSurface* support = nullptr;
+  const QelMathTransformation2D* induced = nullptr;
+  manager.ComputeUV(GetSupport(), support, induced);
+  QelPCurve* image = nullptr;
+  QelMathTransformation1D map;
+  if (!support || !induced || !CreateImageUV(*induced, support, image, map))
+    return QelCurveBaseKvo::CloneAndMove3D(manager);
+  if (!image) RefuseOperation("CloneAndMove3D");
+  if (!map.IsIdentity()) manager.SetTransfoW(GetInterface(), map);
+  return image;
 }
 
 void QelPCurveKvo::Move3D(QelTransfoManager& manager) {
@@ -145,18 +160,26 @@ int QelPCurveKvo::CloneAndTransform2D(const QelMathTransformation2D* transformat
       QelCloneManager copier(factory, QelDeepDuplicate);
       target = copyOfTarget = static_cast<QelSurface*>(copier.ReadImage(target));
     }
-    QelCloneManager copier(factory, QelDeepDuplicate);
-    copier.Add(GetInterface(), nullptr);
-    copier.Add(GetSupport(), target);
-    copier.Run();
-    result = static_cast<QelPCurve*>(copier.ReadImage(GetInterface()));
-    QelKvoObject* const copy = GetImplKvo(result);
-    if (!copy) {
+    const bool isSame = IsIdentity2D(*transformation, 0);
+    QelMathTransformation1D change;
+    if (!CreateImageUV(*transformation, target, result, change)) {
+      QelCloneManager copier(factory, QelDeepDuplicate);
+      copier.Add(GetInterface(), nullptr);
+      copier.Add(GetSupport(), target);
+      copier.Run();
+      result = static_cast<QelPCurve*>(copier.ReadImage(GetInterface()));
+      if (GetImplKvo(result) && !isSame)
+        QelImplOf<QelPCurveKvo>(*result).ApplyTransformation2D(nullptr, *transformation, &change);
+    }
+    if (!GetImplKvo(result)) {
       discard();
       return 2;
     }
-    if (!IsIdentity2D(*transformation, 0))
-      static_cast<QelPCurveKvo*>(copy)->ApplyTransformation2D(nullptr, *transformation, map);
+    if (!isSame || target != GetSupport()) {
+      const auto& image = QelImplOf<const QelPCurveKvo>(*result);
+      image.CheckFit(image.Surface());
+    }
+    if (map) *map = change;
   } catch (...) {
     discard();
     throw;

@@ -1,3 +1,5 @@
+#include "library/CurveKvo.m/PConics/QelPCircleKvo.h"
+#include "library/CurveKvo.m/PConics/QelPEllipseKvo.h"
 #include "library/CurveKvo.m/PLine/QelPLineKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
@@ -10,13 +12,19 @@ QelPLine* QelGeoFactoryKvo::CreatePLineBasic(QelSurface* support, const QelSurPa
 
 QelPCircle* QelGeoFactoryKvo::CreatePCircleBasic(double radius, const QelSurParam& center, double startAngle,
                                                  double endAngle, QelSurface* support) {
-  QelUnavailable("CreatePCircleBasic", radius, center, startAngle, endAngle, support);
+  return Create<QelPCircleKvo>(
+      [&](QelPCircleKvo& circle) { circle.Set(radius, center, startAngle, endAngle, support, 0); },
+      {.cleanerRule = 510});
 }
 
 QelPEllipse* QelGeoFactoryKvo::CreatePEllipseBasic(double major, double minor, double offsetAngle,
                                                    const QelSurParam& center, double startAngle,
                                                    double endAngle, QelSurface* support) {
-  QelUnavailable("CreatePEllipseBasic", major, minor, offsetAngle, center, startAngle, endAngle, support);
+  return Create<QelPEllipseKvo>(
+      [&](QelPEllipseKvo& ellipse) {
+        ellipse.Set(major, minor, offsetAngle, center, startAngle, endAngle, support, 0);
+      },
+      {.cleanerRule = 510});
 }
 
 QelPParabola* QelGeoFactoryKvo::CreatePParabolaBasic(const QelMathAxis2D& axis, double focal,

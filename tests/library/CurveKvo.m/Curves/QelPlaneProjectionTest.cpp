@@ -10,6 +10,8 @@
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelPCircle.h"
+#include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathPlane.h"
@@ -49,7 +51,11 @@ class QelPlaneProjectionTest : public testing::Test {
       plane->GetParam(curve->EvalPoint(in.GetPoint(i)), foot);
       EXPECT_LE(result->EvalPoint(out.GetPoint(i)).DistanceTo(plane->EvalPoint(foot)), 1e-9) << i;
     }
-    EXPECT_LE(out.GetPoint(0).GetParam() - result->GetStartLimit().GetParam(), 1e-9);
+    // The image of a conic can run the other way.
+    const double first = out.GetPoint(0).GetParam();
+    EXPECT_LE(std::min(std::abs(first - result->GetStartLimit().GetParam()),
+                       std::abs(first - result->GetEndLimit().GetParam())),
+              1e-9);
     return result;
   }
 
@@ -105,6 +111,20 @@ TEST_F(QelPlaneProjectionTest, ParametersOfAPointGoToTheStart) {
   QelSetOfCrvParams out;
   QelCarryParams(QelCrvLimits(2, 2, line->GetParamReference()), line, false, &in, &out);
   EXPECT_TRUE(out.GetPoint(0) == line->GetStartLimit());
+}
+
+TEST_F(QelPlaneProjectionTest, Conics) {
+  const QelMathPlane own({3, 1, 2}, QelMathVector(1, 2, 2), QelMathVector(2, 1, -2));
+  const QelCurve* const circle = factory->CreateCircle(5, own, 0.3, 4);
+  const QelCurve* const ellipse = factory->CreateEllipse(5, 4, own, 0.3, 4);
+  for (QelPlane* const plane : {flat, upright, tilted}) {
+    EXPECT_TRUE(ExpectProjection(circle, plane)->IsATypeOf(QelPEllipse::TypeCode));
+    ExpectProjection(ellipse, plane);
+  }
+  EXPECT_TRUE(
+      ExpectProjection(factory->CreateCircle(5, QelMathPlane()), flat)->IsATypeOf(QelPCircle::TypeCode));
+  const QelPCurve* const drawn = factory->CreatePCircle(3, QelSurParam(1, 2, nullptr), 0.5, 2, tilted);
+  EXPECT_TRUE(ExpectProjection(drawn, flat)->IsATypeOf(QelPEllipse::TypeCode));
 }
 
 TEST_F(QelPlaneProjectionTest, ConicsFromTheSideHaveNone) {

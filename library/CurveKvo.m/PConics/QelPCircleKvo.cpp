@@ -1,0 +1,97 @@
+#include "library/CurveKvo.m/PConics/QelPCircleKvo.h"
+
+#include <algorithm>
+
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelString.h"
+#include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathCircle.h"
+#include "platform/mathematics/QelMathOutput.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelTolerance.h"
+
+QEL_KVO_CLASS_ENTRY(QelPCircle, QelPCircleKvo)
+
+// --- Set-up
+
+void QelPCircleKvo::Set(double radius, const QelSurParam& center, double startAngle, double endAngle,
+                        QelSurface* support, short flag) {
+  QelSurface* const own = CheckSurfacePointer(support);
+  QelCheckPositive(radius, "Radius");
+  QelCheckParam(center);
+  QelCheckNumber(startAngle, "Start Angle");
+  QelCheckNumber(endAngle, "End Angle");
+  QelCheckAngles(startAngle, endAngle);
+  Shape shape{{}, radius, radius, 0};
+  center.GetParams(shape.center[0], shape.center[1]);
+
+  const auto& surface = QelImplOf<const QelSurfaceKvo>(*own);
+  const QelSurParam place(shape.center[0], shape.center[1], surface.GetParamReference());
+  QelMathVector u, v;
+  surface.EvalFirstDeriv(place, u, v);
+  const auto check = [](const std::unique_ptr<QelError>& error) {
+    if (error) error->Throw("QelPCircleKvo", __LINE__);
+  };
+  check(CheckPoint(surface.EvalPoint(place), flag));
+  check(CheckCurveLength((endAngle - startAngle) * radius * std::max(u.Norm(), v.Norm()), flag));
+  CheckFit(shape, surface);
+  Define(shape, startAngle, endAngle, own, flag);
+}
+
+void QelPCircleKvo::SetRadius(double radius) {
+  QelCheckPositive(radius, "Radius");
+  if (radius == GetRadius()) return;
+  Shape shape = GetShape();
+  shape.major = shape.minor = radius;
+  ChangeShape(shape);
+}
+
+double QelPCircleKvo::GetSideMargin(double) const { return GetToleranceObject().GetLengthResolution(); }
+
+void QelPCircleKvo::RefuseSize(double reached, double limit) const {
+  QelGeoObInError(0, "GeoObImpossibleCreation_ERR_1016")
+      .SetParameters(2, QelNumberText(reached), QelNumberText(limit))
+      .Throw("QelPCircleKvo", __LINE__);
+}
+
+// --- Shape
+
+bool QelPCircleKvo::HasMathCurve() const {
+  PlaneFrame frame;
+  return FindPlaneFrame(frame);
+}
+
+QelMathCurve* QelPCircleKvo::GetMathCurve() const {
+  PlaneFrame frame;
+  if (!FindPlaneFrame(frame)) return nullptr;
+  return new QelMathCircle(frame.origin, frame.u, frame.v, frame.unit * GetRadius(),
+                           GetTurn().GetAngularSpeed(), 0.0);
+}
+
+QelCurve* QelPCircleKvo::CreateInSpace(QelGeoFactory& factory, const PlaneFrame& frame) const {
+  return factory.CreateCircle(frame.unit * GetRadius(), QelMathPlane(frame.origin, frame.u, frame.v),
+                              GetStartAngle(), GetEndAngle());
+}
+
+// --- Dump
+
+void QelPCircleKvo::Dump(QelKvoOutput& output) const {
+  const auto* const surface = static_cast<const QelSurfaceKvo*>(GetImplKvo(GetSupport()));
+  const QelMathVector2D& center = GetShape().center;
+  const QelSurParam place(center[0], center[1], surface ? surface->GetParamReference() : nullptr);
+  output << " Dump PCircle values :\n"
+         << " ______________________\n"
+         << " Center is U=" << place.GetPatchU() << "," << place.GetLocalParamU()
+         << ",V=" << place.GetPatchV() << "," << place.GetLocalParamV();
+  if (surface) output << "(3D) " << surface->EvalPoint(place);
+  output << "\n Radius is " << GetRadius() << "\n";
+  DumpSupport(output);
+  output << " Going from " << _start << " to " << _end << "\n"
+         << " Angle from " << GetStartAngle() << " to " << GetEndAngle() << "\n"
+         << " Parametrization unit is " << GetTurn().GetUnit() << "\n";
+}
