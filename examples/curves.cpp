@@ -6,8 +6,7 @@
 
 // The integral of the speed |C'(t)| over the curve's limits, by Simpson's rule.
 double Length(const QelCurve* curve) {
-  double low, high;
-  curve->GetLimits().GetExtremities(low, high);
+  const auto [low, high] = curve->GetLimits().GetExtremities();
   const int steps = 1000;
   double sum = 0;
   for (int i = 0; i <= steps; ++i) {

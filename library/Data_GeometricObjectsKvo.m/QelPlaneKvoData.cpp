@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <bit>
 
 #include "library/Data_GeometricObjectsKvo.m/QelCompactDirections.h"
@@ -38,7 +39,7 @@ unsigned char GetLeftOut(unsigned mask) {
 
 struct QelPlaneKvo::Record {
   Frame frame;
-  double limits[4];  // start u, start v, end u, end v
+  std::array<double, 4> limits;  // start u, start v, end u, end v
 
   // Usual limits reach to the ends of the model, also of another one than that of the writer.
   void Write(QelKvoStreamImpl& out, double infinite) const;
@@ -47,9 +48,9 @@ struct QelPlaneKvo::Record {
 
 void QelPlaneKvo::Record::Write(QelKvoStreamImpl& out, double infinite) const {
   const auto& [origin, u, v, unitU, unitV] = frame;
-  const double greatest[] = {-infinite, -infinite, infinite, infinite};
+  const std::array greatest = {-infinite, -infinite, infinite, infinite};
   const bool isUsualUnits = unitU == 1.0 && unitV == 1.0;
-  const bool isUsualLimits = std::equal(limits, limits + 4, greatest);
+  const bool isUsualLimits = limits == greatest;
   unsigned char leftOut = 0;
   bool hasUnits = true, hasLimits = true;
   if (out.GetOptions() & kShortMask) {
@@ -140,10 +141,7 @@ void QelPlaneKvo::Stream(QelKvoStream& stream) const {
   QelKvoStreamImpl* const out = stream.GetImpl();
   if (!out) return QelKvonull();
   out->WriteLinkedObjectsCount(this, 0, 0);
-  Record record{_frame, {}};
-  double* const limits = record.limits;
-  GetStoredLimits().GetExtremities(limits[0], limits[1], limits[2], limits[3]);
-  record.Write(*out, GetInfinite());
+  Record{_frame, GetStoredLimits().GetExtremities()}.Write(*out, GetInfinite());
 }
 
 void QelPlaneKvo::UnStream(QelListPtrQelIKvoObject&, QelKvoStream& stream) {
@@ -163,5 +161,5 @@ void QelPlaneKvo::SpecificUnstreamLimitsForIncrementalStream(QelKvoStreamImpl* s
   if (!stream) return QelKvonull();
   Record record{};
   record.Read(*stream, GetInfinite());
-  std::copy(record.limits, record.limits + 4, limits.values);
+  std::copy(record.limits.begin(), record.limits.end(), limits.values);
 }

@@ -12,8 +12,7 @@ constexpr int kWithPeriodicity = 1668, kWithExtrapolation = 1710;  // stream ver
 void QelSplineCurveKvo::Stream(QelKvoStream& stream) const {
   QelKvoStreamImpl* const out = stream.GetImpl();
   if (!out) return QelKvonull();
-  double start, end;
-  GetLimits().GetExtremities(start, end);
+  const auto [start, end] = GetLimits().GetExtremities();
   out->WriteLinkedObjectsCount(this, 0, 0);
   out->WriteKnotVector(_knots, "KnotVector");
   out->WriteShort(static_cast<std::int16_t>(_nodes.GetCount()), "PointsCount");

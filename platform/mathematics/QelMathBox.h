@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 
 #include "platform/framework/QelExport.h"
 #include "platform/mathematics/QelMathPoint.h"
@@ -25,6 +26,10 @@ class QEL_EXPORT QelMathBox {
     _empty = !(xl <= xh && yl <= yh && zl <= zh);
     _low = _empty ? QelMathPoint() : QelMathPoint(xl, yl, zl);
     _high = _empty ? QelMathPoint() : QelMathPoint(xh, yh, zh);
+  }
+  // Low x, high x, low y, high y, low z, high z.
+  std::array<double, 6> GetExtremities() const {
+    return {_low.GetX(), _high.GetX(), _low.GetY(), _high.GetY(), _low.GetZ(), _high.GetZ()};
   }
   void GetExtremities(double& xl, double& xh, double& yl, double& yh, double& zl, double& zh) const {
     xl = _low.GetX(), xh = _high.GetX();

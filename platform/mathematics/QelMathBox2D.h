@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 
 #include "platform/framework/QelExport.h"
 #include "platform/mathematics/QelMathPoint2D.h"
@@ -22,6 +23,10 @@ class QEL_EXPORT QelMathBox2D {
     _empty = !(ul <= uh && vl <= vh);
     _low = _empty ? QelMathPoint2D() : QelMathPoint2D(ul, vl);
     _high = _empty ? QelMathPoint2D() : QelMathPoint2D(uh, vh);
+  }
+  // Low u, high u, low v, high v.
+  std::array<double, 4> GetExtremities() const {
+    return {_low.GetX(), _high.GetX(), _low.GetY(), _high.GetY()};
   }
   void GetExtremities(double& ul, double& uh, double& vl, double& vh) const {
     ul = _low.GetX(), uh = _high.GetX();

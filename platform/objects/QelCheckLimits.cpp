@@ -27,15 +27,13 @@ void RequireWithin(const char* name, double value, double low, double high) {
 
 void QelCheckLimits(const QelCrvLimits& limits) {
   Require(!limits.IsEmpty());
-  double low, high;
-  limits.GetExtremities(low, high);
+  const auto [low, high] = limits.GetExtremities();
   Require(QelMathIsAGoodFP(low) && QelMathIsAGoodFP(high));
 }
 
 void QelCheckLimits(const QelSurLimits& limits) {
   Require(!limits.IsEmpty());
-  double u0, v0, u1, v1;
-  limits.GetExtremities(u0, v0, u1, v1);
+  const auto [u0, v0, u1, v1] = limits.GetExtremities();
   Require(QelMathIsAGoodFP(u0) && QelMathIsAGoodFP(v0) && QelMathIsAGoodFP(u1) && QelMathIsAGoodFP(v1));
 }
 

@@ -67,8 +67,7 @@ void QelCrvLimits::SetLocalExtremities(double low, double high, int arcLow, int 
 
 bool QelCrvLimits::IsContaining(const QelCrvParam& param, double tolerance) const {
   if (IsEmpty()) return false;
-  double low, high;
-  GetExtremities(low, high);
+  const auto [low, high] = GetExtremities();
   const double value = param.GetParam();
   return value >= low - QelMathAtLeastRounding(tolerance, low) &&
          value <= high + QelMathAtLeastRounding(tolerance, high);
@@ -81,8 +80,7 @@ bool QelCrvLimits::IsContaining(const QelCrvLimits& limits, double tolerance) co
 
 double QelCrvLimits::DistanceTo(const QelCrvParam& param) const {
   if (IsEmpty()) return QelMathInfinite;
-  double low, high;
-  GetExtremities(low, high);
+  const auto [low, high] = GetExtremities();
   const double value = param.GetParam();
   if (value >= low && value <= high) return 0;
   return std::min(std::abs(value - low), std::abs(value - high));
@@ -93,9 +91,8 @@ void QelCrvLimits::SetToIntersection(const QelCrvLimits& other) {
     _state = 1;
     return;
   }
-  double low, high, otherLow, otherHigh;
-  GetExtremities(low, high);
-  other.GetExtremities(otherLow, otherHigh);
+  auto [low, high] = GetExtremities();
+  const auto [otherLow, otherHigh] = other.GetExtremities();
   const bool takesLow = otherLow > low;
   const bool takesHigh = otherHigh < high;
   if (takesLow) low = otherLow;
@@ -117,8 +114,8 @@ void QelCrvLimits::ApplyTransformation1D(const QelMathTransformation1D& transfor
     result = *this;
     return;
   }
-  double low, high, factor, shift;
-  GetExtremities(low, high);
+  double factor, shift;
+  auto [low, high] = GetExtremities();
   transformation.GetCoef(factor, shift);
   low = transformation.Apply(low);
   high = transformation.Apply(high);
@@ -133,18 +130,15 @@ void QelCrvLimits::GetEquivalentLimits(const QelSurLimits& full, const QelSurLim
     out.SetParamReference(_reference);
     return;
   }
-  double fullLow[2], fullHigh[2], partLow[2], partHigh[2];
-  full.GetExtremities(fullLow[0], fullLow[1], fullHigh[0], fullHigh[1]);
-  part.GetExtremities(partLow[0], partLow[1], partHigh[0], partHigh[1]);
-  const int running = iso == QelIsoParameterU ? 1 : 0;
-  const double width = fullHigh[running] - fullLow[running];
+  const auto fullEnds = full.GetExtremities(), partEnds = part.GetExtremities();
+  const int low = iso == QelIsoParameterU ? 1 : 0, high = low + 2;  // of the direction that the curve runs in
+  const double width = fullEnds[high] - fullEnds[low];
   const QelCrvLimits whole = *this;
   out = whole;
   if (width == 0) return;
-  double low, high;
-  whole.GetExtremities(low, high);
-  const double start = std::lerp(low, high, (partLow[running] - fullLow[running]) / width);
-  const double end = std::lerp(low, high, (partHigh[running] - fullLow[running]) / width);
+  const auto [first, last] = whole.GetExtremities();
+  const double start = std::lerp(first, last, (partEnds[low] - fullEnds[low]) / width);
+  const double end = std::lerp(first, last, (partEnds[high] - fullEnds[low]) / width);
   out.SetToIntersection(QelCrvLimits(start, end, _reference));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <type_traits>
 
 #include "platform/framework/QelExport.h"
@@ -28,7 +29,9 @@ class QEL_EXPORT QelCrvLimits {
   void SetLow(const QelCrvParam& low);
   void SetHigh(const QelCrvParam& high);
 
-  void GetExtremities(double& low, double& high) const {  // global values
+  // Global values: low, high.
+  std::array<double, 2> GetExtremities() const { return {GetLow().GetParam(), GetHigh().GetParam()}; }
+  void GetExtremities(double& low, double& high) const {
     low = GetLow().GetParam();
     high = GetHigh().GetParam();
   }

@@ -15,16 +15,14 @@ QelKvoLimOfParm::~QelKvoLimOfParm() = default;
 QelIKvoObject* QelKvoLimOfParmCurve::GetObject() const { return _curve; }
 
 void QelKvoLimOfParmCurve::Dump(const QelCrvLimits& limits, QelKvoOutput& output, int) {
-  double low, high;
-  limits.GetExtremities(low, high);
+  const auto [low, high] = limits.GetExtremities();
   DumpRange(low, high, output);
 }
 
 QelIKvoObject* QelKvoLimOfParmSurface::GetObject() const { return _surface; }
 
 void QelKvoLimOfParmSurface::Dump(const QelSurLimits& limits, QelKvoOutput& output, int) {
-  double u0, v0, u1, v1;
-  limits.GetExtremities(u0, v0, u1, v1);
+  const auto [u0, v0, u1, v1] = limits.GetExtremities();
   DumpRange(u0, u1, output);
   output << " ";
   DumpRange(v0, v1, output);

@@ -38,9 +38,8 @@ bool Widen(QelCrvLimits& range, const QelCrvLimits& limits, const QelTolerance& 
     range = added;
     return true;
   }
-  double low, high, addedLow, addedHigh;
-  range.GetExtremities(low, high);
-  added.GetExtremities(addedLow, addedHigh);
+  const auto [low, high] = range.GetExtremities();
+  const auto [addedLow, addedHigh] = added.GetExtremities();
   const bool grows = !range.IsContaining(added, tolerance.Margin(addedLow, addedHigh));
   if (addedLow < low) range.SetLow(added.GetLow());
   if (addedHigh > high) range.SetHigh(added.GetHigh());
@@ -48,8 +47,7 @@ bool Widen(QelCrvLimits& range, const QelCrvLimits& limits, const QelTolerance& 
 }
 
 bool Widen(QelSurLimits& range, const QelSurLimits& limits, const QelTolerance& tolerance) {
-  double u0, v0, u1, v1;
-  limits.GetExtremities(u0, v0, u1, v1);
+  const auto [u0, v0, u1, v1] = limits.GetExtremities();
   const QelSurLimits added(u0, v0, u1, v1, limits.GetParamReference(), 1);
   if (limits.IsEmpty() || added.IsEmpty()) return false;
   const double margin = std::max(tolerance.Margin(u0, u1), tolerance.Margin(v0, v1));

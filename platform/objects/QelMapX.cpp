@@ -35,8 +35,7 @@ const QelCrvParamReference* ParamReferenceOf(const QelCurve* curve) {
 QelMathInterval MaxRangeOf(const QelCurveSource& curve) {
   QelCrvLimits limits;
   curve.GetMaxLimits(limits);
-  double low, high;
-  limits.GetExtremities(low, high);
+  const auto [low, high] = limits.GetExtremities();
   return {low, high};
 }
 
@@ -94,8 +93,7 @@ bool QelMapX::IsReferenceSide(const QelCurve* curve) const {
 }
 
 QelMathInterval QelMapX::GetValues(const QelCrvLimits& limits) {
-  double low, high;
-  limits.GetExtremities(low, high);
+  const auto [low, high] = limits.GetExtremities();
   return {std::min(low, high), std::max(low, high)};
 }
 

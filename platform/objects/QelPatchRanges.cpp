@@ -49,19 +49,16 @@ QelPatchRanges::QelPatchRanges(const QelSurfaceSource& surface, const QelSurLimi
   const auto extentU = [&](int i) {
     QelSurLimits patch;
     surface.GetInternalMaxLimits(i, firstV.arc, patch);
-    double low, high, unused;
-    patch.GetExtremities(low, unused, high, unused);
-    return QelMathInterval(low, high) - reference->ComputeGlobalParamU({0.0, i});
+    const auto [u0, v0, u1, v1] = patch.GetExtremities();
+    return QelMathInterval(u0, u1) - reference->ComputeGlobalParamU({0.0, i});
   };
   const auto extentV = [&](int j) {
     QelSurLimits patch;
     surface.GetInternalMaxLimits(firstU.arc, j, patch);
-    double low, high, unused;
-    patch.GetExtremities(unused, low, unused, high);
-    return QelMathInterval(low, high) - reference->ComputeGlobalParamV({0.0, j});
+    const auto [u0, v0, u1, v1] = patch.GetExtremities();
+    return QelMathInterval(v0, v1) - reference->ComputeGlobalParamV({0.0, j});
   };
-  double lowU, lowV, highU, highV;
-  limits.GetExtremities(lowU, lowV, highU, highV);
+  const auto [lowU, lowV, highU, highV] = limits.GetExtremities();
   _u = RangesOf(u0, u1, extentU);
   if (IsShorter(_u, highU - lowU)) _u = RangesOf(firstU, lastU, extentU);
   _v = RangesOf(v0, v1, extentV);

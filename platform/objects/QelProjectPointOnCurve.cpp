@@ -92,8 +92,7 @@ int QelProjectPointOnCurve(const QelMathPoint& point, const QelCurve* curve, con
                            double /*tolerance*/, QelCrvParam& param, double& distance) {
   const QelCurveSource* const source = QelSourceOf(curve);
   if (!source || limits.IsEmpty()) return 0;
-  double low, high;
-  limits.GetExtremities(low, high);
+  const auto [low, high] = limits.GetExtremities();
   if (!QelMathIsAGoodFP(low) || !QelMathIsAGoodFP(high)) return 0;
 
   Projection projection(point, *source);

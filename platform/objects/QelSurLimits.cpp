@@ -66,8 +66,7 @@ void QelSurLimits::GetMiddle(double& u, double& v) const noexcept {
 
 bool QelSurLimits::IsContaining(const QelSurParam& param, double tolerance) const {
   if (IsEmpty()) return false;
-  double u, v;
-  param.GetParams(u, v);
+  const auto [u, v] = param.GetParams();
   const auto within = [tolerance](double value, double low, double high) {
     return value >= low - QelMathAtLeastRounding(tolerance, low) &&
            value <= high + QelMathAtLeastRounding(tolerance, high);

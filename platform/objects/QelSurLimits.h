@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <type_traits>
 
 #include "platform/framework/QelExport.h"
@@ -19,6 +20,7 @@ class QEL_EXPORT QelSurLimits {
   int GetState() const noexcept { return _state; }  // 0 defined, any other empty
   void SetState(int state) noexcept { _state = state; }
 
+  std::array<double, 4> GetExtremities() const noexcept { return {_u0, _v0, _u1, _v1}; }
   void GetExtremities(double& u0, double& v0, double& u1, double& v1) const noexcept {
     u0 = _u0;
     v0 = _v0;

@@ -45,9 +45,8 @@ void QelSurParam::SetParam(double ratioU, double ratioV, const QelSurLimits& lim
 
 void QelSurParam::SetParam(double ratioU, double ratioV, const QelSurParam& start, const QelSurParam& end) {
   const QelSurParamReference* const reference = start._reference;
-  double u0, v0, u1, v1;
-  start.GetParams(u0, v0);
-  end.GetParams(u1, v1);
+  const auto [u0, v0] = start.GetParams();
+  const auto [u1, v1] = end.GetParams();
   const bool endU = QelIsRelativeEnd(ratioU);
   const bool endV = QelIsRelativeEnd(ratioV);
   const QelSurParam first = start;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <type_traits>
 
 #include "platform/framework/QelExport.h"
@@ -22,7 +23,8 @@ class QEL_EXPORT QelSurParam {
               const QelSurParamReference* reference) noexcept
       : _localU(localU), _localV(localV), _patchU(patchU), _patchV(patchV), _reference(reference) {}
 
-  void GetParams(double& u, double& v) const;  // global
+  std::array<double, 2> GetParams() const { return {GetParamU(), GetParamV()}; }  // global: u, v
+  void GetParams(double& u, double& v) const;
   double GetParamU() const;
   double GetParamV() const;
   void GetLocalParams(double& localU, int& patchU, double& localV, int& patchV) const noexcept;

@@ -134,12 +134,12 @@ void QelKvoStreamImpl::ReadCrvLimits(QelCrvLimits& limits, const QelCurve* suppo
 // tell where they lie, for whoever looks at the record.
 
 void QelKvoStreamImpl::WriteSurLimits(const QelSurLimits& limits, const char* label) {
-  double values[4], local[4];
+  double local[4];
   int patches[4];
-  limits.GetExtremities(values[0], values[1], values[2], values[3]);
+  const auto values = limits.GetExtremities();
   limits.GetLocalExtremities(local[0], local[1], local[2], local[3], patches[0], patches[1], patches[2],
                              patches[3]);
-  WriteDouble(values, 4, label);
+  WriteDouble(values.data(), 4, label);
   WriteLong(patches, 4, label);
   WriteULong(static_cast<std::uint32_t>(limits.GetState()), label);
 }

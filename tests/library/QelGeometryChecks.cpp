@@ -43,9 +43,8 @@ std::vector<QelTestMotion> QelGetTestMotions(bool stretches) {
 }
 
 void QelExpectTight(const QelMathBox& box, const QelMathBox& hull, double size) {
-  double inner[6], outer[6];
-  hull.GetExtremities(inner[0], inner[1], inner[2], inner[3], inner[4], inner[5]);
-  box.GetExtremities(outer[0], outer[1], outer[2], outer[3], outer[4], outer[5]);
+  const auto inner = hull.GetExtremities();
+  const auto outer = box.GetExtremities();
   ASSERT_FALSE(box.IsEmpty());
   for (int i = 0; i < 6; i += 2) {
     const double slack = 0.01 * size + 1e-8 * (1 + std::abs(inner[i]) + std::abs(inner[i + 1]));

@@ -81,9 +81,8 @@ bool AreConfusedBySamples(const QelCurveBaseKvo& first, const QelMathTransformat
       first.GetToleranceObject(),
       std::max(points1[0].SquareDistanceTo(QelMathO), points1[count - 1].SquareDistanceTo(QelMathO)));
 
-  double low1, high1, low2, high2;
-  limits1.GetExtremities(low1, high1);
-  limits2.GetExtremities(low2, high2);
+  const auto [low1, high1] = limits1.GetExtremities();
+  const auto [low2, high2] = limits2.GetExtremities();
   for (const bool isReversed : {false, true}) {
     int i = 0;
     while (i < count && points1[i].SquareDistanceTo(points2[isReversed ? count - 1 - i : i]) <= margin) ++i;

@@ -86,8 +86,7 @@ QelCrvParam QelCurveKvo::CreateParamUnfolded(double local, int arc) const {
 
 void QelCurveKvo::CreateParam(double global, QelCrvParam& param) const {
   if (IsClosed()) {
-    double low, high;
-    GetMaxLimits().GetExtremities(low, high);
+    const auto [low, high] = GetMaxLimits().GetExtremities();
     const QelTolerance& tolerance = GetToleranceObject();
     const double margin = tolerance.Margin(low, high);
     if (!(global >= low - margin && global <= high + margin)) {
@@ -140,8 +139,7 @@ QelSolutionDiagnostic QelCurveKvo::KeepWithinLimits(QelSolutionDiagnostic found,
                                                     QelCrvParam& param) const {
   double period = 0;
   if (IsClosed()) {
-    double low, high;
-    GetMaxLimits().GetExtremities(low, high);
+    const auto [low, high] = GetMaxLimits().GetExtremities();
     period = high - low;
   }
   for (const double shift : {0.0, -period, period}) {
@@ -149,8 +147,7 @@ QelSolutionDiagnostic QelCurveKvo::KeepWithinLimits(QelSolutionDiagnostic found,
     if (shift != 0) shifted.SetParam(candidate.GetParam() + shift, 1, candidate.GetParamReference());
     if (!ClampParamToLimits(shifted, limits, margin)) continue;
     param = shifted;
-    double low, high;
-    limits.GetExtremities(low, high);
+    const auto [low, high] = limits.GetExtremities();
     const bool isWholeTurn = period > 0 && std::abs(high - low - period) <= margin;
     return found == QelSolutionOnSeam && !isWholeTurn ? QelSolutionOne : found;
   }
@@ -223,8 +220,7 @@ int QelCurveKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, const Qel
   const auto& circle = static_cast<const QelMathCircle&>(*shape);
   QelMathVector u, v;
   circle.GetDirections(u, v);
-  double low, high;
-  GetLimits().GetExtremities(low, high);
+  const auto [low, high] = GetLimits().GetExtremities();
   return QelProjectConic(*this, circle.GetCenter(), circle.GetRadius() * u, circle.GetRadius() * v,
                          circle.ConvertParamToAngle(low), circle.ConvertParamToAngle(high), plane, result, in,
                          out);
@@ -245,8 +241,7 @@ void QelCurveKvo::ComputeBox(const QelCrvLimits& limits, QelMathBox& box) const 
   box.SetEmpty();
   if (limits.IsEmpty()) return;
   const QelCrvLimits ordered(limits.GetLow(), limits.GetHigh(), 1);  // reversed limits cover the same points
-  double low, high;
-  ordered.GetExtremities(low, high);
+  const auto [low, high] = ordered.GetExtremities();
   const QelTolerance& tolerance = GetToleranceObject();
   if (high - low < (std::abs(low) + tolerance.GetScale() + std::abs(high)) * tolerance.GetRelative() &&
       !skipsPoints) {

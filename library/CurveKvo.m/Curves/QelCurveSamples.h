@@ -16,8 +16,7 @@ void QelForEachSample(const QelCurveBaseKvo& curve, const QelCrvLimits& limits, 
   }
   const QelCrvParamReference* const reference = limits.GetParamReference();
   const QelKnotVector* const knots = reference == curve.GetParamReference() ? curve.GetKnotVector() : nullptr;
-  double low, high;
-  limits.GetExtremities(low, high);
+  const auto [low, high] = limits.GetExtremities();
   double start = 0, end = 0;  // of the arc that the last sample fell on
   for (int i = 0; i < count; ++i) {
     if (i == 0) {  // the ends keep the arcs that the limits give them

@@ -15,8 +15,7 @@
 void QelCarryParams(const QelCrvLimits& from, const QelCurve* to, bool isReversed,
                     const QelSetOfCrvParams* in, QelSetOfCrvParams* out) {
   if (!in || !out || !to) return;
-  double low, high;
-  from.GetExtremities(low, high);
+  const auto [low, high] = from.GetExtremities();
   const QelCrvLimits limits = to->GetLimits();
   const int count = in->GetNumberOfPoints();
   out->SetParamReference(to->GetParamReference());

@@ -303,8 +303,7 @@ void QelHelixKvo::ComputeArcBox(int arc, double low, double high, QelMathBox& bo
 }
 
 int QelHelixKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const {
-  double low = 0, high = 0;
-  if (!limits.IsEmpty()) limits.GetExtremities(low, high);
+  const auto [low, high] = limits.IsEmpty() ? std::array{0.0, 0.0} : limits.GetExtremities();
   if (box.GetType() != QelMathOBBType || IsDrivenByLaws() || _radiusEvolution != 0 ||
       !(std::abs(high - low) > 2 * GetTurnLength()) || static_cast<QelMathOBB&>(box).IsDirectionForced())
     return QelMonoArcCurveKvo::GetAdvancedBox(limits, box);

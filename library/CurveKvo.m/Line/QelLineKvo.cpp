@@ -70,8 +70,7 @@ void QelLineKvo::GetMaxLimits(QelCrvLimits& limits) const {
 }
 
 void QelLineKvo::CutToMaxLimits() {
-  double low, high;
-  GetMaxLimits().GetExtremities(low, high);
+  const auto [low, high] = GetMaxLimits().GetExtremities();
   _start = std::max(_start, low);
   _end = std::min(_end, high);
 }

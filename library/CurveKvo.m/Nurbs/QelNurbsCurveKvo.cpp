@@ -55,12 +55,10 @@ void QelNurbsCurveKvo::Set(const QelKnotVector& knots, bool isRational, const Qe
   const int arcs = knots.GetNumberOfArcs();
   double coefficient = 1, shift = 0;
   if (option == QelRescaleKnots) {
-    double start = 0, end = 0;
-    if (flag == 0) {
-      end = std::max(GetPolygonLength(knots, points.GetPoints()), GetResolution(QelResolutionLength));
-    } else {
-      GetMaxLimits().GetExtremities(start, end);
-    }
+    const auto [start, end] = flag == 0
+                                  ? std::array{0.0, std::max(GetPolygonLength(knots, points.GetPoints()),
+                                                             GetResolution(QelResolutionLength))}
+                                  : GetMaxLimits().GetExtremities();
     coefficient = (end - start) / (knots.GetKnots()[arcs] - knots.GetKnots()[0]);
     shift = start - coefficient * knots.GetKnots()[0];
   }

@@ -226,8 +226,8 @@ void QelPCurveKvo::ComputeUVBox(int arc, double low, double high, QelSurLimits& 
   box = QelSurLimits();
   if (!u) return;
 
-  double limitsLow[2], limitsHigh[2];
-  surface.GetMaxLimits().GetExtremities(limitsLow[0], limitsLow[1], limitsHigh[0], limitsHigh[1]);
+  const auto [u0, v0, u1, v1] = surface.GetMaxLimits().GetExtremities();
+  const double limitsLow[] = {u0, v0}, limitsHigh[] = {u1, v1};
   const auto findRange = [&](const QelMathFunctionX& function, int k, bool isPeriodic) {
     const QelMathInterval image =
         ComputeOptimalImageFunctionX(&function, {low, high}, tolerance,
@@ -288,9 +288,8 @@ void QelPCurveKvo::ComputeArcBox(int arc, double low, double high, QelMathBox& b
   ComputeUVBox(arc, low, high, ofCurve);
   box.SetEmpty();
   if (ofCurve.IsEmpty()) return;
-  double u0, v0, u1, v1, lowU, lowV, highU, highV;
-  ofCurve.GetExtremities(u0, v0, u1, v1);
-  limits.GetExtremities(lowU, lowV, highU, highV);
+  const auto [u0, v0, u1, v1] = ofCurve.GetExtremities();
+  const auto [lowU, lowV, highU, highV] = limits.GetExtremities();
   QelMathInterval partsU[2], partsV[2];
   const int countU = FindParts({u0, u1}, {lowU, highU}, surface.IsPeriodicU(), partsU);
   const int countV = FindParts({v0, v1}, {lowV, highV}, surface.IsPeriodicV(), partsV);
@@ -395,9 +394,8 @@ QelSolutionDiagnostic QelPCurveKvo::FindParam(const QelMathPoint& point, const Q
 
   // A place on the seam has a second parameter, and the curve can run over the seam: the parameter whose
   // point lies nearest to where it comes from is the right one.
-  double u, v, lowU, lowV, highU, highV;
-  place.GetParams(u, v);
-  limitsOfSurface.GetExtremities(lowU, lowV, highU, highV);
+  const auto [u, v] = place.GetParams();
+  const auto [lowU, lowV, highU, highV] = limitsOfSurface.GetExtremities();
   const double periodU = surface.IsPeriodicU() ? highU - lowU : 0;
   const double periodV = surface.IsPeriodicV() ? highV - lowV : 0;
   QelSolutionDiagnostic best = QelSolutionNone;
@@ -533,9 +531,8 @@ double ComputeUVGap(const QelPCurveKvo& curve, const QelSurLimits& limits) {
 
 bool QelPCurveKvo::StaysOnSupport(const QelSurLimits& limits, const QelSurLimits& box, double gap,
                                   std::string& text) const {
-  double u0, v0, u1, v1, lowU, lowV, highU, highV;
-  box.GetExtremities(u0, v0, u1, v1);
-  limits.GetExtremities(lowU, lowV, highU, highV);
+  const auto [u0, v0, u1, v1] = box.GetExtremities();
+  const auto [lowU, lowV, highU, highV] = limits.GetExtremities();
   const double excess = std::max({v1 - highV, u1 - highU, lowV - v0, lowU - u0});
   text = QelNumberText(excess);
   return excess < gap;
@@ -550,9 +547,8 @@ void QelPCurveKvo::CheckLimitsOnSupport(double tolerance, QelTwx_CHECKUP& report
   QelExactUVBox(static_cast<QelPCurve*>(GetOwnCurve()), whole, box);
   if (limits.IsContaining(box, tolerance)) return;
 
-  double u0, v0, u1, v1, lowU, lowV, highU, highV;
-  box.GetExtremities(u0, v0, u1, v1);
-  limits.GetExtremities(lowU, lowV, highU, highV);
+  const auto [u0, v0, u1, v1] = box.GetExtremities();
+  const auto [lowU, lowV, highU, highV] = limits.GetExtremities();
   const bool isDefined =
       !box.IsEmpty() && std::isfinite(u0) && std::isfinite(v0) && std::isfinite(u1) && std::isfinite(v1);
   QelTwx_CHECKUP::Texts text(1);

@@ -37,8 +37,7 @@ QEL_KVO_CLASS_ENTRY(QelPLine, QelPLineKvo)
 namespace {
 
 QelMathVector2D ValuesOf(const QelSurParam& point) {
-  double u, v;
-  point.GetParams(u, v);
+  const auto [u, v] = point.GetParams();
   return {u, v};
 }
 
@@ -134,8 +133,8 @@ bool QelPLineKvo::FindLimitsOnSupport(double& low, double& high) const {
   const QelSurfaceKvo& surface = Surface();
   const double speed = _direction.Norm();
   const QelMathVector2D unit = _direction / speed;
-  double least[2], most[2];
-  surface.GetMaxLimits().GetExtremities(least[0], least[1], most[0], most[1]);
+  const auto [u0, v0, u1, v1] = surface.GetMaxLimits().GetExtremities();
+  const double least[] = {u0, v0}, most[] = {u1, v1};
   // The lengths along the line between which one coordinate runs through its limits.
   const auto cross = [&](int k) {
     const double a = (least[k] - _origin[k]) / unit[k], b = (most[k] - _origin[k]) / unit[k];
@@ -183,8 +182,7 @@ void QelPLineKvo::GetParamFromNaturalParam(double natural, QelCrvParam& param) c
 }
 
 double QelPLineKvo::GetParamResolution(const QelCrvLimits& limits) const {
-  double low, high;
-  limits.GetExtremities(low, high);
+  const auto [low, high] = limits.GetExtremities();
   const double longest = std::max(std::abs(low), std::abs(high));
   const double speed = std::abs(_direction[0]) + std::abs(_direction[1]);
   return (2 * speed * longest + std::abs(_origin[0]) + std::abs(_origin[1])) *
@@ -290,8 +288,7 @@ QelCurve* QelPLineKvo::CreateEquivalentCurve(QelGeoFactory* factory, const QelSe
     // The surface's own curve runs over its current limits only.
     const QelIsoParameter kind = GetIsoKind();
     const QelSurLimits covered(start, end, 1), limits = Surface().GetLimits();
-    double u0, v0, u1, v1;
-    covered.GetExtremities(u0, v0, u1, v1);
+    const auto [u0, v0, u1, v1] = covered.GetExtremities();
     const double margin = GetToleranceObject().Margin(std::max(std::abs(u0), std::abs(u1)),
                                                       std::max(std::abs(v0), std::abs(v1)));
     if (kind == QelIsoParameterNone || !limits.IsContaining(covered, margin)) return nullptr;
@@ -425,9 +422,8 @@ bool QelPLineKvo::CompareDefinitionUV(const QelPCurveKvo& other, QelCompareConte
 bool QelPLineKvo::StaysOnSupport(const QelSurLimits& limits, const QelSurLimits&, double gap,
                                  std::string& text) const {
   // A line whose box leaves the support can still cross it.
-  double lowU, lowV, highU, highV, start, end;
-  limits.GetExtremities(lowU, lowV, highU, highV);
-  GetMaxLimits().GetExtremities(start, end);
+  const auto [lowU, lowV, highU, highV] = limits.GetExtremities();
+  const auto [start, end] = GetMaxLimits().GetExtremities();
   const auto inSpace = [](const QelMathVector2D& point) { return QelMathPoint(point[0], point[1], 0); };
   const QelMathBox support({lowU - gap, lowV - gap, 0}, {highU + gap, highV + gap, 0});
   text = "No Gap Value";
@@ -465,8 +461,7 @@ void QelPLineKvo::Dump(QelKvoOutput& output) const {
   dumpEnd("Low Param : ", limits.GetLow());
   dumpEnd("High Param : ", limits.GetHigh());
   if (output.IsDedicatedToPersistentData()) return;
-  double u0, v0, u1, v1;
-  Surface().GetMaxLimits().GetExtremities(u0, v0, u1, v1);
+  const auto [u0, v0, u1, v1] = Surface().GetMaxLimits().GetExtremities();
   output << "================\nSupport Maximum Limits : \n   Umin = " << u0 << "\n   Vmin = " << v0
          << "\n   Umax = " << u1 << "\n   Vmax = " << v1 << "\n";
 }

@@ -24,8 +24,7 @@ void QelProcCurveKvo::SetCurve(std::unique_ptr<QelProcCurveDef> definition, shor
   QelCurve* const reference = QelOwnInterface(definition->GetCurve());
   QelCheckPointer(reference, "Curve pointer");
   definition->SetCurve(reference);
-  double start, end;
-  reference->GetLimits().GetExtremities(start, end);
+  const auto [start, end] = reference->GetLimits().GetExtremities();
   Store(std::move(definition), start, end);
   if (flag != 0) DefinitionHasChanged();
 }
@@ -66,9 +65,8 @@ void QelProcCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const 
 
 void QelProcCurveKvo::SetLimits(const QelCrvLimits& limits) {
   QelCheckLimits(limits);
-  double start, end, low, high;
-  limits.GetExtremities(start, end);
-  GetMaxLimits().GetExtremities(low, high);
+  const auto [start, end] = limits.GetExtremities();
+  const auto [low, high] = GetMaxLimits().GetExtremities();
   QelCheckRange("Start Limit", "End Limit", start, end, low, high, GetToleranceObject());
   _start = start;
   _end = end;

@@ -99,11 +99,10 @@ void QelSplineCurveKvo::SetTangentUnchecked(int i, const QelMathVector& tangent)
 
 void QelSplineCurveKvo::SetParameter(int i, double value) {
   const int node = FindNode(i);
-  double limits[2], before[2], after[2];
-  GetLimits().GetExtremities(limits[0], limits[1]);
-  GetMaxLimits().GetExtremities(before[0], before[1]);
+  auto limits = GetLimits().GetExtremities();
+  const auto before = GetMaxLimits().GetExtremities();
   _knots.SetKnotValue(node + 1, value, QelGetDefaultTolerance());
-  GetMaxLimits().GetExtremities(after[0], after[1]);
+  const auto after = GetMaxLimits().GetExtremities();
   const double margin = GetToleranceObject().Margin(before[0], before[1]);
   for (double& limit : limits) {
     if (limit <= before[0] + margin) {
@@ -143,9 +142,8 @@ void QelSplineCurveKvo::SetLimits(const QelCrvLimits& limits) {
   QelCheckLimits(limits);
   const QelCrvLimits greatest = GetMaxLimits();
   for (const int arc : {limits.GetLow().GetArcNumber(), limits.GetHigh().GetArcNumber()}) FindArc(arc);
-  double start, end, low, high;
-  limits.GetExtremities(start, end);
-  greatest.GetExtremities(low, high);
+  const auto [start, end] = limits.GetExtremities();
+  const auto [low, high] = greatest.GetExtremities();
   QelCheckRange("Start Limit", "End Limit", start, end, low, high, GetToleranceObject());
   PlaceLimits(start, end);
   IsTrimmed(1);
@@ -196,8 +194,7 @@ void QelSplineCurveKvo::MoveDefinition(const QelMathTransformation& motion, cons
     if (moved.IsQuintic()) moveVector(QelHermiteNodes::Seconds, factor * factor);
   }
   if (factor != 1) {
-    double start, end;
-    GetLimits().GetExtremities(start, end);
+    const auto [start, end] = GetLimits().GetExtremities();
     _knots.Set(_knots, factor, 0, GetToleranceObject());
     PlaceLimits(factor * start, factor * end);
   }
@@ -229,8 +226,7 @@ std::size_t QelSplineCurveKvo::GetDynamicMemoryBytes() const {
 }
 
 void QelSplineCurveKvo::Dump(QelKvoOutput& output) const {
-  double start, end;
-  GetLimits().GetExtremities(start, end);
+  const auto [start, end] = GetLimits().GetExtremities();
   const int count = _nodes.GetCount(), arcs = count - 1, offset = _knots.GetIndexOffset();
   output << " Dump Spline values :\n"
          << " -------------------- \n"

@@ -44,13 +44,12 @@ bool SameData(const QelCrvLimits& first, const QelCrvLimits& second, double tole
 bool SameData(const QelSurLimits& first, const QelSurLimits& second, double tolerance,
               QelCompareResult& result) {
   if (first.IsEmpty() || second.IsEmpty()) return QelSetSame(first.IsEmpty() == second.IsEmpty(), result);
-  double a[4], b[4];  // low u, low v, high u, high v
-  first.GetExtremities(a[0], a[1], a[2], a[3]);
-  second.GetExtremities(b[0], b[1], b[2], b[3]);
-  return SameData(a[0], b[0], tolerance, QelRangeEnd::Low, result) &&
-         SameData(a[2], b[2], tolerance, QelRangeEnd::High, result) &&
-         SameData(a[1], b[1], tolerance, QelRangeEnd::Low, result) &&
-         SameData(a[3], b[3], tolerance, QelRangeEnd::High, result);
+  const auto [firstU0, firstV0, firstU1, firstV1] = first.GetExtremities();
+  const auto [secondU0, secondV0, secondU1, secondV1] = second.GetExtremities();
+  return SameData(firstU0, secondU0, tolerance, QelRangeEnd::Low, result) &&
+         SameData(firstU1, secondU1, tolerance, QelRangeEnd::High, result) &&
+         SameData(firstV0, secondV0, tolerance, QelRangeEnd::Low, result) &&
+         SameData(firstV1, secondV1, tolerance, QelRangeEnd::High, result);
 }
 
 bool SameMaximumLimits(const QelCurveSource* first, const QelCurveSource* second, double tolerance,

@@ -55,8 +55,7 @@ QelGenericFillet* QelGeoFactoryProtected::CreateGenericFillet(const QelMathSetOf
   const int n = params->GetNumberOfPoints();
   if (box && !box->IsEmpty() && n > 0) {
     const double first = params->GetPoint(0)[0], last = params->GetPoint(n - 1)[0];
-    double uLow, uHigh, vLow, vHigh;
-    box->GetExtremities(uLow, uHigh, vLow, vHigh);
+    const auto [uLow, uHigh, vLow, vHigh] = box->GetExtremities();
     cut.SetExtremities(std::max(uLow, first), std::min(uHigh, last), vLow, vHigh);
     if (cut.IsEmpty())
       QelGeometricObjectsInputError(0x20009)

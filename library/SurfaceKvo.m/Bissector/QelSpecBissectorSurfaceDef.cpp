@@ -56,8 +56,7 @@ void QelSpecBissectorSurfaceDef::CreateSurface() {
   if (_edgeCurve) toSecond.reset(_edgeCurve->GetParamMap(_first, _second, 0, nullptr));
   QelBissectorSampler lines(_first, _second, toSecond.get(), _angle, _length, _lambda);
   if (_limits.IsEmpty()) _limits = _first->GetLimits();
-  double low, high;
-  _limits.GetExtremities(low, high);
+  const auto [low, high] = _limits.GetExtremities();
   lines.SetDomain({low, high});
 
   constexpr int kInitialLines = 20;
@@ -170,8 +169,7 @@ void QelSpecBissectorSurfaceDef::Dump(QelKvoOutput& output) const {
          << " PCurve 1   = " << QelKvoName(_first) << "\n"
          << " PCurve 2   = " << QelKvoName(_second) << "\n";
   if (!_limits.IsEmpty()) {
-    double low, high;
-    _limits.GetExtremities(low, high);
+    const auto [low, high] = _limits.GetExtremities();
     output << " From " << low << " to " << high << "\n";
   }
   output << " Angle  = " << _angle << "\n"

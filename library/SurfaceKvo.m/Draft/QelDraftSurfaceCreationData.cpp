@@ -11,22 +11,19 @@ class Comparison {
   explicit Comparison(double tolerance) : _tolerance(tolerance) {}
 
   bool Same(double a, double b) const { return std::abs(a - b) <= _tolerance; }
-  bool Same(const double (&a)[3], const double (&b)[3]) const {
-    return std::equal(a, a + 3, b, [this](double x, double y) { return Same(x, y); });
+  bool Same(const double (&a)[3], const double (&b)[3]) const { return SameValues(a, b); }
+  template <class Values>
+  bool SameValues(const Values& a, const Values& b) const {
+    return std::equal(std::begin(a), std::end(a), std::begin(b),
+                      [this](double x, double y) { return Same(x, y); });
   }
   bool Same(const QelCrvLimits& a, const QelCrvLimits& b) const {
     if (a.IsEmpty() || b.IsEmpty()) return a.IsEmpty() == b.IsEmpty();
-    double ends[4];
-    a.GetExtremities(ends[0], ends[1]);
-    b.GetExtremities(ends[2], ends[3]);
-    return Same(ends[0], ends[2]) && Same(ends[1], ends[3]);
+    return SameValues(a.GetExtremities(), b.GetExtremities());
   }
   bool Same(const QelSurLimits& a, const QelSurLimits& b) const {
     if (a.IsEmpty() || b.IsEmpty()) return a.IsEmpty() == b.IsEmpty();
-    double ends[8];
-    a.GetExtremities(ends[0], ends[1], ends[2], ends[3]);
-    b.GetExtremities(ends[4], ends[5], ends[6], ends[7]);
-    return std::equal(ends, ends + 4, ends + 4, [this](double x, double y) { return Same(x, y); });
+    return SameValues(a.GetExtremities(), b.GetExtremities());
   }
 
  private:

@@ -54,9 +54,8 @@ void QelPlaneKvo::Set(const QelMathPlane& plane, short flag) {
 // --- Limits and parameters
 
 void QelPlaneKvo::GetLimits(QelSurLimits& limits) const {
-  double startU, startV, endU, endV, lowU, lowV, highU, highV;
-  GetStoredLimits().GetExtremities(startU, startV, endU, endV);
-  GetMaxLimits().GetExtremities(lowU, lowV, highU, highV);
+  const auto [startU, startV, endU, endV] = GetStoredLimits().GetExtremities();
+  const auto [lowU, lowV, highU, highV] = GetMaxLimits().GetExtremities();
   SetLimitsOf(std::clamp(startU, lowU, highU), std::clamp(startV, lowV, highV), std::clamp(endU, lowU, highU),
               std::clamp(endV, lowV, highV), limits);
 }
@@ -137,8 +136,7 @@ QelCurve* QelPlaneKvo::MakeIsoParametricCurve(QelIsoParameter iso, const QelSurP
     QelKvonull();
     return nullptr;
   }
-  double startU, startV, endU, endV;
-  GetLimits().GetExtremities(startU, startV, endU, endV);
+  auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
   if (iso == QelIsoParameterV) {
     startV = endV = param.GetLocalParamV();
   } else {
@@ -154,8 +152,7 @@ void QelPlaneKvo::GetBoundingBox(QelMathBox& box) const { GetBox(GetLimits(), bo
 void QelPlaneKvo::GetBox(const QelSurLimits& limits, QelMathBox& box) const {
   box.SetEmpty();
   if (limits.IsEmpty()) return;
-  double startU, startV, endU, endV;
-  limits.GetExtremities(startU, startV, endU, endV);
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();
   for (const double u : {startU, endU}) {
     for (const double v : {startV, endV}) box.AddInside(EvalPoint(ParamAt(u, v)));
   }
@@ -167,8 +164,7 @@ void QelPlaneKvo::GetDirBox(QelMathDirBox& box) const { box.Set(GetNormal(), 0);
 int QelPlaneKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& box) const {
   if (box.GetType() != QelMathOBBType || limits.IsEmpty())
     return QelElementarySurfaceKvo::GetAdvancedBox(limits, box);
-  double startU, startV, endU, endV;
-  limits.GetExtremities(startU, startV, endU, endV);
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();
   const QelMathPoint centre = EvalPoint(ParamAt(0.5 * (startU + endU), 0.5 * (startV + endV)));
   const double half[] = {0.5 * _frame.unitU * std::abs(endU - startU),
                          0.5 * _frame.unitV * std::abs(endV - startV),
@@ -274,10 +270,9 @@ void QelPlaneKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfo
 void QelPlaneKvo::TransformLimits(const QelMathTransformation2D& map) {
   QelSurLimits moved;
   GetLimits().ApplyTransformation2D(map, moved);
-  double own[4], image[4], greatest[4];
-  GetLimits().GetExtremities(own[0], own[1], own[2], own[3]);
-  moved.GetExtremities(image[0], image[1], image[2], image[3]);
-  GetMaxLimits().GetExtremities(greatest[0], greatest[1], greatest[2], greatest[3]);
+  const auto own = GetLimits().GetExtremities();
+  auto image = moved.GetExtremities();
+  const auto greatest = GetMaxLimits().GetExtremities();
   for (int k = 0; k < 4; ++k) {
     if (own[k] / greatest[k] > 1 - GetToleranceObject().GetRelative()) image[k] = greatest[k];
   }
@@ -286,8 +281,7 @@ void QelPlaneKvo::TransformLimits(const QelMathTransformation2D& map) {
 
 QelKvoAttrReframeDesignLimits* QelPlaneKvo::ReframeDesignLimits(const double& oldInfinite,
                                                                 const QelCloneManager*) {
-  double startU, startV, endU, endV;
-  GetStoredLimits().GetExtremities(startU, startV, endU, endV);
+  const auto [startU, startV, endU, endV] = GetStoredLimits().GetExtremities();
   const auto reframe = [&](double limit, double unit) {
     return QelReframe(limit, oldInfinite / unit, GetInfinite() / unit);
   };
@@ -341,8 +335,7 @@ void QelPlaneKvo::Dump(QelKvoOutput& output) const {
   } else {
     output << _frame.origin;
   }
-  double startU, startV, endU, endV;
-  GetStoredLimits().GetExtremities(startU, startV, endU, endV);
+  const auto [startU, startV, endU, endV] = GetStoredLimits().GetExtremities();
   output << "\n First Direction is " << _frame.u << " with scale " << _frame.unitU << "\n From " << startU
          << " to " << endU << "\n Second Direction is " << _frame.v << " with scale " << _frame.unitV
          << "\n From " << startV << " to " << endV << "\n";

@@ -73,8 +73,7 @@ QelCurve* QelForeignSurfaceData::ExtractIsoParametricCurve(QelIsoParameter iso, 
   }
   QelSurLimits limits;
   GetLimits(limits);
-  double u0, v0, u1, v1;
-  limits.GetExtremities(u0, v0, u1, v1);
+  auto [u0, v0, u1, v1] = limits.GetExtremities();
   if (iso == QelIsoParameterU) {
     u0 = u1 = param.GetParamU();
   } else {

@@ -25,13 +25,11 @@ QelProcSurfaceLinear2D* QelProcSurfaceLinear2D::Duplicate() const {
 // --- Limits
 
 int QelProcSurfaceLinear2D::CheckInputLimits() const {
-  double u0, v0, u1, v1;
-  _limits.GetExtremities(u0, v0, u1, v1);
+  const auto [u0, v0, u1, v1] = _limits.GetExtremities();
   QelMathTransformation2D inverse;
   if (!GetSurface() || _limits.IsEmpty() || !(u0 <= u1 && v0 <= v1) || _transfo.GetInverse(inverse) != 0)
     return 1;
-  double lowU, lowV, highU, highV;
-  GetSurface()->GetMaxLimits().GetExtremities(lowU, lowV, highU, highV);
+  const auto [lowU, lowV, highU, highV] = GetSurface()->GetMaxLimits().GetExtremities();
   const QelTolerance& tolerance = GetSurface()->GetToleranceObject();
   const double marginU = tolerance.Margin(lowU, highU), marginV = tolerance.Margin(lowV, highV);
   for (const double u : {u0, u1}) {

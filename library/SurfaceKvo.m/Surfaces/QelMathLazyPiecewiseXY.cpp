@@ -22,14 +22,13 @@ struct QelMathLazyPiecewiseXY::Grid {
     firstU = 1 - offsetU;
     firstV = 1 - offsetV;
     QelSurLimits patch;
-    double u0, v0, u1, v1;
     knotsU = {0.0, 1.0};  // the only patch goes on outside
     knotsV = {0.0, 1.0};
     if (surface.GetKnotVectorU()) {
       knotsU.resize(countU + 1);
       for (int i = 0; i < countU; ++i) {
         surface.GetInternalMaxLimits(firstU + i, firstV, patch);
-        patch.GetExtremities(u0, v0, u1, v1);
+        const auto [u0, v0, u1, v1] = patch.GetExtremities();
         knotsU[i] = u0;
         knotsU[i + 1] = u1;
       }
@@ -38,7 +37,7 @@ struct QelMathLazyPiecewiseXY::Grid {
       knotsV.resize(countV + 1);
       for (int j = 0; j < countV; ++j) {
         surface.GetInternalMaxLimits(firstU, firstV + j, patch);
-        patch.GetExtremities(u0, v0, u1, v1);
+        const auto [u0, v0, u1, v1] = patch.GetExtremities();
         knotsV[j] = v0;
         knotsV[j + 1] = v1;
       }

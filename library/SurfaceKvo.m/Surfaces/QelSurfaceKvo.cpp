@@ -81,9 +81,8 @@ QelSurLimits QelSurfaceKvo::GetMaxLimits() const {
 
 void QelSurfaceKvo::SetLimits(const QelSurLimits& limits) {
   QelCheckLimits(limits);
-  double startU, startV, endU, endV, lowU, lowV, highU, highV;
-  limits.GetExtremities(startU, startV, endU, endV);
-  GetMaxLimits().GetExtremities(lowU, lowV, highU, highV);
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  const auto [lowU, lowV, highU, highV] = GetMaxLimits().GetExtremities();
   const QelTolerance& tolerance = GetToleranceObject();
   QelCheckRange("StartU Limit", "EndU Limit", startU, endU, lowU, highU, tolerance);
   QelCheckRange("StartV Limit", "EndV Limit", startV, endV, lowV, highV, tolerance);
@@ -99,7 +98,8 @@ void QelSurfaceKvo::StoreLimits(double startU, double startV, double endU, doubl
 }
 
 void QelSurfaceKvo::StoreLimits(const QelSurLimits& limits) {
-  limits.GetExtremities(_startU, _startV, _endU, _endV);
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  StoreLimits(startU, startV, endU, endV);
 }
 
 void QelSurfaceKvo::GetStartLimit(QelSurParam& param) const {
@@ -158,8 +158,7 @@ void QelSurfaceKvo::CheckPatch(int i, int j) const {
 
 void QelSurfaceKvo::GetInternalMaxLimits(int i, int j, QelSurLimits& limits) const {
   CheckPatch(i, j);
-  double u0, v0, u1, v1;
-  GetMaxLimits().GetExtremities(u0, v0, u1, v1);
+  auto [u0, v0, u1, v1] = GetMaxLimits().GetExtremities();
   const auto takeArc = [](const QelKnotVector* knots, int arc, double& low, double& high) {
     if (!knots) return;
     const double* const start = knots->GetKnots() + arc + knots->GetIndexOffset() - 1;
@@ -252,9 +251,8 @@ QelMathVector QelSurfaceKvo::ComputeSingularNormal(const QelSurParam& param, con
     const auto& self = *static_cast<const QelSurfaceKvo*>(surface);
     self.EvalOrders(QelSurParam(u, v, self.GetParamReference()), order, out);
   };
-  double u0, v0, u1, v1, u, v;
-  GetLimits().GetExtremities(u0, v0, u1, v1);
-  param.GetParams(u, v);
+  const auto [u0, v0, u1, v1] = GetLimits().GetExtremities();
+  auto [u, v] = param.GetParams();
   // Not quite the middle: there, symmetric surfaces can be singular as well.
   const QelTolerance& tolerance = GetToleranceObject();
   const QelMathNormal limit(evaluate, this, 0.49 * u1 + 0.51 * u0, 0.49 * v1 + 0.51 * v0, tolerance);
@@ -333,8 +331,7 @@ void QelSurfaceKvo::ForEachNode(const QelSurLimits& limits, int nbU, int nbV, in
                                 const Use& use) const {
   QelSurLimits own = limits;
   own.SetParamReference(GetParamReference());
-  double u0, v0, u1, v1;
-  own.GetExtremities(u0, v0, u1, v1);
+  const auto [u0, v0, u1, v1] = own.GetExtremities();
   QelSurParam low, high;
   own.GetExtremities(low, high);
   const auto at = [&](int i, int j) -> QelSurParam {
@@ -386,9 +383,8 @@ void QelSurfaceKvo::Eval(const QelSurLimits& limits, int mask, QelMathGridOfPoin
 }
 
 bool QelSurfaceKvo::Compare(const QelSurParam& first, const QelSurParam& second) const {
-  double ua, va, ub, vb;
-  first.GetParams(ua, va);
-  second.GetParams(ub, vb);
+  const auto [ua, va] = first.GetParams();
+  const auto [ub, vb] = second.GetParams();
   QelMathVector Su, Sv;
   EvalFirstDeriv(QelSurParam((ua + ub) / 2, (va + vb) / 2, GetParamReference()), Su, Sv);
   const double resolution = GetResolution(QelResolutionLength);
@@ -414,9 +410,8 @@ QelSolutionDiagnostic QelSurfaceKvo::GetParamOnIsopar(const QelMathPoint&, QelIs
 QelSolutionDiagnostic QelSurfaceKvo::KeepWithinLimits(double u, double v, double marginU, double marginV,
                                                       const QelSurLimits& limits, QelSurParam& param) const {
   if (limits.IsEmpty()) return QelSolutionNone;
-  double u0, v0, u1, v1, lowU, lowV, highU, highV;
-  limits.GetExtremities(u0, v0, u1, v1);
-  GetMaxLimits().GetExtremities(lowU, lowV, highU, highV);
+  const auto [u0, v0, u1, v1] = limits.GetExtremities();
+  const auto [lowU, lowV, highU, highV] = GetMaxLimits().GetExtremities();
   bool isOnSeam = false;
   const auto keep = [&](double& value, double margin, double low, double high, double period) {
     if (period > 0) value += std::ceil((low - margin - value) / period) * period;

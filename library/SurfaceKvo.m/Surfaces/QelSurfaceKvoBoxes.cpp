@@ -162,8 +162,7 @@ Frame FindFrame(const QelMathPoint& A, const QelMathPoint& B, const QelMathPoint
 
 int QelSurfaceKvo::ComputeOrientedBox(const QelSurLimits& limits, QelMathOBB& box) const {
   if (limits.IsEmpty()) return -1;
-  double u0, v0, u1, v1;
-  limits.GetExtremities(u0, v0, u1, v1);
+  const auto [u0, v0, u1, v1] = limits.GetExtremities();
   const auto at = [&](double u, double v) { return EvalPoint(QelSurParam(u, v, GetParamReference())); };
   const Frame frame =
       FindFrame(at(u0, v0), at(u0, v1), at(u1, v1), at(u1, v0), at(0.5 * (u0 + u1), 0.5 * (v0 + v1)));

@@ -46,8 +46,7 @@ bool QelSurfaceKvo::IsInvariant(const QelMathTransformation& transformation,
 
   const QelTolerance& tolerance = GetToleranceObject();
   const QelSurLimits limits = GetMaxLimits();
-  double lowU, lowV, highU, highV;
-  limits.GetExtremities(lowU, lowV, highU, highV);
+  const auto [lowU, lowV, highU, highV] = limits.GetExtremities();
   const double widthU = highU - lowU, widthV = highV - lowV;
   // Relative places: u can be an angle while v runs over the whole model.
   QelMathPoint2D from[3], to[3];
@@ -61,8 +60,7 @@ bool QelSurfaceKvo::IsInvariant(const QelMathTransformation& transformation,
     if (found != QelSolutionOne && found != QelSolutionOnSeam) return false;
     if (!tolerance.AreConfused(image, EvalPoint(paramOfImage))) return false;
     if (k >= 3) continue;
-    double u, v;
-    paramOfImage.GetParams(u, v);
+    const auto [u, v] = paramOfImage.GetParams();
     from[k] = {s, t};
     to[k] = {(u - lowU) / widthU, (v - lowV) / widthV};
     // A place on the seam answers with either end of the turn; neighbours are less than half a turn apart.
@@ -163,8 +161,7 @@ QelGeometry* QelSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
 
 void QelSurfaceKvo::CheckOffsetLimits(const QelSurLimits& limits) const {
   const QelSurLimits greatest = GetMaxLimits();
-  double lowU, lowV, highU, highV;
-  greatest.GetExtremities(lowU, lowV, highU, highV);
+  const auto [lowU, lowV, highU, highV] = greatest.GetExtremities();
   const QelTolerance& tolerance = GetToleranceObject();
   const double margin = (tolerance.GetScale() + (highU - lowU) + (highV - lowV)) * tolerance.GetRelative();
   if (greatest.IsContaining(limits, margin)) return;

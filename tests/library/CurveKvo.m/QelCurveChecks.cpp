@@ -184,8 +184,7 @@ class CurveChecker {
   }
 
   void CheckParams() {
-    double low, high;
-    _limits.GetExtremities(low, high);
+    const auto [low, high] = _limits.GetExtremities();
     EXPECT_TRUE(_curve.GetStartLimit() == _limits.GetLow());
     EXPECT_TRUE(_curve.GetEndLimit() == _limits.GetHigh());
     const double margin = 1e-9 * (1 + std::abs(low) + std::abs(high));
@@ -331,8 +330,7 @@ void QelCheckCurves(const QelCurveMaker& make, QelCurveAbilities abilities) {
       CurveChecker(*factory, *curve, abilities).Run();
 
       SCOPED_TRACE("trimmed");
-      double low, high;
-      curve->GetLimits().GetExtremities(low, high);
+      const auto [low, high] = curve->GetLimits().GetExtremities();
       curve->SetLimits(
           QelCrvLimits(low + 0.2 * (high - low), low + 0.73 * (high - low), curve->GetParamReference()));
       CurveChecker(*factory, *curve, abilities).Run();

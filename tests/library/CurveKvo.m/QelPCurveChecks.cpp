@@ -34,8 +34,7 @@ constexpr double kRounding = std::numeric_limits<double>::epsilon();
 constexpr int kCount = 201;  // samples
 
 QelMathVector2D ValuesOf(const QelSurParam& point) {
-  double u, v;
-  point.GetParams(u, v);
+  const auto [u, v] = point.GetParams();
   return {u, v};
 }
 
@@ -45,8 +44,7 @@ class PCurveChecker {
                 QelPCurveAbilities abilities)
       : _factory(factory), _curve(curve), _room(room), _abilities(abilities), _limits(curve.GetLimits()) {
     for (int i = 0; i < kCount; ++i) _samples.push_back(ValuesOf(_curve.EvalPointUV(ParamOf(i))));
-    double u0, v0, u1, v1;
-    room.GetExtremities(u0, v0, u1, v1);
+    const auto [u0, v0, u1, v1] = room.GetExtremities();
     _size = std::hypot(u1 - u0, v1 - v0);
     _noise = 100 * kRounding * (_size + std::abs(u0) + std::abs(v0) + 1);
   }
@@ -180,8 +178,7 @@ class PCurveChecker {
   // Copies transformed in the parameter plane: turned about the middle of the room, so small that they stay
   // inside, and mirrored.
   void CheckMaps() {
-    double u0, v0, u1, v1;
-    _room.GetExtremities(u0, v0, u1, v1);
+    const auto [u0, v0, u1, v1] = _room.GetExtremities();
     const QelMathVector2D middle(0.5 * (u0 + u1), 0.5 * (v0 + v1));
     const double scale = 0.9 * std::min(u1 - u0, v1 - v0) / _size;
     const QelMathVector2D along(scale * std::cos(0.7), scale * std::sin(0.7));
@@ -331,8 +328,7 @@ void QelCheckPCurves(const QelPCurveMaker& make, QelPCurveAbilities abilities) {
       ASSERT_NE(curve, nullptr);
       PCurveChecker(*factory, *curve, support.room, abilities).Run();
       SCOPED_TRACE("trimmed");
-      double low, high;
-      curve->GetLimits().GetExtremities(low, high);
+      const auto [low, high] = curve->GetLimits().GetExtremities();
       curve->SetLimits(
           QelCrvLimits(low + 0.2 * (high - low), low + 0.73 * (high - low), curve->GetParamReference()));
       PCurveChecker(*factory, *curve, support.room, abilities).Run();

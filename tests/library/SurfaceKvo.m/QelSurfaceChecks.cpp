@@ -259,8 +259,8 @@ class SurfaceChecker {
       const QelMathFunctionXY* local[3];
       _surface.GetEquation(param.GetPatchU(), param.GetPatchV(), local[0], local[1], local[2]);
       const Values values(_surface, param);
-      double u, v, f[10];
-      param.GetParams(u, v);
+      double f[10];
+      const auto [u, v] = param.GetParams();
       for (int k = 0; k < 3; ++k) {
         EXPECT_NEAR(global[k]->Eval(u, v), values.orders[0][k], _noise);
         local[k]->EvalOrders(param.GetLocalParamU(), param.GetLocalParamV(), 3, f);
@@ -296,8 +296,8 @@ class SurfaceChecker {
     _limits.GetExtremities(low, high);
     EXPECT_TRUE(_surface.GetStartLimit() == low);
     EXPECT_TRUE(_surface.GetEndLimit() == high);
-    double u0, v0, u1, v1, u, v;
-    _limits.GetExtremities(u0, v0, u1, v1);
+    double u, v;
+    const auto [u0, v0, u1, v1] = _limits.GetExtremities();
     const double margin = 1e-9 * (1 + std::max({std::abs(u0), std::abs(v0), std::abs(u1), std::abs(v1)}));
     EXPECT_TRUE(_surface.GetMaxLimits().IsContaining(_limits, margin));
     for (const double ratio : {0.0, 0.3, 1.0}) {
@@ -419,8 +419,7 @@ class SurfaceChecker {
     // The copy is trimmed like the original.
     QelSurLimits trimmed;
     _limits.ApplyTransformation2D(known, trimmed);
-    double u0, v0, u1, v1;
-    trimmed.GetExtremities(u0, v0, u1, v1);
+    const auto [u0, v0, u1, v1] = trimmed.GetExtremities();
     const double margin = 1e-9 * std::max({std::abs(u0), std::abs(v0), std::abs(u1), std::abs(v1)});
     EXPECT_TRUE(image->GetLimits().IsContaining(OnSameTurn(trimmed, *image), margin));
 
@@ -457,8 +456,7 @@ class SurfaceChecker {
     manager.Add(&surface, nullptr);
     const QelSurParam corner = surface.GetStartLimit();
     const QelMathPoint start = surface.EvalPoint(corner);
-    double u, v;
-    corner.GetParams(u, v);
+    const auto [u, v] = corner.GetParams();
     if (const unsigned error = ErrorCodeOf([&] { manager.Run(); })) {
       EXPECT_EQ(error, 0x20008u);
       EXPECT_FALSE(motion.IsSimilitude());  // only these can be refused
@@ -479,8 +477,7 @@ class SurfaceChecker {
                    const QelMathTransformation2D& map) {
     for (int i = 0; i < kSide; i += 5) {
       for (int j = 0; j < kSide; j += 8) {
-        double u, v;
-        ParamOf(i, j).GetParams(u, v);
+        const auto [u, v] = ParamOf(i, j).GetParams();
         const QelMathPoint2D moved = map * QelMathPoint2D(u, v);
         const QelMathPoint point = image.EvalPoint(image.CreateParam(moved.GetX(), moved.GetY()));
         EXPECT_LE((motion * Sample(i, j)).DistanceTo(point), 20 * _noise + 1e-10 * _size)
@@ -579,8 +576,7 @@ class SurfaceChecker {
       const std::unique_ptr<QelMathTransformation2D> map(given);
       ASSERT_NE(offset, nullptr);
       ForSomeSamples([&](int i, int j) {
-        double u, v;
-        ParamOf(i, j).GetParams(u, v);
+        const auto [u, v] = ParamOf(i, j).GetParams();
         const QelMathPoint2D place = (map ? *map : QelMathTransformation2D()) * QelMathPoint2D(u, v);
         const QelMathPoint point = offset->EvalPoint(offset->CreateParam(place.GetX(), place.GetY()));
         EXPECT_LE(point.DistanceTo(Sample(i, j) + distance * Normal(i, j)), 20 * _noise + 1e-9 * _size)
@@ -613,8 +609,7 @@ void QelCheckSurfaces(const QelSurfaceMaker& make, QelSurfaceAbilities abilities
       SurfaceChecker(*factory, plane, *surface, abilities).Run(isOrdinary);
 
       SCOPED_TRACE("trimmed");
-      double u0, v0, u1, v1;
-      surface->GetLimits().GetExtremities(u0, v0, u1, v1);
+      const auto [u0, v0, u1, v1] = surface->GetLimits().GetExtremities();
       surface->SetLimits(QelSurLimits(u0 + 0.2 * (u1 - u0), v0 + 0.1 * (v1 - v0), u0 + 0.73 * (u1 - u0),
                                       v0 + 0.6 * (v1 - v0), surface->GetParamReference()));
       SurfaceChecker(*factory, plane, *surface, abilities).Run();

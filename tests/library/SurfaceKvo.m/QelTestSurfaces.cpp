@@ -61,8 +61,8 @@ void TestPatches::GetMaxLimits(QelSurLimits& limits) const {
 }
 
 void TestPatches::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
-  double u, v, f[10];
-  param.GetParams(u, v);
+  double f[10];
+  const auto [u, v] = param.GetParams();
   for (int k = 0; k < 3; ++k) {
     QelMathPolynomXY(kDegree, kDegree, _shape[k], 0, 0).EvalOrders(u, v, order, f);
     for (int n = 0; n < NumberOfOrders(order); ++n) out[n][k] = f[n];
@@ -230,9 +230,8 @@ QelMathCurve* TestCylinder::GetMathCurve(QelIsoParameter iso, const QelSurParam&
 
 QelCurve* TestCylinder::MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                                QelGeoFactory* factory) const {
-  double u0, v0, u1, v1, u, v;
-  GetLimits().GetExtremities(u0, v0, u1, v1);
-  param.GetParams(u, v);
+  const auto [u0, v0, u1, v1] = GetLimits().GetExtremities();
+  const auto [u, v] = param.GetParams();
   if (iso == QelIsoParameterU)
     return factory->CreateLine(EvalPoint(ParamAt(u, v0)), EvalPoint(ParamAt(u, v1)));
   const QelMathPlane plane(_origin + v * _w, _a, _b);

@@ -16,8 +16,7 @@ TEST(QelMathBox, GrowsMeetsAndEmpties) {
   EXPECT_EQ(box.GetLow().GetX(), 2.0);
   box.AddInside(QelMathBox(QelMathPoint(4.0, 2.0, 0.0), QelMathPoint(3.0, 0.0, 0.0)));
   box.LocalScale(2.0);
-  double xl, xh, yl, yh, zl, zh;
-  box.GetExtremities(xl, xh, yl, yh, zl, zh);
+  const auto [xl, xh, yl, yh, zl, zh] = box.GetExtremities();
   EXPECT_EQ((std::vector{xl, xh, yl, yh, zl, zh}), (std::vector{1.0, 5.0, -1.0, 3.0, 0.0, 0.0}));
 
   QelMathBox common;

@@ -50,8 +50,7 @@ TEST(QelComputeSurfaceBox, HoldsThePartAskedForAndNoMore) {
   QelMathBox box;
   ComputeSurfaceBox(surface.Get(), QelSurLimits(0.5, 0, 3, 0.5, nullptr), box);
   const double expected[] = {0.5, 3, 0, 0.5, 0, 18};
-  double sides[6];
-  box.GetExtremities(sides[0], sides[1], sides[2], sides[3], sides[4], sides[5]);
+  const auto sides = box.GetExtremities();
   for (int i = 0; i < 6; ++i) {
     EXPECT_NEAR(sides[i], expected[i], 1e-4) << i;
     EXPECT_TRUE(i % 2 == 0 ? sides[i] <= expected[i] : sides[i] >= expected[i]) << i;

@@ -35,8 +35,7 @@ double Back(const QelMapX& map, double value) {
 void ExpectLimits(const QelMapX& map, const QelCurve* side, double low, double high) {
   QelCrvLimits limits;
   map.GetLimits(side, limits);
-  double l, h;
-  limits.GetExtremities(l, h);
+  const auto [l, h] = limits.GetExtremities();
   EXPECT_NEAR(l, low, 1e-12);
   EXPECT_NEAR(h, high, 1e-12);
 }

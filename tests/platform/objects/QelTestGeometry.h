@@ -122,13 +122,11 @@ class TestSurface final : public QelKvoClass<TestSurface, TestGeometryKvo, QelSu
 
   QelSurfaceSource* AsSurface() override { return this; }
   void EvalPoint(const QelSurParam& param, QelMathPoint& point) const override {
-    double u, v;
-    param.GetParams(u, v);
+    const auto [u, v] = param.GetParams();
     point = {u, v, _k * (u - v) * (u - v)};
   }
   void EvalFirstDeriv(const QelSurParam& param, QelMathVector& du, QelMathVector& dv) const override {
-    double u, v;
-    param.GetParams(u, v);
+    const auto [u, v] = param.GetParams();
     du = {1, 0, 2 * _k * (u - v)};
     dv = {0, 1, -2 * _k * (u - v)};
   }

@@ -51,8 +51,7 @@ class QelCircleKvoTest : public testing::Test {
     ExpectEnds(curve->GetLimits(), low, high);
   }
   static void ExpectEnds(const QelCrvLimits& limits, double low, double high) {
-    double start, end;
-    limits.GetExtremities(start, end);
+    const auto [start, end] = limits.GetExtremities();
     EXPECT_NEAR(start, low, 1e-13);
     EXPECT_NEAR(end, high, 1e-13);
   }

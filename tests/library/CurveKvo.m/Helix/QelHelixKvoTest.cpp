@@ -63,8 +63,7 @@ class QelHelixKvoTest : public testing::Test {
     EXPECT_LE(curve->EvalPoint(curve->CreateParam(t)).DistanceTo(expected), 1e-9) << t;
   }
   static void ExpectEnds(const QelCrvLimits& limits, double low, double high) {
-    double start, end;
-    limits.GetExtremities(start, end);
+    const auto [start, end] = limits.GetExtremities();
     EXPECT_NEAR(start, low, 1e-12);
     EXPECT_NEAR(end, high, 1e-12);
   }

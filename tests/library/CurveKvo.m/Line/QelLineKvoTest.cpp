@@ -76,22 +76,16 @@ TEST_F(QelLineKvoTest, IsNotConfusedWithAPoint) {
 TEST_F(QelLineKvoTest, UnboundedLinesFitTheModel) {
   const double infinite = factory->GetInfinite();
   QelLine* const line = factory->CreateLine(QelMathPoint(7, 0, 0), QelMathDirection(1, 0, 0));
-  double low, high;
-  line->GetLimits().GetExtremities(low, high);
-  EXPECT_EQ(low, -infinite);
-  EXPECT_EQ(high, infinite);
-  line->GetMaxLimits().GetExtremities(low, high);
-  EXPECT_EQ(low, -infinite - 7);
-  EXPECT_EQ(high, infinite);
+  using Ends = std::array<double, 2>;
+  EXPECT_EQ(line->GetLimits().GetExtremities(), (Ends{-infinite, infinite}));
+  EXPECT_EQ(line->GetMaxLimits().GetExtremities(), (Ends{-infinite - 7, infinite}));
 
   // Taken over from a smaller model, with two units of length to one of the parameter: what reached its end
   // reaches the end again.
   line->SetDirection(QelMathVector(2, 0, 0));
   line->SetLimits(QelCrvLimits(-47.5, 40, line->GetParamReference()));
   line->GetImplKvo()->ReframeDesignLimits(100, nullptr);
-  line->GetLimits().GetExtremities(low, high);
-  EXPECT_EQ(low, -47.5 - (infinite - 100) / 2);
-  EXPECT_EQ(high, 40);
+  EXPECT_EQ(line->GetLimits().GetExtremities(), (Ends{-47.5 - (infinite - 100) / 2, 40}));
 }
 
 TEST_F(QelLineKvoTest, RefusesWhatIsNoLine) {

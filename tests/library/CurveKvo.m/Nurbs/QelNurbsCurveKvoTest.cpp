@@ -82,8 +82,7 @@ class QelNurbsCurveKvoTest : public testing::Test {
       EXPECT_LE((d[k] - derivatives[k]).Norm(), tolerance) << "derivative " << k + 1 << " at " << t;
   }
   static void ExpectEnds(const QelCrvLimits& limits, double low, int lowArc, double high, int highArc) {
-    double ends[2];
-    limits.GetExtremities(ends[0], ends[1]);
+    const auto ends = limits.GetExtremities();
     EXPECT_DOUBLE_EQ(ends[0], low);
     EXPECT_DOUBLE_EQ(ends[1], high);
     EXPECT_EQ(limits.GetLow().GetArcNumber(), lowArc);

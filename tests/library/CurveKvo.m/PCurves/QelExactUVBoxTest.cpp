@@ -13,8 +13,7 @@
 namespace {
 
 void ExpectBox(const QelSurLimits& box, const double (&expected)[4], double precision) {
-  double u0, v0, u1, v1;
-  box.GetExtremities(u0, v0, u1, v1);
+  const auto [u0, v0, u1, v1] = box.GetExtremities();
   const double found[] = {u0, v0, u1, v1};
   for (int k = 0; k < 4; ++k) EXPECT_NEAR(found[k], expected[k], precision) << k;
 }

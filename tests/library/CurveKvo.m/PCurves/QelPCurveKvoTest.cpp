@@ -53,8 +53,7 @@ class QelPCurveKvoTest : public testing::Test {
 TEST_F(QelPCurveKvoTest, ServesAnyPCurve) {
   const auto make = [](QelGeoFactory& made, QelSurface* support, const QelSurLimits& room) {
     const auto at = [&](double u, double v) {
-      double u0, v0, u1, v1;
-      room.GetExtremities(u0, v0, u1, v1);
+      const auto [u0, v0, u1, v1] = room.GetExtremities();
       return QelMathVector2D(u0 + u * (u1 - u0), v0 + v * (v1 - v0));
     };
     const QelMathVector2D along = at(1, 0) - at(0, 0), across = at(0, 1) - at(0, 0);
@@ -177,15 +176,14 @@ TEST_F(QelPCurveKvoTest, BoxesReachOverSeamsAndEnds) {
   EXPECT_NEAR(box.GetHigh().GetX(), 10, 1e-7);
   EXPECT_NEAR(box.GetLow().GetY(), -3.0901699437, 1e-7);
   EXPECT_NEAR(box.GetHigh().GetY(), 3.0901699437, 1e-7);
-  double u0, v0, u1, v1;
-  CreateStraight(cylinder, 0, Qel2PI)->GetBoundingBoxUV().GetExtremities(u0, v0, u1, v1);
-  EXPECT_EQ(u0, 0);
-  EXPECT_EQ(u1, Qel2PI);
+  const auto turn = CreateStraight(cylinder, 0, Qel2PI)->GetBoundingBoxUV().GetExtremities();
+  EXPECT_EQ(turn[0], 0);
+  EXPECT_EQ(turn[2], Qel2PI);
 
   // Current limits beyond the maximum limits.
   QelPCurve* const curve = CreateStraight(CreatePatch().Get(), 0, 10);
   curve->SetLimits(QelCrvLimits({-1, 1}, {5, 1}, curve->GetParamReference()));
-  curve->GetBoundingBoxUV().GetExtremities(u0, v0, u1, v1);
+  const auto [u0, v0, u1, v1] = curve->GetBoundingBoxUV().GetExtremities();
   EXPECT_NEAR(u0, -1, 1e-9);
   EXPECT_NEAR(u1, 5, 1e-9);
   EXPECT_TRUE(curve->GetBoundingBoxUV(QelCrvLimits()).IsEmpty());
@@ -194,8 +192,7 @@ TEST_F(QelPCurveKvoTest, BoxesReachOverSeamsAndEnds) {
 // Each place on the seam has two parameters on the surface.
 TEST_F(QelPCurveKvoTest, FindsBothEndsOfATurn) {
   const QelPCurve* const turn = CreatePLine(CreateCylinder().Get(), 0, 0, Qel2PI, 3);
-  double low, high;
-  turn->GetLimits().GetExtremities(low, high);
+  const auto [low, high] = turn->GetLimits().GetExtremities();
   for (int i = 0; i <= 20; ++i) {
     const double t = low + i * (high - low) / 20;
     QelCrvParam found;

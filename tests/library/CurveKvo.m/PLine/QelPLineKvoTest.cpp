@@ -39,8 +39,7 @@ class QelPLineKvoTest : public testing::Test {
     ExpectRange(line->GetLimits(), low, high);
   }
   static void ExpectRange(const QelCrvLimits& limits, double low, double high) {
-    double start, end;
-    limits.GetExtremities(start, end);
+    const auto [start, end] = limits.GetExtremities();
     EXPECT_NEAR(start, low, 1e-6);
     EXPECT_NEAR(end, high, 1e-6);
   }

@@ -84,8 +84,7 @@ class QelSplineCurveKvoTest : public testing::Test {
     EXPECT_LE(curve->EvalPoint(curve->CreateParam(t)).DistanceTo(expected), 1e-13) << t;
   }
   static void ExpectEnds(const QelCrvLimits& limits, double low, int lowArc, double high, int highArc) {
-    double ends[2];
-    limits.GetExtremities(ends[0], ends[1]);
+    const auto ends = limits.GetExtremities();
     EXPECT_DOUBLE_EQ(ends[0], low);
     EXPECT_DOUBLE_EQ(ends[1], high);
     EXPECT_EQ(limits.GetLow().GetArcNumber(), lowArc);

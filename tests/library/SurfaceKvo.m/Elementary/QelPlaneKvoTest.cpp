@@ -101,8 +101,7 @@ TEST_F(QelPlaneKvoTest, Evaluation) {
   const double expected[] = {960, 1020, -2000, -1950, 500, 540};
   for (const bool isReversed : {false, true}) {
     isReversed ? Trim(plane, 30, 60, 0, 0) : Trim(plane, 0, 0, 30, 60);
-    double bounds[6];
-    plane->GetBoundingBox().GetExtremities(bounds[0], bounds[1], bounds[2], bounds[3], bounds[4], bounds[5]);
+    const auto bounds = plane->GetBoundingBox().GetExtremities();
     for (int k = 0; k < 6; ++k) EXPECT_NEAR(bounds[k], expected[k], 1e-5);
     QelMathOBB oriented;
     plane->GetAdvancedBoundingBox(oriented);

@@ -41,11 +41,10 @@ TEST_F(QelProcSurfaceLinear2DTest, GivesTheSurfaceUnderNewParameters) {
   }
 
   // It reaches as far as the plane, along exchanged directions.
-  double plane0[4], own[4];
-  plane->GetMaxLimits().GetExtremities(plane0[0], plane0[1], plane0[2], plane0[3]);
+  const auto plane0 = plane->GetMaxLimits().GetExtremities();
   QelSurLimits greatest;
   definition.GetMaxLimits(greatest);
-  greatest.GetExtremities(own[0], own[1], own[2], own[3]);
+  const auto own = greatest.GetExtremities();
   EXPECT_DOUBLE_EQ(own[0], plane0[1] / 4);
   EXPECT_DOUBLE_EQ(own[3], (plane0[2] - 1) / 2);
 
