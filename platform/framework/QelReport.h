@@ -41,6 +41,18 @@ QEL_EXPORT void QelKvonull(const char* file, int line);
 inline void qelkvonull(std::source_location where = std::source_location::current()) { QelKvonull(where); }
 inline void qelkvonull(const char* file, int line) { QelKvonull(file, line); }
 
+// Reports a missing object, and is the neutral answer: null as a pointer, false as a truth value.
+//   if (!factory) return QelNoObject();
+class [[nodiscard]] QelNoObject {
+ public:
+  explicit QelNoObject(std::source_location where = std::source_location::current()) { QelKvonull(where); }
+  template <class T>
+  operator T*() const {
+    return nullptr;
+  }
+  operator bool() const { return false; }
+};
+
 // A state that should not occur.
 QEL_EXPORT void qelkvoerror(std::source_location where = std::source_location::current());
 QEL_EXPORT void kvoier(int number, const void* object, int,

@@ -69,10 +69,7 @@ void QelMathCompositeXY::OwnComponents() {
 }
 
 QelMathFunctionXY* QelMathCompositeXY::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  if (!_isComplete) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!_isComplete) return QelNoObject();
   // A copy that shares the components, each of which is then replaced by a copy of its own.
   std::unique_ptr<QelMathFunctionXY> duplicate(Duplicate());
   auto& copy = static_cast<QelMathCompositeXY&>(*duplicate);

@@ -86,10 +86,7 @@ QelMathInterval QelMathCompositionUVX::EvalInterval(const QelMathInterval& t, in
 QelMathFunctionX* QelMathCompositionUVX::Duplicate() const { return new QelMathCompositionUVX(*this); }
 
 QelMathFunctionX* QelMathCompositionUVX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  if (!_f || !_u || !_v) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!_f || !_u || !_v) return QelNoObject();
   std::unique_ptr<const QelMathFunctionXY> f(_f->DeepDuplicateWithTol(tolerance));
   std::unique_ptr<const QelMathFunctionX> u(_u->DeepDuplicateWithTol(tolerance));
   std::unique_ptr<const QelMathFunctionX> v(_v->DeepDuplicateWithTol(tolerance));

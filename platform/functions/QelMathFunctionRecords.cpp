@@ -74,10 +74,7 @@ void QelMathFunctionGeneral::Stream(QelMathStream& stream, const QelMathFunction
 QelMathFunctionGeneral* QelMathFunctionGeneral::UnStream(QelMathStream& stream, const QelTolerance& tolerance,
                                                          const char* label) {
   QelMathStreamImpl* const impl = stream.GetImpl();
-  if (!impl) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!impl) return QelNoObject();
   short type = 0;
   impl->ReadShort(type, label);
   if (type == 0) return nullptr;

@@ -352,10 +352,7 @@ QelMathFunctionX* QelMathFunctionXY::CreateIsoparY(double y) const {
 
 QelMathFunctionX* QelMathFunctionXY::CreateCompositionX(const QelMathFunctionX* u,
                                                         const QelMathFunctionX* v) const {
-  if (!u || !v) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!u || !v) return QelNoObject();
   return new QelMathCompositionUVX(this, u, v);
 }
 
@@ -363,10 +360,7 @@ QelMathFunctionX* QelMathFunctionXY::CreateCompositionX(const QelMathFunctionX* 
 
 QelMathFunctionXY* QelMathFunctionXY::Duplicate() const { return DeepDuplicate(); }
 
-QelMathFunctionXY* QelMathFunctionXY::DeepDuplicate() const {
-  QelKvonull();
-  return nullptr;
-}
+QelMathFunctionXY* QelMathFunctionXY::DeepDuplicate() const { return QelNoObject(); }
 
 QelMathFunctionXY* QelMathFunctionXY::DeepDuplicateWithTol(const QelTolerance*) const {
   return DeepDuplicate();
@@ -379,10 +373,7 @@ QelMathFunctionXY* QelMathFunctionXY::FormalCombination(int, const QelMathFuncti
 
 QelMathFunctionXY* QelMathFunctionXY::CreateCombination(int n, const QelMathFunctionXY* const* functions,
                                                         const double* coefficients, double constant) {
-  if (n < 1 || !functions || !coefficients || std::find(functions, functions + n, nullptr) != functions + n) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (n < 1 || !functions || !coefficients || std::find(functions, functions + n, nullptr) != functions + n) return QelNoObject();
   // The terms that count, with those of combinations in place of these, each function once.
   std::vector<const QelMathFunctionXY*> terms;
   std::vector<double> factors;

@@ -44,10 +44,7 @@ QelMathFunctionX* QelMathIsoparX::Duplicate() const { return new QelMathIsoparX(
 QelMathFunctionX* QelMathIsoparX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
   std::unique_ptr<const QelMathFunctionXY> own(_function ? _function->DeepDuplicateWithTol(tolerance)
                                                          : nullptr);
-  if (!own) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!own) return QelNoObject();
   auto* copy = new QelMathIsoparX(own.get(), _fixed, _value);
   copy->_owned = std::move(own);
   return copy;

@@ -160,10 +160,7 @@ QelMathFunctionXY* QelMathPiecewiseXY::DeepDuplicateWithTol(const QelTolerance* 
   for (int k = 0; k < GetNumberOfPatches(); ++k) {
     const QelMathFunctionXY* patch = GetFunction(k);
     copies.emplace_back(patch ? patch->DeepDuplicateWithTol(tolerance) : nullptr);
-    if (!copies.back()) {
-      QelKvonull();
-      return nullptr;
-    }
+    if (!copies.back()) return QelNoObject();
   }
   QelMathPiecewiseXY* copy =
       CreateOwning(GetNumberU(), _knotsU.data(), GetNumberV(), _knotsV.data(), std::move(copies));

@@ -13,10 +13,7 @@ QelMathReparamXY::QelMathReparamXY(const QelMathFunctionXY* f, const QelMathTran
 }
 
 QelMathFunctionXY* QelMathReparamXY::Create(const QelMathFunctionXY* f, const QelMathTransformation2D& T) {
-  if (!f) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!f) return QelNoObject();
   double c[6];
   T.GetCoef(c);
   const auto* polynomial = dynamic_cast<const QelMathPolynomXY*>(f);

@@ -108,10 +108,7 @@ QelIKvoObject* QelCloneManager::ReadImage(const QelIKvoObject* object) {
   if (!object || object->IsNull()) return nullptr;
   Record& record = _copies->Know(object);
   if (QelIKvoObject* const image = _copies->GetImage(record)) return image;
-  if (record.isUnderWay) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (record.isUnderWay) return QelNoObject();
   return MakeImage(record);
 }
 
@@ -137,10 +134,7 @@ void QelCloneManager::Undo() {
 QelIKvoObject* QelCloneManager::MakeImage(Record& record) {
   const QelKvoObject* const source = QelKvoObject::GetImplKvo(record.object.Get());
   QelKvoContainer* const container = QelKvoContainer::GetContainer(GetFactory(), QelKvoOrdinary);
-  if (!source || !container || !container->GetSharedData()) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!source || !container || !container->GetSharedData()) return QelNoObject();
   if (!record.isAdded && IsShared(*source)) {
     _copies->SetImage(record, record.object.Get());
     return record.image;

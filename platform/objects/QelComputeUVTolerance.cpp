@@ -29,6 +29,5 @@ QelComputeUVTolerance* QelCreateComputeUVTolerance(QelGeoFactory*, QelSoftwareCo
                                                    const QelSurface* surface, const QelSurParam& param,
                                                    double length) {
   if (surface) return new QelComputeUVTolerance(surface, param, length);
-  QelKvonull();
-  return nullptr;
+  return QelNoObject();
 }

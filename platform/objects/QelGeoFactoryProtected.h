@@ -569,17 +569,11 @@ template <class Impl, class SetUp>
 typename Impl::Interface* QelGeoFactoryProtected::Create(SetUp&& setUp, QelCreation creation) {
   QelKvoContainer* const container = GetOpenContainer();
   Impl* const object = container ? new (std::nothrow) Impl(container) : nullptr;
-  if (!object) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!object) return QelNoObject();
   container->SetContainerImpl(object);
   Guard guard(*container, *object);
   QelIKvoObject* const itf = object->GetInterface();
-  if (!itf) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!itf) return QelNoObject();
   std::forward<SetUp>(setUp)(*object);
   if (!container->Add(object, 1)) return nullptr;
   guard.SetInserted();

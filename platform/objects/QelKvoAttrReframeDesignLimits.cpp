@@ -35,10 +35,7 @@ QelKvoAttrReframeDesignLimits* QelKvoAttrReframeDesignLimits::CreateReframeLink(
   };
   const std::unique_ptr<QelKvoAttrReframeDesignLimits, Release> attribute(
       new QelKvoAttrReframeDesignLimits(uv, w));
-  if (!copy) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!copy) return QelNoObject();
   QelKvoAttrReframeDesignLimits* const held = attribute.get();
   copy->PutAttribute(held);
   return held;

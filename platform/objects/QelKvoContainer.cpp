@@ -137,10 +137,7 @@ unsigned QelKvoContainer::ChooseTag(const QelKvoObject* object, int giveTag) con
 }
 
 bool QelKvoContainer::Add(QelKvoObject* object, int giveTag) {
-  if (!_sharedData || !object) {
-    QelKvonull();
-    return false;
-  }
+  if (!_sharedData || !object) return QelNoObject();
   if (object->IsBeingDestroyed() || object->_state == State::Inserted) return false;
   if (object->_state == State::Unbound) SetContainerImpl(object);
   if (object->_container != GetHandle(QelKvoOrdinary)) return false;

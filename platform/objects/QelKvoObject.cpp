@@ -514,10 +514,7 @@ QelKvoDynObject* QelKvoObject::CreateDynObject() {
 }
 
 QelKvoDynObject* QelKvoObject::StoreDynObject(std::unique_ptr<QelKvoDynObject> created) {
-  if (GetDynObject()) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (GetDynObject()) return QelNoObject();
   Extras().dynObject = std::move(created);
   return GetDynObject();
 }
@@ -637,8 +634,7 @@ int QelKvoObject::Check(QelTwx_CHECKUP* report) {
 
 bool QelKvoObject::EnterCheckPass(const QelTwx_CHECKUP* report) const {
   if (report) return report->Enter(this);
-  QelKvonull();
-  return false;
+  return QelNoObject();
 }
 
 int QelKvoObject::Completed(int, const char* text, void*) {

@@ -81,10 +81,7 @@ struct QelKvoQueryManager::Records {
   template <class Limits>
   bool Add(QelIKvoObject* target, Limits Use::*range, const Limits& limits) {
     const QelKvoObject* const object = QelKvoObject::GetImplKvo(target);
-    if (!object) {
-      QelKvonull();
-      return false;
-    }
+    if (!object) return QelNoObject();
     return Widen(Know(target).first.*range, limits, object->GetToleranceObject());
   }
   template <class Limits>
@@ -128,10 +125,7 @@ bool QelKvoQueryManager::MustPropagateToSurface(QelIKvoUnknown*, const QelSurLim
 }
 
 bool QelKvoQueryManager::MustPropagateToPoint(QelIKvoUnknown*, QelIKvoObject* target) {
-  if (!QelKvoObject::GetImplKvo(target)) {
-    QelKvonull();
-    return false;
-  }
+  if (!QelKvoObject::GetImplKvo(target)) return QelNoObject();
   return _records->Know(target).second;
 }
 

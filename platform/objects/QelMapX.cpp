@@ -233,10 +233,7 @@ QelMapX* QelMapX::Clone(QelCloneManager& manager) const {
   };
   QelCurve* const reference = imageOf(_refCurve);
   QelCurve* const curve = imageOf(_curve);
-  if (!reference || (_curve && !curve)) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!reference || (_curve && !curve)) return QelNoObject();
   QelMapX* const clone = Duplicate();
   clone->SetCurves(reference, curve);
   clone->SetEdgeCurve(nullptr);  // it belongs to another one
@@ -255,10 +252,7 @@ QelMapX* QelMapX::Simplest(std::unique_ptr<QelMapX> made) const {
 }
 
 QelMapX* QelMapX::CreateComposition(const QelMapX* other) const {
-  if (!other) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!other) return QelNoObject();
   if (_curve && _curve == other->_refCurve) return Compose(false, *other);
   return _refCurve == other->_refCurve ? Compose(true, *other) : nullptr;
 }

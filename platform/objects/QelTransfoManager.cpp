@@ -25,8 +25,7 @@ namespace {
 template <class I>
 I* ImageAs(QelIKvoObject* image) {
   if (!image || image->IsATypeOf(I::TypeCode)) return static_cast<I*>(image);
-  QelKvonull();
-  return nullptr;
+  return QelNoObject();
 }
 
 // The map recorded for an object, for its image, or for the object that it is the image of.
@@ -191,10 +190,7 @@ bool QelTransfoManager::FirstVisit(const QelIKvoObject* object) {
 }
 
 bool QelTransfoManager::AreConfused(const QelGeometry* first, const QelGeometry* second) {
-  if (!first || !second || !GetMathTransformation()) {
-    QelKvonull();
-    return false;
-  }
+  if (!first || !second || !GetMathTransformation()) return QelNoObject();
   // The pairs are collected like images, but apart from the manager's own.
   struct Pairs {
     explicit Pairs(std::unique_ptr<Copies>& copies)
@@ -237,10 +233,7 @@ QelIKvoObject* QelTransfoManager::MakeImage(Record& record) {
     return _copies->GetImage(record);
   }
   QelKvoObject* const object = QelKvoObject::GetImplKvo(record.object.Get());
-  if (!object) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!object) return QelNoObject();
 
   // What is made on the way belongs beside the object.
   struct Target {

@@ -227,10 +227,7 @@ QelGeometry* QelConicKvo::CreateAffineImage(const QelMathTransformation& motion,
       {p * e1, p * e2}, {q * e1, q * e2}, GetStartAngle(), GetEndAngle(), GetToleranceObject());
   if (!image) RefuseOperation("CloneAndMove3D");
   QelConic* const conic = CreateConic(manager.GetFactory(), plane, *image);
-  if (!conic) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!conic) return QelNoObject();
   const auto& copy = static_cast<const QelConicKvo&>(*conic->GetImplKvo());
   const double factor = _turn.GetAngularSpeed() / copy._turn.GetAngularSpeed();
   const QelMathTransformation1D map(factor, copy._start - factor * _start);

@@ -222,10 +222,7 @@ bool QelCurveBaseKvo::IsInvariant(const QelMathTransformation& transformation,
 bool QelCurveBaseKvo::IsConfused_Protected(const QelMathTransformation& transformation, const QelCurve* other,
                                            QelMathTransformation1D* map) const {
   const QelKvoObject* const implementation = other ? other->GetImplKvo(QelCurve::TypeCode) : nullptr;
-  if (!implementation) {
-    QelKvonull();
-    return false;
-  }
+  if (!implementation) return QelNoObject();
   if (implementation == this && transformation.IsIdentity()) {
     if (map) *map = {};
     return true;
@@ -236,10 +233,7 @@ bool QelCurveBaseKvo::IsConfused_Protected(const QelMathTransformation& transfor
 
 bool QelCurveBaseKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const {
   const QelMathTransformation* const transformation = manager.GetMathTransformation();
-  if (!other || !transformation) {
-    QelKvonull();
-    return false;
-  }
+  if (!other || !transformation) return QelNoObject();
   QelMathTransformation1D map;
   if (!other->IsATypeOf(QelCurve::TypeCode) ||
       !IsConfused_Protected(*transformation, static_cast<const QelCurve*>(other), &map))

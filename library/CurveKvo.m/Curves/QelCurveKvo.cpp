@@ -312,10 +312,7 @@ void QelCurveKvo::MoveDefinition(const QelMathTransformation&, const QelScaledPa
 QelIKvoObject* QelCurveKvo::Clone(QelCloneManager& manager) const {
   QelIKvoObject* const copy = CreateOfSameType(manager.GetFactory());
   QelKvoObject* const object = GetImplKvo(copy);
-  if (!object) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!object) return QelNoObject();
   static_cast<QelCurveKvo*>(object)->CopyDefinition(*this, manager);
   ReframeDesignRange(object, GetInfinite(), manager);
   return copy;
@@ -344,10 +341,7 @@ QelGeometry* QelCurveKvo::CreateLinearTransfoCopy(QelTransfoManager& manager) co
   QelGeoFactory* const factory = manager.GetFactory();
   auto* const curve = static_cast<QelCurve*>(
       factory ? QelBringIntoFactory(*this, factory, manager.GetSoftwareConfiguration()) : nullptr);
-  if (!curve) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!curve) return QelNoObject();
   return QelCreatorOf(factory).CreateProcCurve(new QelProcLinearTransfoDef(curve, *motion));
 }
 

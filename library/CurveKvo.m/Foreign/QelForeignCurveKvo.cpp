@@ -32,10 +32,7 @@ QelIKvoObject* QelForeignCurveKvo::Clone(QelCloneManager& manager) const {
   const QelForeignDataOwner<QelForeignCurveData> data(_data.Get().Clone(manager));
   QelIKvoObject* const copy = data ? CreateOfSameType(manager.GetFactory()) : nullptr;
   QelKvoObject* const object = GetImplKvo(copy);
-  if (!object) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!object) return QelNoObject();
   static_cast<QelForeignCurveKvo*>(object)->SetData(data.get());
   return copy;
 }

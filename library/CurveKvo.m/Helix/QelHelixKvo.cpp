@@ -320,8 +320,7 @@ int QelHelixKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& 
 QelIKvoObject* QelHelixKvo::Clone(QelCloneManager& manager) const {
   for (QelLaw* const law : _laws) {  // without them there is no copy
     if (!law || manager.ReadImage(law)) continue;
-    QelKvonull();
-    return nullptr;
+    return QelNoObject();
   }
   return QelMonoArcCurveKvo::Clone(manager);
 }

@@ -66,10 +66,7 @@ QelIKvoObject* QelPCurveKvo::Clone(QelCloneManager& manager) const {
   auto* const support = static_cast<QelSurface*>(manager.ReadImage(GetSupport()));
   QelIKvoObject* const copy = support ? CreateOfSameType(manager.GetFactory()) : nullptr;
   QelKvoObject* const object = GetImplKvo(copy);
-  if (!object) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!object) return QelNoObject();
   auto& pcurve = static_cast<QelPCurveKvo&>(*object);
   pcurve.SubscribeToSupport(support);
   pcurve.CopyDefinition(*this, manager);

@@ -212,10 +212,7 @@ void QelPLineKvo::GetArcEquationUV(int, QelMathFunctionX*& u, QelMathFunctionX*&
 bool QelPLineKvo::HasMathCurve() const {
   const QelSurfaceKvo* const surface = FindSurface();
   const QelSurface* const shape = surface ? surface->GetGeometricRep() : nullptr;
-  if (!shape) {
-    QelKvonull();
-    return false;
-  }
+  if (!shape) return QelNoObject();
   if (shape->IsATypeOf(QelPlane::TypeCode)) return true;
   if (shape->IsATypeOf(QelDraftSurface::TypeCode) || shape->IsATypeOf(QelFilletSurface::TypeCode) ||
       shape->IsATypeOf(QelOffsetSurface::TypeCode))
@@ -227,10 +224,7 @@ bool QelPLineKvo::HasMathCurve() const {
 QelMathCurve* QelPLineKvo::GetMathCurve() const {
   const QelSurfaceKvo* const surface = FindSurface();
   const QelSurface* const shape = surface ? surface->GetGeometricRep() : nullptr;
-  if (!shape) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!shape) return QelNoObject();
   if (shape->IsATypeOf(QelGenericFillet::TypeCode)) return nullptr;
   const QelIsoParameter kind = GetIsoKind();
   const QelCrvLimits limits = GetMaxLimits();
@@ -274,10 +268,7 @@ QelMathCurve* QelPLineKvo::GetMathCurve() const {
 
 QelCurve* QelPLineKvo::CreateEquivalentCurve(QelGeoFactory* factory, const QelSetOfCrvParams* in,
                                              QelSetOfCrvParams* out) const {
-  if (!factory) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!factory) return QelNoObject();
   if (_start == _end || !FindSurface()) return nullptr;
   const QelSurParam start = GetStartPoint(), end = GetEndPoint();
   QelCurve* curve = nullptr;
@@ -294,10 +285,7 @@ QelCurve* QelPLineKvo::CreateEquivalentCurve(QelGeoFactory* factory, const QelSe
     if (kind == QelIsoParameterNone || !limits.IsContaining(covered, margin)) return nullptr;
     QelCrvLimits limitsOfCurve;
     curve = Surface().CreateIsoParametricCurve(kind, start, covered, limitsOfCurve, factory);
-    if (!curve) {
-      QelKvonull();
-      return nullptr;
-    }
+    if (!curve) return QelNoObject();
     if (curve->IsATypeOf(QelPCurve::TypeCode)) {
       factory->Remove(curve, 0);
       return nullptr;

@@ -124,8 +124,7 @@ void QelProcCurveKvo::Unlock(const void* owner) {
 
 QelIKvoObject* QelProcCurveKvo::Clone(QelCloneManager& manager) const {
   if (QelCast<QelCurve>(manager.ReadImage(_reference.Get()))) return QelCurveKvo::Clone(manager);
-  QelKvonull();
-  return nullptr;
+  return QelNoObject();
 }
 
 void QelProcCurveKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) {

@@ -532,20 +532,14 @@ void QelLawKvo::CopyBaseData(const QelLawKvo& other) {
 QelIKvoObject* QelLawKvo::Clone(QelCloneManager& manager) const {
   QelIKvoObject* const copy = CreateOfSameType(manager.GetFactory());
   auto* const law = static_cast<QelLawKvo*>(GetImplKvo(copy));
-  if (!law) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!law) return QelNoObject();
   law->CopyBaseData(*this);
   law->CopyDefinition(*this);
   return copy;
 }
 
 QelLaw* QelLawKvo::Duplicate(QelKvoContainer* container) const {
-  if (!container) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!container) return QelNoObject();
   QelCloneManager manager(static_cast<QelGeoFactory*>(container->GetInterface()), QelDeepDuplicate);
   return static_cast<QelLaw*>(manager.ReadImage(GetInterface()));
 }

@@ -27,10 +27,7 @@ bool QelCartesianPointKvo::GetMathPoint(QelMathPoint& point) const {
 
 QelIKvoObject* QelCartesianPointKvo::Clone(QelCloneManager& manager) const {
   QelIKvoObject* const copy = CreateOfSameType(manager.GetFactory());
-  if (!copy) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!copy) return QelNoObject();
   static_cast<QelCartesianPointKvo*>(copy->GetImplKvo())->_location = _location;
   return copy;
 }

@@ -29,10 +29,7 @@ void QelPointKvo::GetBoundingBox(QelMathBox& box) const {
 
 bool QelPointKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const {
   const QelMathTransformation* const transformation = manager.GetMathTransformation();
-  if (!other || !transformation) {
-    QelKvonull();
-    return false;
-  }
+  if (!other || !transformation) return QelNoObject();
   const auto* const point = static_cast<const QelPointKvo*>(other->GetImplKvo(QelPoint::TypeCode));
   QelMathPoint here, there;
   if (!point || !GetMathPoint(here) || !point->GetMathPoint(there)) return false;
@@ -42,10 +39,7 @@ bool QelPointKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* 
     if (!IsATypeOf(family) || !point->IsATypeOf(family)) continue;
     QelGeometry* const support = GetSupport();
     QelGeometry* const otherSupport = point->GetSupport();
-    if (!support || !otherSupport) {
-      QelKvonull();
-      return false;
-    }
+    if (!support || !otherSupport) return QelNoObject();
     manager.Add(support, otherSupport);
   }
   return true;

@@ -71,10 +71,7 @@ QelCurve* QelPointOnCurveKvo::GetCurve() const { return static_cast<QelCurve*>(G
 
 bool QelPointOnCurveKvo::GetMathPoint(QelMathPoint& point) const {
   const QelCurveSource* const curve = QelSourceOf(GetCurve());
-  if (!curve) {
-    QelKvonull();
-    return false;
-  }
+  if (!curve) return QelNoObject();
   point = EvalPoint(*curve, _place);
   return true;
 }
@@ -96,10 +93,7 @@ QelIKvoObject* QelPointOnCurveKvo::CopyOnto(QelCurve* image, const QelMathTransf
                                             QelCloneManager& manager) const {
   const QelCurveSource* const curve = QelSourceOf(image);
   QelIKvoObject* const copy = curve ? CreateOfSameType(manager.GetFactory()) : nullptr;
-  if (!copy) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!copy) return QelNoObject();
   const bool keepsPlace = manager.KeepsParameters() && !map;
   auto& point = static_cast<QelPointOnCurveKvo&>(*copy->GetImplKvo());
   point.Set(keepsPlace ? _place : QelCarryParam(GetParam(), curve->GetParamReference(), map), image, 0);

@@ -49,10 +49,7 @@ QelSurface* QelPointOnSurfaceKvo::GetSurface() const { return static_cast<QelSur
 
 bool QelPointOnSurfaceKvo::GetMathPoint(QelMathPoint& point) const {
   const QelSurfaceSource* const surface = QelSourceOf(GetSurface());
-  if (!surface) {
-    QelKvonull();
-    return false;
-  }
+  if (!surface) return QelNoObject();
   surface->EvalPoint({_uv[0], _uv[1], surface->GetParamReference()}, point);
   return true;
 }
@@ -62,10 +59,7 @@ bool QelPointOnSurfaceKvo::GetMathPoint(QelMathPoint& point) const {
 QelIKvoObject* QelPointOnSurfaceKvo::Clone(QelCloneManager& manager) const {
   auto* const image = QelCast<QelSurface>(manager.ReadImage(GetSupport()));
   QelIKvoObject* const copy = image ? CreateOfSameType(manager.GetFactory()) : nullptr;
-  if (!copy) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!copy) return QelNoObject();
   auto& point = static_cast<QelPointOnSurfaceKvo&>(*copy->GetImplKvo());
   point.SubscribeToSupport(image);
   point._uv = _uv;

@@ -68,10 +68,7 @@ QelSplineCurve* QelGeoFactoryKvo::CreateSplineCurveBasic(const QelMathSetOfPoint
                                                          const QelMathSetOfPointsND* d1,
                                                          const QelMathSetOfPointsND* d2, int ix, int iy,
                                                          int iz) {
-  if (!params || !points || !d1 || !d2) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!params || !points || !d1 || !d2) return QelNoObject();
   const int count = params->GetNumberOfPoints();
   if (count < 2 || points->GetNumberOfPoints() != count || d1->GetNumberOfPoints() != count ||
       d2->GetNumberOfPoints() != count)
@@ -82,28 +79,19 @@ QelSplineCurve* QelGeoFactoryKvo::CreateSplineCurveBasic(const QelMathSetOfPoint
 
 QelSplineCurve* QelGeoFactoryKvo::CreateSplineCurveBasic(const QelMathSetOfPointsNDWithVectors* points,
                                                          const double* params) {
-  if (!points) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!points) return QelNoObject();
   if (points->GetNumberOfPoints() < 2) RefuseSplineCurve(__LINE__);
   return Create<QelSplineCurveKvo>([&](QelSplineCurveKvo& curve) { curve.Set(points, params); });
 }
 
 QelIForeignCurve* QelGeoFactoryKvo::CreateForeignCurveBasic(QelForeignCurveData* data) {
-  if (!data) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!data) return QelNoObject();
   const QelForeignDataOwner<QelForeignCurveData> owned(data);
   return Create<QelForeignCurveKvo>([data](QelForeignCurveKvo& curve) { curve.SetData(data); });
 }
 
 QelProcCurve* QelGeoFactoryKvo::CreateProcCurveBasic(QelProcCurveDef* definition) {
-  if (!definition) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!definition) return QelNoObject();
   std::unique_ptr<QelProcCurveDef> owned(definition);
   return Create<QelProcCurveKvo>([&](QelProcCurveKvo& curve) { curve.SetCurve(std::move(owned), 0); });
 }

@@ -113,10 +113,7 @@ QelGeoFactory* QelKvoDebugImpl::_QelLoadKvoContainer(std::istream& input, QelKvo
 QelGeoFactory* QelKvoDebugImpl::_KvoLoadRootContainer(QelKvoStream& stream, QelKvoVersionDefinition** version,
                                                       unsigned char) {
   QelKvoStreamKvoImpl* const in = EngineOf(stream);
-  if (!in) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!in) return QelNoObject();
   QelGeoFactory* factory = nullptr;
   QelRootContainerKvo* container = nullptr;
   NewFactory(factory, container, 0);

@@ -132,10 +132,7 @@ QelMathCurve* QelPlaneKvo::GetMathCurve(QelIsoParameter iso, const QelSurParam& 
 
 QelCurve* QelPlaneKvo::MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                               QelGeoFactory* factory) const {
-  if (!factory) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!factory) return QelNoObject();
   auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
   if (iso == QelIsoParameterV) {
     startV = endV = param.GetLocalParamV();
@@ -221,10 +218,7 @@ bool QelPlaneKvo::IsConfused(const QelMathTransformation& transformation, const 
                              QelMathTransformation2D* map) const {
   const QelSurface* const representation = other ? other->GetGeometricRep() : nullptr;
   const QelKvoObject* const object = GetImplKvo(representation);
-  if (!object) {
-    QelKvonull();
-    return false;
-  }
+  if (!object) return QelNoObject();
   if (!object->IsATypeOf(QelPlane::TypeCode))
     return QelElementarySurfaceKvo::IsConfused(transformation, other, map);
   const Frame& frame = static_cast<const QelPlaneKvo*>(object)->_frame;
@@ -294,10 +288,7 @@ QelSurface* QelPlaneKvo::CreateOffset(QelGeoFactory* factory, double offset, con
                                       QelMathTransformation2D*& map) const {
   map = nullptr;
   QelGeoFactoryProtected* const target = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
-  if (!target) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!target) return QelNoObject();
   return target->Create<QelPlaneKvo>(
       [&](QelPlaneKvo& plane) {
         plane._frame = _frame;

@@ -67,10 +67,7 @@ bool QelForeignSurfaceData::HasMathCurve(QelIsoParameter, const QelSurParam&) co
 
 QelCurve* QelForeignSurfaceData::ExtractIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                                            QelGeoFactory* factory) const {
-  if (!factory || (iso != QelIsoParameterU && iso != QelIsoParameterV)) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!factory || (iso != QelIsoParameterU && iso != QelIsoParameterV)) return QelNoObject();
   QelSurLimits limits;
   GetLimits(limits);
   auto [u0, v0, u1, v1] = limits.GetExtremities();

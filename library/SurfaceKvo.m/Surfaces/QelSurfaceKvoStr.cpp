@@ -81,10 +81,7 @@ bool QelSurfaceKvo::IsConfused(const QelMathTransformation& transformation, cons
 }
 
 bool QelSurfaceKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const {
-  if (!other) {
-    QelKvonull();
-    return false;
-  }
+  if (!other) return QelNoObject();
   const QelMathTransformation* const transformation = manager.GetMathTransformation();
   if (!transformation || !other->IsATypeOf(QelSurface::TypeCode)) return false;
   QelMathTransformation2D map;
@@ -98,10 +95,7 @@ bool QelSurfaceKvo::TestConfusionUsingCompareGeometry(const QelMathTransformatio
                                                       QelMathTransformation2D* map) const {
   if (!IsNoMotion(transformation)) return false;
   if (other && other == GetOwnSurface()) return AnswerIdentity(map);
-  if (!other) {
-    QelKvonull();
-    return false;
-  }
+  if (!other) return QelNoObject();
   try {
     const std::unique_ptr<QelSoftwareConfiguration, void (*)(QelSoftwareConfiguration*)> configuration(
         QelCreateSoftwareConfiguration(1), [](QelSoftwareConfiguration* c) { c->Release(); });
@@ -121,10 +115,7 @@ bool QelSurfaceKvo::TestConfusionUsingCompareGeometry(const QelMathTransformatio
 QelIKvoObject* QelSurfaceKvo::Clone(QelCloneManager& manager) const {
   QelIKvoObject* const copy = CreateOfSameType(manager.GetFactory());
   QelKvoObject* const object = GetImplKvo(copy);
-  if (!object) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!object) return QelNoObject();
   static_cast<QelSurfaceKvo*>(object)->CopyDefinition(*this, manager);
   ReframeDesignRange(object, GetInfinite(), manager);
   return copy;
@@ -144,17 +135,11 @@ QelGeometry* QelSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
   if (manager.IsSimilitude()) return QelGeometryKvo::CloneAndMove3D(manager);
 
   QelGeoFactory* const factory = manager.GetFactory();
-  if (!factory) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!factory) return QelNoObject();
   QelGeoFactoryProtected& target = QelCreatorOf(factory);
   auto* const surface =
       static_cast<QelSurface*>(QelBringIntoFactory(*this, factory, manager.GetSoftwareConfiguration()));
-  if (!surface) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!surface) return QelNoObject();
   QelMathTransformation copy = *transformation;
   return target.CreateLinearTransfoSurface(copy, surface);
 }
@@ -173,10 +158,7 @@ void QelSurfaceKvo::CheckOffsetLimits(const QelSurLimits& limits) const {
 QelSurface* QelSurfaceKvo::CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
                                         QelMathTransformation2D*& map) const {
   map = nullptr;
-  if (!factory) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!factory) return QelNoObject();
   QelGeoFactoryProtected& target = QelCreatorOf(factory);
   CheckOffsetLimits(limits);
   return target.CreateProcOffsetSurface(offset, GetOwnSurface(), limits);
