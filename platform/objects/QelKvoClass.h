@@ -7,18 +7,16 @@
 #include "platform/framework/QelMetaClass.h"
 #include "platform/objects/QelKvoObject.h"
 
-// The facts of a concrete implementation class.
+// The facts of a concrete implementation class. Its interface knows the type code.
 struct QelKvoClassInfo {
   const char* name;
-  QelGeometricType typeCode;
-  int persistentType;
-  const QelMetaClass& (*metaBase)();
+  int persistentType;  // the number of its records
 };
 
 // Supplies what every concrete class C has alike, from one constant:
 //   class QelCircleKvo final : public QelKvoClass<QelCircleKvo, QelMonoArcCurveKvo, QelCircle> {
 //    public:
-//     static constexpr QelKvoClassInfo kInfo{"QelCircleKvo", 0x3310004, 101, &QelOwnedKvo::MetaObject};
+//     static constexpr QelKvoClassInfo kInfo{"QelCircleKvo", 101};
 //     using QelKvoClass::QelKvoClass;
 //     …the class's own operations…
 //   };
@@ -26,6 +24,7 @@ template <class C, class Base, class Itf>
 class QEL_EXPORT QelKvoClass : public Base {
  public:
   using Interface = Itf;
+  static constexpr QelGeometricType TypeCode = Itf::TypeCode;
 
   template <class... Arguments>
   explicit QelKvoClass(Arguments&&... arguments) : Base(std::forward<Arguments>(arguments)...) {
@@ -34,15 +33,15 @@ class QEL_EXPORT QelKvoClass : public Base {
 
   static const char* ClassName() { return C::kInfo.name; }
   static const QelMetaClass& MetaObject() {
-    static const QelMetaClass meta(C::kInfo.name, QelClassKind::Implementation, &C::kInfo.metaBase(),
+    static const QelMetaClass meta(C::kInfo.name, QelClassKind::Implementation, &Base::MetaObject(),
                                    sizeof(C));
     return meta;
   }
   static const QelIID& ClassId() { return MetaObject().ClassId(); }
   const QelMetaClass& GetMetaObject() const override { return MetaObject(); }
 
-  bool IsATypeOf(QelGeometricType code) const override { return QelIsTypeOf(C::kInfo.typeCode, code); }
-  QelGeometricType GetVolatileType() const override { return C::kInfo.typeCode; }
+  bool IsATypeOf(QelGeometricType code) const override { return QelIsTypeOf(C::TypeCode, code); }
+  QelGeometricType GetVolatileType() const override { return C::TypeCode; }
   int GetType() const override { return C::kInfo.persistentType; }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(C); }
 

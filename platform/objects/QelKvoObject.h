@@ -70,6 +70,8 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
 
   // Identifier in the container, 0 until the object is inserted.
   unsigned GetTag() const { return _tag; }
+  // False while the object is being made: nobody has seen it yet, and nobody is told of changes.
+  bool IsInserted() const { return _state == State::Inserted; }
   void SetTag(unsigned tag);
   // Number of the object in the process, never used again.
   unsigned long long GetSerial() const { return _serial; }

@@ -9,7 +9,7 @@ double QelCircle::GetStartAngle() const { return Impl<QelCircleKvo>().GetStartAn
 double QelCircle::GetEndAngle() const { return Impl<QelCircleKvo>().GetEndAngle(); }
 
 void QelCircle::Set(double radius, const QelMathPlane& plane, double startAngle, double endAngle) {
-  Impl<QelCircleKvo>().Set(radius, plane, startAngle, endAngle, 1);
+  Impl<QelCircleKvo>().Set(radius, plane, startAngle, endAngle);
 }
 
 void QelCircle::SetRadius(double radius) { Impl<QelCircleKvo>().SetRadius(radius); }

@@ -9,10 +9,9 @@ QEL_KVO_CLASS_ENTRY(QelCircle, QelCircleKvo)
 
 // --- Set-up
 
-void QelCircleKvo::Set(double radius, const QelMathPlane& plane, double startAngle, double endAngle,
-                       short flag) {
+void QelCircleKvo::Set(double radius, const QelMathPlane& plane, double startAngle, double endAngle) {
   QelCheckCircle(radius, plane, startAngle, endAngle);
-  Define(plane, radius, radius, startAngle, endAngle, flag);
+  Define(plane, radius, radius, startAngle, endAngle);
 }
 
 void QelCircleKvo::SetRadius(double radius) {

@@ -8,12 +8,12 @@
 // unit 1 the parameter is the length from the point at angle 0.
 class QEL_EXPORT QelCircleKvo final : public QelKvoClass<QelCircleKvo, QelConicKvo, QelCircle> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelCircleKvo", QelCircle::TypeCode, 101, &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelCircleKvo", 101};
   using QelKvoClass::QelKvoClass;
 
-  // --- Set-up. Flag 0: the circle is being created; otherwise a refused change leaves it as it was.
+  // --- Set-up. A refused change leaves the circle as it was.
   // Angles in radians; more than a turn is cut to one.
-  void Set(double radius, const QelMathPlane& plane, double startAngle, double endAngle, short flag);
+  void Set(double radius, const QelMathPlane& plane, double startAngle, double endAngle);
   void SetRadius(double radius);
   double GetRadius() const { return GetMajor(); }
 

@@ -44,10 +44,10 @@ QelConic* CreateConic(QelGeoFactory* factory, const QelMathPlane& plane, const Q
 // --- Set-up
 
 void QelConicKvo::Define(const QelMathPlane& plane, double major, double minor, double startAngle,
-                         double endAngle, short flag) {
+                         double endAngle) {
   if (!(plane.GetNormal().SquareNorm() > 0.5))  // its vectors were parallel
     QelGeometricObjectsInputError(0x20008).SetParameters(1, "Plane").Throw("QelConicKvo", __LINE__);
-  CheckLength(major, endAngle - startAngle, flag);
+  CheckLength(major, endAngle - startAngle);
   _center = plane.GetOrigin();
   plane.GetDirections(_u, _v);
   _major = major;
@@ -57,11 +57,11 @@ void QelConicKvo::Define(const QelMathPlane& plane, double major, double minor, 
   _end = _turn.GetParam(endAngle);
   _turn.PlaceAround(_start, _end, GetToleranceObject());
   Prepare();
-  if (flag != 0) DefinitionHasChanged();
+  DefinitionHasChanged();
 }
 
-void QelConicKvo::CheckLength(double major, double radians, short flag) const {
-  if (const std::unique_ptr<QelError> error = CheckCurveLength(radians * major, flag))
+void QelConicKvo::CheckLength(double major, double radians) const {
+  if (const std::unique_ptr<QelError> error = CheckCurveLength(radians * major, 0))
     error->Throw("QelConicKvo", __LINE__);
 }
 

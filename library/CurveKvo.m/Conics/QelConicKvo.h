@@ -54,11 +54,10 @@ class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
   // The length L.
   virtual double GetReferenceLength() const = 0;
 
-  // Angles in radians, at most one turn apart. Flag as in the class's "Set".
-  void Define(const QelMathPlane& plane, double major, double minor, double startAngle, double endAngle,
-              short flag);
+  // Angles in radians, at most one turn apart.
+  void Define(const QelMathPlane& plane, double major, double minor, double startAngle, double endAngle);
   // Refuses an arc of so many radians that would be shorter than the resolution.
-  void CheckLength(double major, double radians, short flag) const;
+  void CheckLength(double major, double radians) const;
   void ChangeAxes(double major, double minor);
   double GetMajor() const { return _major; }
   double GetMinor() const { return _minor; }

@@ -16,5 +16,5 @@ double QelEllipse::GetEndAngle() const { return Impl<QelEllipseKvo>().GetEndAngl
 
 void QelEllipse::Set(double major, double minor, const QelMathPlane& plane, double startAngle,
                      double endAngle) {
-  Impl<QelEllipseKvo>().Set(major, minor, plane, startAngle, endAngle, 1);
+  Impl<QelEllipseKvo>().Set(major, minor, plane, startAngle, endAngle);
 }

@@ -31,15 +31,15 @@ void CheckAxes(double major, double minor) {
 double QelEllipseKvo::GetReferenceLength() const { return std::hypot(GetMajor(), GetMinor()); }
 
 void QelEllipseKvo::Set(double major, double minor, const QelMathPlane& plane, double startAngle,
-                        double endAngle, short flag) {
+                        double endAngle) {
   QelCheckEllipse(major, minor, plane, startAngle, endAngle);
   CheckAxes(major, minor);
-  Define(plane, major, minor, startAngle, endAngle, flag);
+  Define(plane, major, minor, startAngle, endAngle);
 }
 
 void QelEllipseKvo::CheckNewAxes(double major, double minor) const {
   CheckAxes(major, minor);
-  CheckLength(major, GetEndAngle() - GetStartAngle(), 1);
+  CheckLength(major, GetEndAngle() - GetStartAngle());
 }
 
 void QelEllipseKvo::SetMajorAxis(double major) {

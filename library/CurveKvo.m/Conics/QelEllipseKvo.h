@@ -8,14 +8,12 @@
 // a = t * Unit / sqrt(Major^2 + Minor^2).
 class QEL_EXPORT QelEllipseKvo final : public QelKvoClass<QelEllipseKvo, QelConicKvo, QelEllipse> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelEllipseKvo", QelEllipse::TypeCode, 102,
-                                         &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelEllipseKvo", 102};
   using QelKvoClass::QelKvoClass;
 
-  // --- Set-up. Flag 0: the ellipse is being created; otherwise a refused change leaves it as it was.
+  // --- Set-up. A refused change leaves the ellipse as it was.
   // Half axes; angles in radians; more than a turn is cut to one.
-  void Set(double major, double minor, const QelMathPlane& plane, double startAngle, double endAngle,
-           short flag);
+  void Set(double major, double minor, const QelMathPlane& plane, double startAngle, double endAngle);
   void SetMajorAxis(double major);
   void SetMinorAxis(double minor);
   double GetMajorAxis() const { return GetMajor(); }

@@ -348,6 +348,7 @@ QelGeometry* QelCurveKvo::CreateLinearTransfoCopy(QelTransfoManager& manager) co
 // --- Changes
 
 void QelCurveKvo::DefinitionHasChanged() {
+  if (!IsInserted()) return DropCaches();
   IsModified();
   QelKvoCleanerRun(GetInterface(), GetCleanerRule());
 }

@@ -97,7 +97,8 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   QelGeometry* CreateLinearTransfoCopy(QelTransfoManager& manager) const;
   // The cleaner rule for changed curves of the class; 0: none.
   virtual int GetCleanerRule() const { return 0; }
-  // For the end of every change of the definition: tells the users and runs the cleaner rule.
+  // For the end of set-ups and of every change of the definition: tells the users and runs the cleaner rule,
+  // unless the curve is only being made.
   void DefinitionHasChanged();
 
   // The checks of one object; each check-up asks for them once.

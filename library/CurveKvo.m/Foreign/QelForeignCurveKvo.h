@@ -11,8 +11,7 @@
 class QEL_EXPORT QelForeignCurveKvo final
     : public QelKvoClass<QelForeignCurveKvo, QelCurveKvo, QelIForeignCurve> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelForeignCurveKvo", QelIForeignCurve::TypeCode, 140,
-                                         &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelForeignCurveKvo", 140};
   using QelKvoClass::QelKvoClass;
 
   // --- Set-up

@@ -51,7 +51,7 @@ void QelHelix::Set(const QelMathPoint& center, const QelMathVector& unitZ, const
 
 void QelHelix::Set(const QelMathLine& axis, const QelMathPoint& start, double startAngle, double endAngle,
                    double pitch, int orientation, double radiusEvolution) {
-  Impl<QelHelixKvo>().Set(axis, start, startAngle, endAngle, pitch, orientation, radiusEvolution, 1);
+  Impl<QelHelixKvo>().Set(axis, start, startAngle, endAngle, pitch, orientation, radiusEvolution);
 }
 
 void QelHelix::SetTrigonometricOrientation(int orientation) {

@@ -68,7 +68,7 @@ QelHelixKvo::~QelHelixKvo() = default;
 // --- Set-up
 
 void QelHelixKvo::Set(const QelMathLine& axis, const QelMathPoint& startingPoint, double startAngle,
-                      double endAngle, double pitch, int orientation, double radiusEvolution, short flag) {
+                      double endAngle, double pitch, int orientation, double radiusEvolution) {
   QelCheckHelix(axis, startingPoint, startAngle, endAngle, pitch, orientation, radiusEvolution,
                 GetResolution(QelResolutionLength));
   HoldLaws({});
@@ -84,7 +84,7 @@ void QelHelixKvo::Set(const QelMathLine& axis, const QelMathPoint& startingPoint
   PrepareConstantPitch();
   _start = _radius * startAngle;
   _end = _radius * endAngle;
-  if (flag != 0) DefinitionHasChanged();
+  DefinitionHasChanged();
 }
 
 void QelHelixKvo::Set(const QelMathPoint& center, const QelMathVector& unitZ, const QelMathVector& unitU,

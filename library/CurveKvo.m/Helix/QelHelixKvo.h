@@ -23,14 +23,14 @@ class QelMathFunctionX;
 //   functions; a changed law changes the helix.
 class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcCurveKvo, QelHelix> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelHelixKvo", QelHelix::TypeCode, 105, &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelHelixKvo", 105};
   explicit QelHelixKvo(QelKvoContainer* container = nullptr);
   ~QelHelixKvo() override;
 
   // --- Set-up. A refused change leaves the helix as it was.
-  // Constant pitch, between two angles. Flag 0: the helix is being created.
+  // Constant pitch, between two angles.
   void Set(const QelMathLine& axis, const QelMathPoint& startingPoint, double startAngle, double endAngle,
-           double pitch, int orientation, double radiusEvolution, short flag);
+           double pitch, int orientation, double radiusEvolution);
   // Driven by laws. The directions keep their lengths. The limits stay: set them afterwards.
   void Set(const QelMathPoint& center, const QelMathVector& unitZ, const QelMathVector& unitU, double ratioU,
            double ratioV, double ratioZ, QelLaw* radiusLaw, QelLaw* zLaw, QelLaw* thetaLaw, double theta0,

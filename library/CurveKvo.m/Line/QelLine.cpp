@@ -11,11 +11,11 @@ QelMathVector QelLine::GetDirection() const { return Impl<QelLineKvo>().GetDirec
 void QelLine::GetDirection(QelMathVector& vector) const { vector = Impl<QelLineKvo>().GetDirection(); }
 
 void QelLine::Set(const QelMathPoint& origin, const QelMathDirection& direction) {
-  Impl<QelLineKvo>().SetFromPointAndDirection(origin, direction, 1);
+  Impl<QelLineKvo>().SetFromPointAndDirection(origin, direction);
 }
 
 void QelLine::Set(const QelMathPoint& first, const QelMathPoint& second) {
-  Impl<QelLineKvo>().SetFromPoints(first, second, 1);
+  Impl<QelLineKvo>().SetFromPoints(first, second);
 }
 
 void QelLine::SetOrigin(const QelMathPoint& origin) { Impl<QelLineKvo>().SetOrigin(origin); }

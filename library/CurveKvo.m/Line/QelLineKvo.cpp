@@ -26,27 +26,26 @@ QEL_KVO_CLASS_ENTRY(QelLine, QelLineKvo)
 
 // --- Set-up
 
-void QelLineKvo::SetFromPoints(const QelMathPoint& first, const QelMathPoint& second, short flag) {
+void QelLineKvo::SetFromPoints(const QelMathPoint& first, const QelMathPoint& second) {
   const double length = first.DistanceTo(second);
-  if (const std::unique_ptr<QelError> error = CheckCurveLength(length, flag))
+  if (const std::unique_ptr<QelError> error = CheckCurveLength(length, 0))
     error->Throw("QelLineKvo", __LINE__);
   _direction = second - first;
   _origin = first + 0.5 * _direction;
   _direction.Normalize();
   _end = 0.5 * length / _unit;
   _start = -_end;
-  if (flag != 0) DefinitionHasChanged();
+  DefinitionHasChanged();
 }
 
-void QelLineKvo::SetFromPointAndDirection(const QelMathPoint& origin, const QelMathDirection& direction,
-                                          short flag) {
+void QelLineKvo::SetFromPointAndDirection(const QelMathPoint& origin, const QelMathDirection& direction) {
   CheckPoint(origin, 1);
   QelCheckDirection(direction, "Direction");
   _origin = origin;
   _direction = direction;
   _end = GetInfinite() / _unit;
   _start = -_end;
-  if (flag != 0) DefinitionHasChanged();
+  DefinitionHasChanged();
 }
 
 void QelLineKvo::SetOrigin(const QelMathPoint& origin) {

@@ -10,14 +10,14 @@
 // length from the origin. A scaling changes the unit; SetDirection and old records can bring another length.
 class QEL_EXPORT QelLineKvo final : public QelKvoClass<QelLineKvo, QelMonoArcCurveKvo, QelLine> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelLineKvo", QelLine::TypeCode, 100, &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelLineKvo", 100};
   using QelKvoClass::QelKvoClass;
 
-  // --- Set-up. Flag 0: the line is being created; otherwise a refused change leaves it as it was.
+  // --- Set-up. A refused change leaves the line as it was.
   // From one point to the other, with the origin halfway.
-  void SetFromPoints(const QelMathPoint& first, const QelMathPoint& second, short flag);
+  void SetFromPoints(const QelMathPoint& first, const QelMathPoint& second);
   // As long as the model allows.
-  void SetFromPointAndDirection(const QelMathPoint& origin, const QelMathDirection& direction, short flag);
+  void SetFromPointAndDirection(const QelMathPoint& origin, const QelMathDirection& direction);
   void SetOrigin(const QelMathPoint& origin);
   void SetDirection(const QelMathVector& direction);
   const QelMathPoint& GetOrigin() const { return _origin; }

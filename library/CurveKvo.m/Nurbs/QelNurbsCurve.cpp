@@ -21,12 +21,12 @@ bool QelNurbsCurve::IsRational() const { return Impl<QelNurbsCurveKvo>().IsRatio
 void QelNurbsCurve::SetAndCheck(const QelKnotVector& knots, const int& isRational,
                                 const QelMathSetOfPoints& points, const double* weights,
                                 QelParameterizationOption option) {
-  Impl<QelNurbsCurveKvo>().Set(knots, isRational != 0, points, weights, option, 1, 1);
+  Impl<QelNurbsCurveKvo>().Set(knots, isRational != 0, points, weights, option, 1);
 }
 
 void QelNurbsCurve::Set(const QelKnotVector& knots, const int& isRational, const QelMathSetOfPoints& points,
                         const double* weights, QelParameterizationOption option) {
-  Impl<QelNurbsCurveKvo>().Set(knots, isRational != 0, points, weights, option, 1, 0);
+  Impl<QelNurbsCurveKvo>().Set(knots, isRational != 0, points, weights, option, 0);
 }
 
 void QelNurbsCurve::SetUnchecked(const QelKnotVector& knots, const int& isRational,

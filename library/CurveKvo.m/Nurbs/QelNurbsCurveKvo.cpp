@@ -48,17 +48,17 @@ double GetPolygonLength(const QelKnotVector& knots, const QelMathPoint* points) 
 }  // namespace
 
 void QelNurbsCurveKvo::Set(const QelKnotVector& knots, bool isRational, const QelMathSetOfPoints& points,
-                           const double* weights, QelParameterizationOption option, short flag, int check) {
+                           const double* weights, QelParameterizationOption option, int check) {
   if (check != 0) CheckContinuity(knots, QelKvoDebug::HasBeenDone(GetFactory(), 1) ? 1 : 2, 1);
   CheckPoles(knots, isRational, points, weights);
 
   const int arcs = knots.GetNumberOfArcs();
   double coefficient = 1, shift = 0;
   if (option == QelRescaleKnots) {
-    const auto [start, end] = flag == 0
-                                  ? std::array{0.0, std::max(GetPolygonLength(knots, points.GetPoints()),
-                                                             GetResolution(QelResolutionLength))}
-                                  : GetMaxLimits().GetExtremities();
+    const auto [start, end] = IsInserted()
+                                  ? GetMaxLimits().GetExtremities()
+                                  : std::array{0.0, std::max(GetPolygonLength(knots, points.GetPoints()),
+                                                             GetResolution(QelResolutionLength))};
     coefficient = (end - start) / (knots.GetKnots()[arcs] - knots.GetKnots()[0]);
     shift = start - coefficient * knots.GetKnots()[0];
   }
@@ -70,7 +70,7 @@ void QelNurbsCurveKvo::Set(const QelKnotVector& knots, bool isRational, const Qe
   const int last = arcs - std::clamp(_knots.GetRightIndexOffset(), 0, arcs - 1);
   _start = {0, 1 - _knots.GetIndexOffset()};
   _end = {_knots.GetKnots()[last] - _knots.GetKnots()[last - 1], last - _knots.GetIndexOffset()};
-  if (flag != 0) IsModified();
+  if (IsInserted()) IsModified();
   CleanerCheckRule600(GetInterface());
 }
 

@@ -16,15 +16,13 @@ enum QelParameterizationOption : int;
 class QEL_EXPORT QelNurbsCurveKvo final
     : public QelKvoClass<QelNurbsCurveKvo, QelMultiArc<QelCurveKvo>, QelNurbsCurve> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelNurbsCurveKvo", QelNurbsCurve::TypeCode, 130,
-                                         &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelNurbsCurveKvo", 130};
   using QelKvoClass::QelKvoClass;
 
   // --- Set-up. The limits leave out what is extrapolated behind.
-  // Flag 0: the curve is being created. With a check other than 0 the knots must leave the continuity that
-  // the model asks for.
+  // With a check other than 0 the knots must leave the continuity that the model asks for.
   void Set(const QelKnotVector& knots, bool isRational, const QelMathSetOfPoints& points,
-           const double* weights, QelParameterizationOption option, short flag, int check);
+           const double* weights, QelParameterizationOption option, int check);
   // Takes over a definition that goes on at the ends. The arcs that were there keep their numbers and their
   // shape, and the limits stay.
   void SetExtrapolated(const QelKnotVector& knots, bool isRational, const QelMathSetOfPoints& points,

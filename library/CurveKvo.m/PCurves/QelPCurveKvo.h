@@ -153,7 +153,7 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   //   …the class's own checks…
   //   SubscribeToSupport(own);
   //   …the definition…
-  //   if (flag != 0) DefinitionHasChanged();
+  //   DefinitionHasChanged();
   // The surface's own interface. Null is refused with input error 0x20001.
   static QelSurface* CheckSurfacePointer(QelSurface* support);
   // Moves the curve's locks along, and tells nobody.

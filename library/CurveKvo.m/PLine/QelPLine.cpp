@@ -12,7 +12,7 @@ QelSurParam QelPLine::GetEndPoint() const { return Impl<QelPLineKvo>().GetEndPoi
 void QelPLine::Set(const QelSurParam& start, const QelSurParam& end, QelSurface* support) {
   QelCheckParam(start);
   QelCheckParam(end);
-  Impl<QelPLineKvo>().Set(start, end, support, 1);
+  Impl<QelPLineKvo>().Set(start, end, support);
 }
 
 void QelPLine::SetStartPoint(const QelSurParam& start) {

@@ -45,10 +45,10 @@ QelMathVector2D ValuesOf(const QelSurParam& point) {
 
 // --- Set-up
 
-void QelPLineKvo::Set(const QelSurParam& start, const QelSurParam& end, QelSurface* support, short flag) {
+void QelPLineKvo::Set(const QelSurParam& start, const QelSurParam& end, QelSurface* support) {
   SubscribeToSupport(CheckSurfacePointer(support));
   ComputeFromExtremities(ValuesOf(start), ValuesOf(end));
-  if (flag != 0) DefinitionHasChanged();
+  DefinitionHasChanged();
 }
 
 void QelPLineKvo::SetStartPoint(const QelSurParam& start) {

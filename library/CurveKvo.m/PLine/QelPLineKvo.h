@@ -14,11 +14,11 @@ struct LimitCompactInfo;
 // in the middle; a transformation of the plane can stretch the direction.
 class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcPCurveKvo, QelPLine> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelPLineKvo", QelPLine::TypeCode, 150, &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelPLineKvo", 150};
   using QelKvoClass::QelKvoClass;
 
-  // --- Set-up. Flag 0: the line is being created; otherwise a refused change leaves it as it was.
-  void Set(const QelSurParam& start, const QelSurParam& end, QelSurface* support, short flag);
+  // --- Set-up. A refused change leaves the line as it was.
+  void Set(const QelSurParam& start, const QelSurParam& end, QelSurface* support);
   void SetStartPoint(const QelSurParam& start);
   void SetEndPoint(const QelSurParam& end);
   QelSurParam GetStartPoint() const { return EvalPointUV(ParamAt(_start)); }

@@ -19,14 +19,14 @@ QEL_KVO_CLASS_ENTRY(QelProcCurve, QelProcCurveKvo)
 
 // --- Set-up
 
-void QelProcCurveKvo::SetCurve(std::unique_ptr<QelProcCurveDef> definition, short flag) {
+void QelProcCurveKvo::SetCurve(std::unique_ptr<QelProcCurveDef> definition) {
   if (!definition) return QelKvonull();
   QelCurve* const reference = QelOwnInterface(definition->GetCurve());
   QelCheckPointer(reference, "Curve pointer");
   definition->SetCurve(reference);
   const auto [start, end] = reference->GetLimits().GetExtremities();
   Store(std::move(definition), start, end);
-  if (flag != 0) DefinitionHasChanged();
+  DefinitionHasChanged();
 }
 
 void QelProcCurveKvo::Store(std::unique_ptr<QelProcCurveDef> definition, double start, double end) {

@@ -15,13 +15,12 @@
 // kept as global values.
 class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, QelCurveKvo, QelProcCurve> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelProcCurveKvo", QelProcCurve::TypeCode, 110,
-                                         &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelProcCurveKvo", 110};
   using QelKvoClass::QelKvoClass;
 
   // --- Set-up, with the reference's current limits
-  // A definition without a curve is refused. Flag 0: the curve is being created.
-  void SetCurve(std::unique_ptr<QelProcCurveDef> definition, short flag);
+  // A definition without a curve is refused.
+  void SetCurve(std::unique_ptr<QelProcCurveDef> definition);
   QelProcCurveDef* GetDefinition() const { return _definition.get(); }
   QelCurve* GetReferenceCurve() const { return _reference.Get(); }
   // To be called when the reference got or lost arcs at its ends. Its arcs before make no difference.

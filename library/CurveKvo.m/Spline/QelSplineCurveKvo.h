@@ -13,8 +13,7 @@
 class QEL_EXPORT QelSplineCurveKvo final
     : public QelKvoClass<QelSplineCurveKvo, QelMultiArc<QelCurveKvo>, QelSplineCurve> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelSplineCurveKvo", QelSplineCurve::TypeCode, 120,
-                                         &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelSplineCurveKvo", 120};
   using QelKvoClass::QelKvoClass;
 
   // --- Set-up, with the greatest limits

@@ -10,8 +10,7 @@ enum QelLawSide : int;
 class QEL_EXPORT QelCompositeLawKvo final
     : public QelKvoClass<QelCompositeLawKvo, QelLawKvo, QelCompositeLaw> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelCompositeLawKvo", QelCompositeLaw::TypeCode, 304,
-                                         &QelLawKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelCompositeLawKvo", 304};
   using QelKvoClass::QelKvoClass;
 
   // --- Set-up. Functions are copied; n of them have n + 1 parameters.

@@ -8,14 +8,10 @@
 class QEL_EXPORT QelConstantLawKvo final
     : public QelKvoClass<QelConstantLawKvo, QelOneArcLawKvo, QelConstantLaw> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelConstantLawKvo", QelConstantLaw::TypeCode, 300,
-                                         &QelLawKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelConstantLawKvo", 300};
   using QelKvoClass::QelKvoClass;
 
-  // Flag 0: the law is being created.
-  void Set(double t1, double t2, double value, short flag) {
-    QelOneArcLawKvo::Set(t1, value, t2, value, flag);
-  }
+  void Set(double t1, double t2, double value) { QelOneArcLawKvo::Set(t1, value, t2, value); }
   double GetValue() const { return GetFirstValue(); }
   void SetValue(double value);
 

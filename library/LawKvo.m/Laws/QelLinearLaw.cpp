@@ -13,5 +13,5 @@ void QelLinearLaw::GetDefinition(double& t1, double& v1, double& t2, double& v2)
 }
 
 void QelLinearLaw::Set(double t1, double v1, double t2, double v2) {
-  Impl<QelLinearLawKvo>().Set(t1, v1, t2, v2, 1);
+  Impl<QelLinearLawKvo>().Set(t1, v1, t2, v2);
 }

@@ -26,7 +26,7 @@ void QelLinearLawKvo::GetCoefficients(double& a, double& b) const {
 void QelLinearLawKvo::SetCoefficients(double a, double b) {
   double t1, t2;
   GetDomain(t1, t2);
-  Set(t1, a * t1 + b, t2, a * t2 + b, 1);
+  Set(t1, a * t1 + b, t2, a * t2 + b);
 }
 
 // --- Evaluation

@@ -8,8 +8,7 @@
 // that no digits are lost far from zero.
 class QEL_EXPORT QelLinearLawKvo final : public QelKvoClass<QelLinearLawKvo, QelOneArcLawKvo, QelLinearLaw> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelLinearLawKvo", QelLinearLaw::TypeCode, 301,
-                                         &QelLawKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelLinearLawKvo", 301};
   using QelKvoClass::QelKvoClass;
 
   // F(t) = a * t + b. What is read has the scaling, what is set doesn't: to set what was read multiplies the

@@ -15,14 +15,14 @@ void QelOneArcLawKvo::Define(const std::vector<double>& params, double v1, doubl
   _value2 = v2;
 }
 
-void QelOneArcLawKvo::Set(double t1, double v1, double t2, double v2, short flag) {
+void QelOneArcLawKvo::Set(double t1, double v1, double t2, double v2) {
   QelCheckNumber(t1, "First Parameter");
   QelCheckNumber(t2, "Second Parameter");
   QelCheckNumber(v1, "First Value");
   QelCheckNumber(v2, "Second Value");
-  CheckNewParameters({t1, t2}, flag);
+  CheckNewParameters({t1, t2}, IsInserted());
   Define({t1, t2}, v1, v2);
-  if (flag != 0) IsModified();
+  if (IsInserted()) IsModified();
 }
 
 void QelOneArcLawKvo::GetDefinition(double& t1, double& v1, double& t2, double& v2) const {

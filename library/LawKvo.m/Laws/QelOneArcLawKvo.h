@@ -9,8 +9,7 @@ class QEL_EXPORT QelOneArcLawKvo : public QelLawKvo {
   using QelLawKvo::QelLawKvo;
 
   void GetDefinition(double& t1, double& v1, double& t2, double& v2) const;
-  // Flag 0: the law is being created.
-  void Set(double t1, double v1, double t2, double v2, short flag);
+  void Set(double t1, double v1, double t2, double v2);
 
   // The scaled least and greatest value of the definition: with a negative scaling, min is above max.
   void GetMinMax(double& min, double& max) const override;

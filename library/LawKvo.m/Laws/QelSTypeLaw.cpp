@@ -7,7 +7,7 @@ void QelSTypeLaw::GetDefinition(double& t1, double& v1, double& t2, double& v2) 
 }
 
 void QelSTypeLaw::Set(double t1, double v1, double t2, double v2) {
-  Impl<QelSTypeLawKvo>().Set(t1, v1, t2, v2, 1);
+  Impl<QelSTypeLawKvo>().Set(t1, v1, t2, v2);
 }
 
 void QelSTypeLaw::GetNullDerivativeOrders(int& order1, int& order2) const {

@@ -61,12 +61,12 @@ std::unique_ptr<QelMathFunctionX> QelSTypeLawKvo::MakePiece(double length, doubl
   return MakeSPolynom(length, v1, _order1, v2, _order2);
 }
 
-void QelSTypeLawKvo::Set(double t1, double v1, int order1, double t2, double v2, int order2, short flag) {
+void QelSTypeLawKvo::Set(double t1, double v1, int order1, double t2, double v2, int order2) {
   CheckOrder(order1);
   CheckOrder(order2);
   _order1 = order1;
   _order2 = order2;
-  Set(t1, v1, t2, v2, flag);
+  Set(t1, v1, t2, v2);
 }
 
 void QelSTypeLawKvo::GetNullDerivativeOrders(int& order1, int& order2) const {

@@ -8,14 +8,12 @@
 // first `order2` derivatives vanish at t2, times the scaling. Its degree is order1 + order2 + 1.
 class QEL_EXPORT QelSTypeLawKvo final : public QelKvoClass<QelSTypeLawKvo, QelOneArcLawKvo, QelSTypeLaw> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelSTypeLawKvo", QelSTypeLaw::TypeCode, 302,
-                                         &QelLawKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelSTypeLawKvo", 302};
   static constexpr int kMaxOrder = 20;
   using QelKvoClass::QelKvoClass;
 
-  // Flag 0: the law is being created.
   using QelOneArcLawKvo::Set;
-  void Set(double t1, double v1, int order1, double t2, double v2, int order2, short flag);
+  void Set(double t1, double v1, int order1, double t2, double v2, int order2);
   void GetNullDerivativeOrders(int& order1, int& order2) const;
   void SetNullDerivativeOrders(int order1, int order2);
 

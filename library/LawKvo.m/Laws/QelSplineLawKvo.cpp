@@ -125,19 +125,19 @@ void QelSplineLawKvo::CheckJoinedEnds(const Constraint& first, const Constraint&
   if (first.slope != last.slope) refuse(0x20009, "Slope at End Constraint Parameter", first.slope);
 }
 
-void QelSplineLawKvo::Set(int n, const double* params, const double* values, short flag) {
+void QelSplineLawKvo::Set(int n, const double* params, const double* values) {
   if (n < 2 || !params || !values) {
     QelKvonull();
-    if (flag == 0) SelfDestruction();
+    if (!IsInserted()) SelfDestruction();
     return;
   }
   QelCheckNumbers(n, values, "Value");
   const std::vector<double> newParams(params, params + n);
-  CheckNewParameters(newParams, flag);
+  CheckNewParameters(newParams, IsInserted());
   Constraints constraints(n);
   for (int i = 0; i < n; ++i) constraints[i].value = values[i];
   Define(newParams, std::move(constraints), false);
-  if (flag != 0) IsModified();
+  if (IsInserted()) IsModified();
 }
 
 void QelSplineLawKvo::GetConstraints(int& n, double*& params, double*& values) const {

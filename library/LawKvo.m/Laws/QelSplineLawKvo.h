@@ -12,13 +12,11 @@
 // to move their common value, separate them, change both and join them again.
 class QEL_EXPORT QelSplineLawKvo final : public QelKvoClass<QelSplineLawKvo, QelLawKvo, QelSplineLaw> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelSplineLawKvo", QelSplineLaw::TypeCode, 303,
-                                         &QelLawKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelSplineLawKvo", 303};
   using QelKvoClass::QelKvoClass;
 
   // --- Set-up. Values and derivatives are those without the scaling; constraints count from 0.
-  // Flag 0: the law is being created.
-  void Set(int n, const double* params, const double* values, short flag);
+  void Set(int n, const double* params, const double* values);
   void GetConstraints(int& n, double*& params, double*& values) const;  // new arrays for the caller
   void GetConstraint(int i, double& t, double& value) const;
   bool GetSlope(int i, double& slope) const;  // false when none is given

@@ -3,7 +3,7 @@
 #include "library/PointKvo.m/Points/QelCartesianPointKvo.h"
 
 void QelCartesianPoint::SetCoordinates(double x, double y, double z) {
-  Impl<QelCartesianPointKvo>().Set({x, y, z}, 1);
+  Impl<QelCartesianPointKvo>().Set({x, y, z});
 }
 
 void QelCartesianPoint::SetX(double x) { SetCoordinates(x, GetY(), GetZ()); }

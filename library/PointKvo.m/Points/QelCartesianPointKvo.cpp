@@ -12,10 +12,10 @@
 
 QEL_KVO_CLASS_ENTRY(QelCartesianPoint, QelCartesianPointKvo)
 
-void QelCartesianPointKvo::Set(const QelMathPoint& location, short notify) {
+void QelCartesianPointKvo::Set(const QelMathPoint& location) {
   CheckPoint(location, 1);
   _location = location;
-  if (notify != 0) IsModified();
+  if (IsInserted()) IsModified();
 }
 
 bool QelCartesianPointKvo::GetMathPoint(QelMathPoint& point) const {
@@ -43,7 +43,7 @@ void QelCartesianPointKvo::Move3D(QelTransfoManager& manager) {
   }
   // Written so that a location that is no number gets to the check.
   if (moved.SquareDistanceTo(_location) <= GetToleranceObject().GetSquareTinyLength()) return;
-  Set(moved, 1);
+  Set(moved);
 }
 
 // --- Comparison and dump

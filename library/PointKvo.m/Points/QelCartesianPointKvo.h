@@ -8,12 +8,10 @@
 class QEL_EXPORT QelCartesianPointKvo final
     : public QelKvoClass<QelCartesianPointKvo, QelPointKvo, QelCartesianPoint> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelCartesianPointKvo", QelCartesianPoint::TypeCode, 10,
-                                         &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelCartesianPointKvo", 10};
   using QelKvoClass::QelKvoClass;
 
-  // With notify 0 the point is being created.
-  void Set(const QelMathPoint& location, short notify);
+  void Set(const QelMathPoint& location);
 
   bool GetMathPoint(QelMathPoint& point) const override;
 

@@ -37,12 +37,12 @@ QelMathPoint EvalPoint(const QelCurveSource& curve, const QelCrvParam& place) {
 
 // --- Set-up
 
-void QelPointOnCurveKvo::Set(const QelCrvParam& param, QelCurve* curve, short notify) {
+void QelPointOnCurveKvo::Set(const QelCrvParam& param, QelCurve* curve) {
   QelCurve* const own = QelOwnInterface(curve);
   QelCheckPointer(own, "Curve pointer");
   SubscribeToSupport(own);
   _place = WithoutReference(param);
-  if (notify != 0) IsModified();
+  if (IsInserted()) IsModified();
 }
 
 void QelPointOnCurveKvo::SetParam(const QelCrvParam& param) {
@@ -96,7 +96,9 @@ QelIKvoObject* QelPointOnCurveKvo::CopyOnto(QelCurve* image, const QelMathTransf
   if (!copy) return QelNoObject();
   const bool keepsPlace = manager.KeepsParameters() && !map;
   auto& point = static_cast<QelPointOnCurveKvo&>(*copy->GetImplKvo());
-  point.Set(keepsPlace ? _place : QelCarryParam(GetParam(), curve->GetParamReference(), map), image, 0);
+  point.SubscribeToSupport(QelOwnInterface(image));
+  point._place =
+      keepsPlace ? _place : WithoutReference(QelCarryParam(GetParam(), curve->GetParamReference(), map));
   return copy;
 }
 
@@ -106,7 +108,7 @@ void QelPointOnCurveKvo::Move3D(QelTransfoManager& manager) {
   manager.ComputeW(GetCurve(), image, map);
   const QelCurveSource* const curve = QelSourceOf(image);
   if (!curve) return QelKvonull();
-  Set(QelCarryParam(GetParam(), curve->GetParamReference(), map), image, 1);
+  Set(QelCarryParam(GetParam(), curve->GetParamReference(), map), image);
 }
 
 // --- Queries and notices

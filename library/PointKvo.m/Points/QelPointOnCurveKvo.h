@@ -11,13 +11,11 @@ class QelMathTransformation1D;
 class QEL_EXPORT QelPointOnCurveKvo final
     : public QelKvoClass<QelPointOnCurveKvo, QelPointOnSupportKvo, QelPointOnCurve> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelPointOnCurveKvo", QelPointOnCurve::TypeCode, 11,
-                                         &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelPointOnCurveKvo", 11};
   using QelKvoClass::QelKvoClass;
 
   // --- Set-up. Parameters may come with another curve's reference: only arc and local value count.
-  // With notify 0 the point is being created.
-  void Set(const QelCrvParam& param, QelCurve* curve, short notify);
+  void Set(const QelCrvParam& param, QelCurve* curve);
   void SetParam(const QelCrvParam& param) override;
   // Refuses null, with a report. The arc and the local value stay.
   void SetCurve(QelCurve* curve) override;

@@ -19,12 +19,12 @@ QEL_KVO_CLASS_ENTRY(QelPointOnSurface, QelPointOnSurfaceKvo)
 
 // --- Set-up
 
-void QelPointOnSurfaceKvo::Set(const QelSurParam& param, QelSurface* surface, short notify) {
+void QelPointOnSurfaceKvo::Set(const QelSurParam& param, QelSurface* surface) {
   QelSurface* const own = QelOwnInterface(surface);
   QelCheckPointer(own, "Surface pointer");
   SubscribeToSupport(own);
   param.GetParams(_uv[0], _uv[1]);
-  if (notify != 0) IsModified();
+  if (IsInserted()) IsModified();
 }
 
 void QelPointOnSurfaceKvo::SetParam(const QelSurParam& param) {

@@ -10,13 +10,11 @@
 class QEL_EXPORT QelPointOnSurfaceKvo final
     : public QelKvoClass<QelPointOnSurfaceKvo, QelPointOnSupportKvo, QelPointOnSurface> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelPointOnSurfaceKvo", QelPointOnSurface::TypeCode, 12,
-                                         &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelPointOnSurfaceKvo", 12};
   using QelKvoClass::QelKvoClass;
 
   // --- Set-up
-  // With notify 0 the point is being created.
-  void Set(const QelSurParam& param, QelSurface* surface, short notify);
+  void Set(const QelSurParam& param, QelSurface* surface);
   using QelPointKvo::SetParam;
   void SetParam(const QelSurParam& param);
   // u and v stay. Null detaches the point: until it gets another surface it has no location.

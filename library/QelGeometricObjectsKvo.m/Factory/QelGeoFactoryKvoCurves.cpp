@@ -12,26 +12,25 @@
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 
 QelLine* QelGeoFactoryKvo::CreateLineBasic(const QelMathPoint& first, const QelMathPoint& second) {
-  return Create<QelLineKvo>([&](QelLineKvo& line) { line.SetFromPoints(first, second, 0); },
+  return Create<QelLineKvo>([&](QelLineKvo& line) { line.SetFromPoints(first, second); },
                             {.cleanerRule = 611});
 }
 
 QelLine* QelGeoFactoryKvo::CreateLineBasic(const QelMathPoint& origin, const QelMathDirection& direction) {
-  return Create<QelLineKvo>([&](QelLineKvo& line) { line.SetFromPointAndDirection(origin, direction, 0); },
+  return Create<QelLineKvo>([&](QelLineKvo& line) { line.SetFromPointAndDirection(origin, direction); },
                             {.cleanerRule = 611});
 }
 
 QelCircle* QelGeoFactoryKvo::CreateCircleBasic(double radius, const QelMathPlane& plane, double startAngle,
                                                double endAngle) {
-  return Create<QelCircleKvo>(
-      [&](QelCircleKvo& circle) { circle.Set(radius, plane, startAngle, endAngle, 0); },
-      {.cleanerRule = 612});
+  return Create<QelCircleKvo>([&](QelCircleKvo& circle) { circle.Set(radius, plane, startAngle, endAngle); },
+                              {.cleanerRule = 612});
 }
 
 QelEllipse* QelGeoFactoryKvo::CreateEllipseBasic(double major, double minor, const QelMathPlane& plane,
                                                  double startAngle, double endAngle) {
   return Create<QelEllipseKvo>(
-      [&](QelEllipseKvo& ellipse) { ellipse.Set(major, minor, plane, startAngle, endAngle, 0); },
+      [&](QelEllipseKvo& ellipse) { ellipse.Set(major, minor, plane, startAngle, endAngle); },
       {.cleanerRule = 613});
 }
 
@@ -40,7 +39,7 @@ QelHelix* QelGeoFactoryKvo::CreateHelixBasic(const QelMathLine& axis, const QelM
                                              int orientation, double radiusEvolution) {
   return Create<QelHelixKvo>(
       [&](QelHelixKvo& helix) {
-        helix.Set(axis, start, startAngle, endAngle, pitch, orientation, radiusEvolution, 0);
+        helix.Set(axis, start, startAngle, endAngle, pitch, orientation, radiusEvolution);
       },
       {.modifiedAfter = true});
 }
@@ -50,7 +49,7 @@ QelNurbsCurve* QelGeoFactoryKvo::CreateNurbsCurveBasic(const QelKnotVector& knot
                                                        const double* weights,
                                                        QelParameterizationOption option, int check) {
   return Create<QelNurbsCurveKvo>(
-      [&](QelNurbsCurveKvo& curve) { curve.Set(knots, isRational != 0, points, weights, option, 0, check); });
+      [&](QelNurbsCurveKvo& curve) { curve.Set(knots, isRational != 0, points, weights, option, check); });
 }
 
 namespace {
@@ -93,5 +92,5 @@ QelIForeignCurve* QelGeoFactoryKvo::CreateForeignCurveBasic(QelForeignCurveData*
 QelProcCurve* QelGeoFactoryKvo::CreateProcCurveBasic(QelProcCurveDef* definition) {
   if (!definition) return QelNoObject();
   std::unique_ptr<QelProcCurveDef> owned(definition);
-  return Create<QelProcCurveKvo>([&](QelProcCurveKvo& curve) { curve.SetCurve(std::move(owned), 0); });
+  return Create<QelProcCurveKvo>([&](QelProcCurveKvo& curve) { curve.SetCurve(std::move(owned)); });
 }

@@ -6,20 +6,20 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 
 QelConstantLaw* QelGeoFactoryKvo::CreateConstantLawBasic(double t1, double t2, double value) {
-  return Create<QelConstantLawKvo>([&](QelConstantLawKvo& law) { law.Set(t1, t2, value, 0); });
+  return Create<QelConstantLawKvo>([&](QelConstantLawKvo& law) { law.Set(t1, t2, value); });
 }
 
 QelLinearLaw* QelGeoFactoryKvo::CreateLinearLawBasic(double t1, double v1, double t2, double v2) {
-  return Create<QelLinearLawKvo>([&](QelLinearLawKvo& law) { law.Set(t1, v1, t2, v2, 0); });
+  return Create<QelLinearLawKvo>([&](QelLinearLawKvo& law) { law.Set(t1, v1, t2, v2); });
 }
 
 QelSTypeLaw* QelGeoFactoryKvo::CreateSTypeLawBasic(double t1, double v1, int order1, double t2, double v2,
                                                    int order2) {
-  return Create<QelSTypeLawKvo>([&](QelSTypeLawKvo& law) { law.Set(t1, v1, order1, t2, v2, order2, 0); });
+  return Create<QelSTypeLawKvo>([&](QelSTypeLawKvo& law) { law.Set(t1, v1, order1, t2, v2, order2); });
 }
 
 QelSplineLaw* QelGeoFactoryKvo::CreateSplineLawBasic(int n, const double* params, const double* values) {
-  return Create<QelSplineLawKvo>([&](QelSplineLawKvo& law) { law.Set(n, params, values, 0); });
+  return Create<QelSplineLawKvo>([&](QelSplineLawKvo& law) { law.Set(n, params, values); });
 }
 
 QelCompositeLaw* QelGeoFactoryKvo::CreateCompositeLawBasic(int n, const double* params,

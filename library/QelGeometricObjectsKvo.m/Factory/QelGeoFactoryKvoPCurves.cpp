@@ -6,8 +6,7 @@
 
 QelPLine* QelGeoFactoryKvo::CreatePLineBasic(QelSurface* support, const QelSurParam& start,
                                              const QelSurParam& end) {
-  return Create<QelPLineKvo>([&](QelPLineKvo& line) { line.Set(start, end, support, 0); },
-                             {.cleanerRule = 510});
+  return Create<QelPLineKvo>([&](QelPLineKvo& line) { line.Set(start, end, support); }, {.cleanerRule = 510});
 }
 
 QelPCircle* QelGeoFactoryKvo::CreatePCircleBasic(double radius, const QelSurParam& center, double startAngle,

@@ -5,16 +5,16 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 
 QelCartesianPoint* QelGeoFactoryKvo::CreateCartesianPointBasic(double x, double y, double z) {
-  return Create<QelCartesianPointKvo>([&](QelCartesianPointKvo& point) { point.Set({x, y, z}, 0); });
+  return Create<QelCartesianPointKvo>([&](QelCartesianPointKvo& point) { point.Set({x, y, z}); });
 }
 
 QelPointOnCurve* QelGeoFactoryKvo::CreatePointOnCurveBasic(const QelCrvParam& param, QelCurve* curve) {
-  return Create<QelPointOnCurveKvo>([&](QelPointOnCurveKvo& point) { point.Set(param, curve, 0); });
+  return Create<QelPointOnCurveKvo>([&](QelPointOnCurveKvo& point) { point.Set(param, curve); });
 }
 
 QelPointOnSurface* QelGeoFactoryKvo::CreatePointOnSurfaceBasic(const QelSurParam& param,
                                                                QelSurface* surface) {
-  return Create<QelPointOnSurfaceKvo>([&](QelPointOnSurfaceKvo& point) { point.Set(param, surface, 0); });
+  return Create<QelPointOnSurfaceKvo>([&](QelPointOnSurfaceKvo& point) { point.Set(param, surface); });
 }
 
 QelPointOnEdgeCurve* QelGeoFactoryKvo::CreatePointOnEdgeCurveBasic(int n, QelCurve** curves,

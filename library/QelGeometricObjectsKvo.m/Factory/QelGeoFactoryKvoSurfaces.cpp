@@ -3,7 +3,7 @@
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
 
 QelPlane* QelGeoFactoryKvo::CreatePlaneBasic(const QelMathPlane& plane) {
-  return Create<QelPlaneKvo>([&](QelPlaneKvo& created) { created.Set(plane, 0); }, {.cleanerRule = 610});
+  return Create<QelPlaneKvo>([&](QelPlaneKvo& created) { created.Set(plane); }, {.cleanerRule = 610});
 }
 
 QelCylinder* QelGeoFactoryKvo::CreateCylinderBasic(const QelMathAxis& axis, double radius, double axisStart,

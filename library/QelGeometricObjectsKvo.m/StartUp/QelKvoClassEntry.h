@@ -20,9 +20,9 @@ struct QelKvoClassEntry {
 // Defines the entry of a class and the exported creator of its interface object. It stands in the class's
 // source file, and the class has a line in QelKvoClasses.def:
 //   QEL_KVO_CLASS_ENTRY(QelCircle, QelCircleKvo)
-#define QEL_KVO_CLASS_ENTRY(Itf, Impl)                                                   \
-  QEL_EXPORT_TIE(Itf, Impl)                                                              \
-  QelKvoClassEntry QelKvoClassEntryOf##Impl() {                                          \
-    return {&Impl::MetaObject(),  &Itf::MetaObject(),         &CreateTIE##Itf##Impl,     \
-            Impl::kInfo.typeCode, Impl::kInfo.persistentType, &Impl::CreateInContainer}; \
+#define QEL_KVO_CLASS_ENTRY(Itf, Impl)                                                  \
+  QEL_EXPORT_TIE(Itf, Impl)                                                             \
+  QelKvoClassEntry QelKvoClassEntryOf##Impl() {                                         \
+    return {&Impl::MetaObject(), &Itf::MetaObject(),         &CreateTIE##Itf##Impl,     \
+            Impl::TypeCode,      Impl::kInfo.persistentType, &Impl::CreateInContainer}; \
   }

@@ -28,4 +28,4 @@ void QelPlane::GetOriginAndNormal(QelMathPoint& origin, QelMathVector& normal) c
   normal = implementation.GetU() ^ implementation.GetV();
 }
 
-void QelPlane::Set(const QelMathPlane& plane) { Impl<QelPlaneKvo>().Set(plane, 1); }
+void QelPlane::Set(const QelMathPlane& plane) { Impl<QelPlaneKvo>().Set(plane); }

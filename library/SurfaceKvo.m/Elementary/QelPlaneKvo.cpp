@@ -35,18 +35,18 @@ QEL_KVO_CLASS_ENTRY(QelPlane, QelPlaneKvo)
 
 // --- Set-up
 
-void QelPlaneKvo::Set(const QelMathPlane& plane, short flag) {
+void QelPlaneKvo::Set(const QelMathPlane& plane) {
   Frame frame = _frame;
   frame.origin = plane.GetOrigin();
   plane.GetDirections(frame.u, frame.v);
   if (!(frame.u.Norm() >= 0.5 && frame.v.Norm() >= 0.5)) {  // it was made from parallel vectors
     qelkvoerror();
-    if (flag == 0) SelfDestruction();
+    if (!IsInserted()) SelfDestruction();
     return;
   }
   CheckPoint(frame.origin, 1);
   _frame = frame;
-  if (flag != 0) return DefinitionHasChanged();
+  if (IsInserted()) return DefinitionHasChanged();
   StoreLimits(GetMaxLimits());
   QelKvoCleanerRun(GetInterface(), GetCleanerRule());
 }

@@ -13,12 +13,12 @@ class QelMathPlane;
 // as far as the infinite length of the model: limits beyond are kept, but read as that length.
 class QEL_EXPORT QelPlaneKvo final : public QelKvoClass<QelPlaneKvo, QelElementarySurfaceKvo, QelPlane> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelPlaneKvo", QelPlane::TypeCode, 200, &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelPlaneKvo", 200};
   using QelKvoClass::QelKvoClass;
 
-  // --- Set-up. A plane without directions is reported. Flag 0: the plane is being created, without limits;
-  // otherwise it keeps its units and limits, and a refused change leaves it as it was.
-  void Set(const QelMathPlane& plane, short flag);
+  // --- Set-up. A plane without directions is reported. A plane that exists keeps its units and limits, and a
+  // refused change leaves it as it was.
+  void Set(const QelMathPlane& plane);
   const QelMathPoint& GetOrigin() const { return _frame.origin; }
   const QelMathVector& GetU() const { return _frame.u; }
   const QelMathVector& GetV() const { return _frame.v; }

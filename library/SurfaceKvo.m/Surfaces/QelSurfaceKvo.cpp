@@ -526,6 +526,7 @@ const QelSurface* QelSurfaceKvo::GetGeometricRep() const { return GetOwnSurface(
 // --- Changes
 
 void QelSurfaceKvo::DefinitionHasChanged() {
+  if (!IsInserted()) return DropCaches();
   IsModified();
   QelKvoCleanerRun(GetInterface(), GetCleanerRule());
 }

@@ -285,7 +285,8 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // RefuseOperation, before anything has changed.
   virtual void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) = 0;
   virtual int GetCleanerRule() const { return 0; }
-  // After a change of a surface in use: tells who depends on it, and runs the cleaner's rule.
+  // For the end of set-ups and of every change of the definition: tells the users and runs the cleaner rule,
+  // unless the surface is only being made.
   void DefinitionHasChanged();
 
   // Throws catalogue error 13 when limits for an offset leave the maximum limits.

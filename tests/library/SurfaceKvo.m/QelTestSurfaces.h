@@ -32,7 +32,7 @@ class TestSurfaceBase : public Base {
 // change. Everything else is the general operations'.
 class TestPatches final : public QelKvoClass<TestPatches, TestSurfaceBase<QelSurfaceKvo>, QelSurface> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"TestPatches", QelSurface::TypeCode, 0, &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"TestPatches", 0};
   using QelKvoClass::QelKvoClass;
 
   // factor * u^i * v^j in one coordinate.
@@ -82,8 +82,7 @@ class TestPatches final : public QelKvoClass<TestPatches, TestSurfaceBase<QelSur
 class TestCylinder final
     : public QelKvoClass<TestCylinder, TestSurfaceBase<QelElementarySurfaceKvo>, QelSurface> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"TestCylinder", QelSurface::TypeCode, 0,
-                                         &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"TestCylinder", 0};
   using QelKvoClass::QelKvoClass;
 
   static TestCylinder& CreateIn(QelGeoFactory& factory, const QelMathPoint& origin, const QelMathVector& a,

@@ -229,7 +229,8 @@ namespace {
 // A surface that only counts its locks.
 class FlatKvo : public QelKvoClass<FlatKvo, QelGeometryKvo, QelSurface>, public QelSurfaceSource {
  public:
-  static constexpr QelKvoClassInfo kInfo{"FlatKvo", 0x6090004, 200, &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"FlatKvo", 200};
+  static constexpr QelGeometricType TypeCode = 0x6090004;
   using QelKvoClass::QelKvoClass;
   QelSurfaceSource* AsSurface() override { return this; }
   void Lock(const void*) override { ++locks; }

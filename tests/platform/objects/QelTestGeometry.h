@@ -35,7 +35,7 @@ class TestGeometryKvo : public QelGeometryKvo {
 // A curve given by its formula t -> C(t), C'(t), C''(t), with one arc between two neighbouring knots.
 class TestCurve final : public QelKvoClass<TestCurve, TestGeometryKvo, QelCurve>, public QelCurveSource {
  public:
-  static constexpr QelKvoClassInfo kInfo{"TestCurve", QelCurve::TypeCode, 0, &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"TestCurve", 0};
   using Formula = std::function<void(double t, QelMathPoint&, QelMathVector&, QelMathVector&)>;
 
   explicit TestCurve(QelKvoContainer* = nullptr) : TestCurve({}, {0, 1}) {}
@@ -108,7 +108,7 @@ class TestCurve final : public QelKvoClass<TestCurve, TestGeometryKvo, QelCurve>
 class TestSurface final : public QelKvoClass<TestSurface, TestGeometryKvo, QelSurface>,
                           public QelSurfaceSource {
  public:
-  static constexpr QelKvoClassInfo kInfo{"TestSurface", QelSurface::TypeCode, 0, &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"TestSurface", 0};
 
   explicit TestSurface(QelKvoContainer* = nullptr) : TestSurface(0, {0, 1}) {}
   TestSurface(double k, std::vector<double> knots)

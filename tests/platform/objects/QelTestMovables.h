@@ -44,7 +44,8 @@ Impl* ImplAs(I* itf) {
 // A value that its users scale.
 class QelTestLawKvo : public QelKvoClass<QelTestLawKvo, QelKvoObject, QelTestLaw> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelTestLawKvo", 0x1F000002, 390, &QelKvoObject::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelTestLawKvo", 390};
+  static constexpr QelGeometricType TypeCode = 0x1F000002;
   using QelKvoClass::QelKvoClass;
 
   QelIKvoObject* Clone(QelCloneManager& manager) const override {
@@ -68,7 +69,8 @@ enum class QelTestFailure { None, ThrowsWhenCopied, HasNoCopy, ThrowsWhenMoved }
 class QelTestLineKvo : public QelKvoClass<QelTestLineKvo, TestGeometryKvo, QelTestLine>,
                        public QelCurveSource {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelTestLineKvo", 0x3F00003, 190, &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelTestLineKvo", 190};
+  static constexpr QelGeometricType TypeCode = 0x3F00003;
   using QelKvoClass::QelKvoClass;
 
   QelMathPoint GetPoint(double t) const { return origin + (unit * t) * direction; }
@@ -144,7 +146,8 @@ class QelTestLineKvo : public QelKvoClass<QelTestLineKvo, TestGeometryKvo, QelTe
 // The point of a line at the parameter t.
 class QelTestPointKvo : public QelKvoClass<QelTestPointKvo, TestGeometryKvo, QelTestPoint> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelTestPointKvo", 0x4F00003, 290, &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelTestPointKvo", 290};
+  static constexpr QelGeometricType TypeCode = 0x4F00003;
   using QelKvoClass::QelKvoClass;
 
   QelTestLineKvo& Line() const { return *ImplAs<QelTestLineKvo>(line); }

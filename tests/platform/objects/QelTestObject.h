@@ -24,7 +24,8 @@ class QelTestObject : public QelInterface<QelTestObject, QelGeometry> {
 
 class QelTestObjectKvo : public QelKvoClass<QelTestObjectKvo, QelOwnedKvo, QelTestObject> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelTestObjectKvo", 0x3500003, 100, &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelTestObjectKvo", 100};
+  static constexpr QelGeometricType TypeCode = 0x3500003;
   explicit QelTestObjectKvo(QelKvoContainer* container = nullptr) : QelKvoClass(container) { ++alive; }
   ~QelTestObjectKvo() override { --alive; }
 

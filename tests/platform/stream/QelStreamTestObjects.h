@@ -44,7 +44,8 @@ template <int kType>
 class QelStreamPointKvo final
     : public QelKvoClass<QelStreamPointKvo<kType>, QelStreamThingKvo, QelStreamThing> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelStreamPointKvo", 0xE310004, kType, &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelStreamPointKvo", kType};
+  static constexpr QelGeometricType TypeCode = 0xE310004;
   using QelKvoClass<QelStreamPointKvo, QelStreamThingKvo, QelStreamThing>::QelKvoClass;
 
   void Stream(QelKvoStream& stream) const override {
@@ -88,7 +89,8 @@ template <int kType>
 class QelStreamUserKvo final
     : public QelKvoClass<QelStreamUserKvo<kType>, QelStreamUserBaseKvo, QelStreamThing> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelStreamUserKvo", 0xD310004, kType, &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelStreamUserKvo", kType};
+  static constexpr QelGeometricType TypeCode = 0xD310004;
   using QelKvoClass<QelStreamUserKvo, QelStreamUserBaseKvo, QelStreamThing>::QelKvoClass;
 };
 

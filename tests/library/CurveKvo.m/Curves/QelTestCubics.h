@@ -17,7 +17,7 @@
 // arcs need not join.
 class TestCubics final : public QelKvoClass<TestCubics, QelMultiArc<QelCurveKvo>, QelCurve> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"TestCubics", QelCurve::TypeCode, 0, &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"TestCubics", 0};
   using QelKvoClass::QelKvoClass;
   using Cubic = std::array<QelMathVector, 4>;  // coefficients
 

@@ -15,7 +15,7 @@
 // nodes with tangents.
 class TestUVCubics final : public QelKvoClass<TestUVCubics, QelMultiArc<QelPCurveKvo>, QelPCurve> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"TestUVCubics", QelPCurve::TypeCode, 0, &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"TestUVCubics", 0};
   using QelKvoClass::QelKvoClass;
 
   struct Node {

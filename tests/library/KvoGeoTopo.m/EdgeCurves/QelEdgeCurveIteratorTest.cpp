@@ -17,7 +17,7 @@ namespace {
 // An edge curve that knows its curves and nothing else.
 class Edge final : public QelKvoClass<Edge, QelGeometryKvo, QelEdgeCurve> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"Edge", QelEdgeCurve::TypeCode, 0, &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"Edge", 0};
   using QelKvoClass::QelKvoClass;
 
   const QelEdgeCurve* Get() const { return static_cast<const QelEdgeCurve*>(GetInterface()); }

@@ -125,7 +125,8 @@ TEST_F(QelSplineLawKvoTest, ConstraintsKeepTheirOrder) {
 // Keeps a value of a law, as a helix keeps its functions, and can run out of memory when it takes a new one.
 class TestFollower final : public QelKvoClass<TestFollower, QelKvoObject, QelTestLaw> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"TestFollower", 0x1F000002, 0, &QelKvoObject::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"TestFollower", 0};
+  static constexpr QelGeometricType TypeCode = 0x1F000002;
   using QelKvoClass::QelKvoClass;
 
   void Follow(QelLaw* next) {

@@ -27,7 +27,7 @@ namespace {
 // changes as that of cylinders does.
 class TestStrip final : public QelKvoClass<TestStrip, TestSurfaceBase<QelElementarySurfaceKvo>, QelSurface> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"TestStrip", QelSurface::TypeCode, 0, &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"TestStrip", 0};
   using QelKvoClass::QelKvoClass;
 
   static QelSurface* CreateIn(QelGeoFactory& factory, double height) {

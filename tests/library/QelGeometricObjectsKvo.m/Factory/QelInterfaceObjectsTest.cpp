@@ -15,7 +15,7 @@ namespace {
 // A circle that knows its box and nothing else.
 class Ring final : public QelKvoClass<Ring, QelGeometryKvo, QelCircle> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"Ring", QelCircle::TypeCode, 101, &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"Ring", 101};
   using QelKvoClass::QelKvoClass;
 
   void GetBoundingBox(QelMathBox& box) const override { box = QelMathBox({-1, -1, 0}, {1, 1, 0}); }
