@@ -27,6 +27,8 @@ QEL_KVO_CLASS_ENTRY(QelLine, QelLineKvo)
 // --- Set-up
 
 void QelLineKvo::SetFromPoints(const QelMathPoint& first, const QelMathPoint& second) {
+  CheckPoint(first, 1);
+  CheckPoint(second, 1);
   const double length = first.DistanceTo(second);
   if (const std::unique_ptr<QelError> error = CheckCurveLength(length, 0))
     error->Throw("QelLineKvo", __LINE__);

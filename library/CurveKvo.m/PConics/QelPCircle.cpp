@@ -14,7 +14,7 @@ double QelPCircle::GetEndAngle() const { return Impl<QelPCircleKvo>().GetEndAngl
 
 void QelPCircle::Set(double radius, const QelSurParam& center, double startAngle, double endAngle,
                      QelSurface* support) {
-  Impl<QelPCircleKvo>().Set(radius, center, startAngle, endAngle, support, 1);
+  Impl<QelPCircleKvo>().Set(radius, center, startAngle, endAngle, support);
 }
 
 void QelPCircle::SetRadius(double radius) { Impl<QelPCircleKvo>().SetRadius(radius); }

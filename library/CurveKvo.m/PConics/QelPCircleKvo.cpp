@@ -20,7 +20,7 @@ QEL_KVO_CLASS_ENTRY(QelPCircle, QelPCircleKvo)
 // --- Set-up
 
 void QelPCircleKvo::Set(double radius, const QelSurParam& center, double startAngle, double endAngle,
-                        QelSurface* support, short flag) {
+                        QelSurface* support) {
   QelSurface* const own = CheckSurfacePointer(support);
   QelCheckPositive(radius, "Radius");
   QelCheckParam(center);
@@ -34,13 +34,12 @@ void QelPCircleKvo::Set(double radius, const QelSurParam& center, double startAn
   const QelSurParam place(shape.center[0], shape.center[1], surface.GetParamReference());
   QelMathVector u, v;
   surface.EvalFirstDeriv(place, u, v);
-  const auto check = [](const std::unique_ptr<QelError>& error) {
-    if (error) error->Throw("QelPCircleKvo", __LINE__);
-  };
-  check(CheckPoint(surface.EvalPoint(place), flag));
-  check(CheckCurveLength((endAngle - startAngle) * radius * std::max(u.Norm(), v.Norm()), flag));
+  CheckPoint(surface.EvalPoint(place), 1);
+  const double length = (endAngle - startAngle) * radius * std::max(u.Norm(), v.Norm());
+  if (const std::unique_ptr<QelError> error = CheckCurveLength(length, 0))
+    error->Throw("QelPCircleKvo", __LINE__);
   CheckFit(shape, surface);
-  Define(shape, startAngle, endAngle, own, flag);
+  Define(shape, startAngle, endAngle, own);
 }
 
 void QelPCircleKvo::SetRadius(double radius) {

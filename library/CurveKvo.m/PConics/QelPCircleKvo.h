@@ -11,14 +11,12 @@ struct LimitCompactInfo;
 // With unit 1 the parameter is the length in the parameter plane from the point at angle 0.
 class QEL_EXPORT QelPCircleKvo final : public QelKvoClass<QelPCircleKvo, QelPConicKvo, QelPCircle> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelPCircleKvo", QelPCircle::TypeCode, 151,
-                                         &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelPCircleKvo", 151};
   using QelKvoClass::QelKvoClass;
 
   // --- Set-up. Flag 0: the circle is being created; otherwise a refused change leaves it as it was.
   // Angles in radians; more than a turn is cut to one.
-  void Set(double radius, const QelSurParam& center, double startAngle, double endAngle, QelSurface* support,
-           short flag);
+  void Set(double radius, const QelSurParam& center, double startAngle, double endAngle, QelSurface* support);
   void SetRadius(double radius);
   double GetRadius() const { return GetShape().major; }
 

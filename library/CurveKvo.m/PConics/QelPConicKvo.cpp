@@ -44,29 +44,28 @@ QelPCurve* QelPConicKvo::CreateFrom(const QelConicImage& image, const QelMathVec
     const double radius = 0.5 * (image.major + image.minor);
     return factory.Create<QelPCircleKvo>(
         [&](QelPCircleKvo& circle) {
-          circle.Define({center, radius, radius, 0}, turn + image.start, turn + image.end, support, 0);
+          circle.Define({center, radius, radius, 0}, turn + image.start, turn + image.end, support);
         },
         {.cleanerRule = 510});
   }
   return factory.Create<QelPEllipseKvo>(
       [&](QelPEllipseKvo& ellipse) {
         ellipse.Define({center, image.major, image.minor, std::max(turn, 0.0)}, image.start, image.end,
-                       support, 0);
+                       support);
       },
       {.cleanerRule = 510});
 }
 
 // --- Set-up
 
-void QelPConicKvo::Define(const Shape& shape, double startAngle, double endAngle, QelSurface* support,
-                          short flag) {
+void QelPConicKvo::Define(const Shape& shape, double startAngle, double endAngle, QelSurface* support) {
   SubscribeToSupport(support);
   StoreShape(shape);
   _turn = QelParamTurn(GetLengthOf(shape));
   _start = _turn.GetParam(startAngle);
   _end = _turn.GetParam(endAngle);
   _turn.PlaceAround(_start, _end, GetToleranceObject());
-  if (flag != 0) DefinitionHasChanged();
+  DefinitionHasChanged();
 }
 
 double QelPConicKvo::GetLengthOf(const Shape& shape) const {

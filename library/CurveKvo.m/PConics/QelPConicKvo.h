@@ -76,7 +76,7 @@ class QEL_EXPORT QelPConicKvo : public QelMonoArcPCurveKvo {
   virtual QelCurve* CreateInSpace(QelGeoFactory& factory, const PlaneFrame& frame) const = 0;
 
   // Angles in radians, at most one turn apart. Flag as in the class's "Set".
-  void Define(const Shape& shape, double startAngle, double endAngle, QelSurface* support, short flag);
+  void Define(const Shape& shape, double startAngle, double endAngle, QelSurface* support);
   void ChangeShape(const Shape& shape);
   const Shape& GetShape() const { return _shape; }
   const QelParamTurn& GetTurn() const { return _turn; }

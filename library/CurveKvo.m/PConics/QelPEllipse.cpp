@@ -18,7 +18,7 @@ double QelPEllipse::GetEndAngle() const { return Impl<QelPEllipseKvo>().GetEndAn
 
 void QelPEllipse::Set(double major, double minor, double offsetAngle, const QelSurParam& center,
                       double startAngle, double endAngle, QelSurface* support) {
-  Impl<QelPEllipseKvo>().Set(major, minor, offsetAngle, center, startAngle, endAngle, support, 1);
+  Impl<QelPEllipseKvo>().Set(major, minor, offsetAngle, center, startAngle, endAngle, support);
 }
 
 void QelPEllipse::SetMajorAxis(double major) { Impl<QelPEllipseKvo>().SetMajorAxis(major); }

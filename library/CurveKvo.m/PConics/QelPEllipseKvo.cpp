@@ -21,7 +21,8 @@ QEL_KVO_CLASS_ENTRY(QelPEllipse, QelPEllipseKvo)
 // --- Set-up
 
 void QelPEllipseKvo::Set(double major, double minor, double offsetAngle, const QelSurParam& center,
-                         double startAngle, double endAngle, QelSurface* support, short flag) {
+                         double startAngle, double endAngle, QelSurface* support) {
+  QelSurface* const own = CheckSurfacePointer(support);
   QelCheckNumber(major, "Major Axis");
   QelCheckNumber(minor, "Minor Axis");
   QelCheckNumber(offsetAngle, "Offset Angle");
@@ -42,11 +43,10 @@ void QelPEllipseKvo::Set(double major, double minor, double offsetAngle, const Q
         .SetParameters(3, offsetAngle, 0.0, Qel2PI)
         .Throw("QelPEllipseKvo", __LINE__);
   if (offsetAngle < 0 || offsetAngle >= Qel2PI) offsetAngle = 0;
-  QelSurface* const own = CheckSurfacePointer(support);
   Shape shape{{}, major, minor, offsetAngle};
   center.GetParams(shape.center[0], shape.center[1]);
   CheckFit(shape, QelImplOf<const QelSurfaceKvo>(*own));
-  Define(shape, startAngle, endAngle, own, flag);
+  Define(shape, startAngle, endAngle, own);
 }
 
 void QelPEllipseKvo::SetMajorAxis(double major) {

@@ -9,15 +9,14 @@
 // where the offset angle leads from the u direction to F, and G lies a quarter turn on.
 class QEL_EXPORT QelPEllipseKvo final : public QelKvoClass<QelPEllipseKvo, QelPConicKvo, QelPEllipse> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelPEllipseKvo", QelPEllipse::TypeCode, 152,
-                                         &QelOwnedKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelPEllipseKvo", 152};
   using QelKvoClass::QelKvoClass;
 
   // --- Set-up. Flag 0: the ellipse is being created; otherwise a refused change leaves it as it was.
   // Half axes; angles in radians, that of the major axis at least 0 and less than a turn; more than a turn
   // of the arc is cut to one.
   void Set(double major, double minor, double offsetAngle, const QelSurParam& center, double startAngle,
-           double endAngle, QelSurface* support, short flag);
+           double endAngle, QelSurface* support);
   // One axis alone can come to be longer than the other one, whatever their names.
   void SetMajorAxis(double major);
   void SetMinorAxis(double minor);

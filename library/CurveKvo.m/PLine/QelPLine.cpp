@@ -1,7 +1,6 @@
 #include "platform/interfaces/QelPLine.h"
 
 #include "library/CurveKvo.m/PLine/QelPLineKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 
 QelIsoParameter QelPLine::GetIsoKind() const { return Impl<QelPLineKvo>().GetIsoKind(); }
 
@@ -10,17 +9,9 @@ QelSurParam QelPLine::GetStartPoint() const { return Impl<QelPLineKvo>().GetStar
 QelSurParam QelPLine::GetEndPoint() const { return Impl<QelPLineKvo>().GetEndPoint(); }
 
 void QelPLine::Set(const QelSurParam& start, const QelSurParam& end, QelSurface* support) {
-  QelCheckParam(start);
-  QelCheckParam(end);
   Impl<QelPLineKvo>().Set(start, end, support);
 }
 
-void QelPLine::SetStartPoint(const QelSurParam& start) {
-  QelCheckParam(start);
-  Impl<QelPLineKvo>().SetStartPoint(start);
-}
+void QelPLine::SetStartPoint(const QelSurParam& start) { Impl<QelPLineKvo>().SetStartPoint(start); }
 
-void QelPLine::SetEndPoint(const QelSurParam& end) {
-  QelCheckParam(end);
-  Impl<QelPLineKvo>().SetEndPoint(end);
-}
+void QelPLine::SetEndPoint(const QelSurParam& end) { Impl<QelPLineKvo>().SetEndPoint(end); }

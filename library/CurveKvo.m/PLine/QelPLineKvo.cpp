@@ -5,6 +5,7 @@
 
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelKvoOutput.h"
@@ -37,6 +38,7 @@ QEL_KVO_CLASS_ENTRY(QelPLine, QelPLineKvo)
 namespace {
 
 QelMathVector2D ValuesOf(const QelSurParam& point) {
+  QelCheckParam(point);
   const auto [u, v] = point.GetParams();
   return {u, v};
 }
@@ -46,8 +48,10 @@ QelMathVector2D ValuesOf(const QelSurParam& point) {
 // --- Set-up
 
 void QelPLineKvo::Set(const QelSurParam& start, const QelSurParam& end, QelSurface* support) {
-  SubscribeToSupport(CheckSurfacePointer(support));
-  ComputeFromExtremities(ValuesOf(start), ValuesOf(end));
+  QelSurface* const own = CheckSurfacePointer(support);
+  const QelMathVector2D first = ValuesOf(start), last = ValuesOf(end);
+  SubscribeToSupport(own);
+  ComputeFromExtremities(first, last);
   DefinitionHasChanged();
 }
 

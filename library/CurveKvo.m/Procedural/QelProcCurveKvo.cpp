@@ -20,7 +20,7 @@ QEL_KVO_CLASS_ENTRY(QelProcCurve, QelProcCurveKvo)
 // --- Set-up
 
 void QelProcCurveKvo::SetCurve(std::unique_ptr<QelProcCurveDef> definition) {
-  if (!definition) return QelKvonull();
+  QelCheckPointer(definition.get(), "Definition");
   QelCurve* const reference = QelOwnInterface(definition->GetCurve());
   QelCheckPointer(reference, "Curve pointer");
   definition->SetCurve(reference);

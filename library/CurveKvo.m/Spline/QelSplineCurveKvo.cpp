@@ -24,17 +24,32 @@ QEL_KVO_CLASS_ENTRY(QelSplineCurve, QelSplineCurveKvo)
 
 // --- Set-up
 
+namespace {
+
+[[noreturn]] void RefuseNodes(int line) {
+  QelGeometricObjectsInternalError(0x20002)
+      .SetParameters(1, "QelSplineCurveKvo")
+      .Throw("QelSplineCurveKvo", line);
+}
+
+}  // namespace
+
 void QelSplineCurveKvo::Set(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* points,
                             const QelMathSetOfPointsND* tangents, const QelMathSetOfPointsND* seconds, int ix,
                             int iy, int iz) {
-  if (!params || !points || !tangents || !seconds) return QelKvonull();
+  QelCheckSamples(params, points, tangents, seconds);
+  const int count = params->GetNumberOfPoints();
+  if (count < 2 || points->GetNumberOfPoints() != count || tangents->GetNumberOfPoints() != count ||
+      seconds->GetNumberOfPoints() != count)
+    RefuseNodes(__LINE__);
   QelHermiteNodes nodes({ix, iy, iz}, *points, *tangents, seconds);
   const double* const values = nodes.GetParams(*params);
   Define(values, std::move(nodes));
 }
 
 void QelSplineCurveKvo::Set(const QelMathSetOfPointsNDWithVectors* points, const double* params) {
-  if (!points) return QelKvonull();
+  QelCheckSamples(points, params);
+  if (points->GetNumberOfPoints() < 2) RefuseNodes(__LINE__);
   Define(params, QelHermiteNodes(3, *points));
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
@@ -55,12 +56,10 @@ std::unique_ptr<QelMathFunctionX> ScaleVariable(const QelMathFunctionX& f, doubl
 
 void QelCompositeLawKvo::Set(int n, const double* params, const QelMathFunctionX* const* functions) {
   CheckFunctions(n, params, functions);
+  QelCheckNumbers(n + 1, params, "Parameter");
+  for (int i = 0; i < n; ++i) QelCheckPointer(functions[i], "Function");
   const std::vector<double> newParams(params, params + n + 1);
   CheckNewParameters(newParams, 0);
-  if (std::find(functions, functions + n, nullptr) != functions + n) {
-    QelKvonull();
-    return SelfDestruction();
-  }
   Pieces pieces;
   for (int i = 0; i < n; ++i) pieces.emplace_back(functions[i]->DeepDuplicateWithTol(&GetToleranceObject()));
   SetShape(newParams, std::move(pieces));

@@ -2,8 +2,8 @@
 #include <cmath>
 
 #include "library/LawKvo.m/Laws/QelCompositeLawKvo.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelTolerance.h"
@@ -131,10 +131,9 @@ void QelCompositeLawKvo::AddExtension(const QelLawKvo& law, const QelMathInterva
 
 void QelCompositeLawKvo::SetC2Extrapolation(const QelLaw* law, double minValue, double maxValue, int mode) {
   const auto* const source = static_cast<const QelLawKvo*>(GetImplKvo(law));
-  if (!source) {
-    QelKvonull();
-    return SelfDestruction();
-  }
+  QelCheckPointer(source, "Law pointer");
+  QelCheckNumber(minValue, "Min Value");
+  QelCheckNumber(maxValue, "Max Value");
   int xPower, fPower, reviewLevel;
   if (source->GetScaleOption(xPower, fPower, reviewLevel) != 0) SetScaleOption(xPower, fPower, reviewLevel);
 

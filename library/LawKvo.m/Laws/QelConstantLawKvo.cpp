@@ -15,6 +15,11 @@ std::unique_ptr<QelMathFunctionX> QelConstantLawKvo::MakePiece(double, double v1
   return std::make_unique<QelMathPolynomX>(0, &v1);
 }
 
+void QelConstantLawKvo::Set(double t1, double t2, double value) {
+  QelCheckNumber(value, "Value");
+  QelOneArcLawKvo::Set(t1, value, t2, value);
+}
+
 void QelConstantLawKvo::SetValue(double value) {
   QelCheckNumber(value, "Value");
   Define(GetParams(), value, value);

@@ -11,7 +11,7 @@ class QEL_EXPORT QelConstantLawKvo final
   static constexpr QelKvoClassInfo kInfo{"QelConstantLawKvo", 300};
   using QelKvoClass::QelKvoClass;
 
-  void Set(double t1, double t2, double value) { QelOneArcLawKvo::Set(t1, value, t2, value); }
+  void Set(double t1, double t2, double value);
   double GetValue() const { return GetFirstValue(); }
   void SetValue(double value);
 

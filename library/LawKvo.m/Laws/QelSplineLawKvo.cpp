@@ -8,7 +8,6 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathQuinticX.h"
 
 QEL_KVO_CLASS_ENTRY(QelSplineLaw, QelSplineLawKvo)
@@ -126,11 +125,10 @@ void QelSplineLawKvo::CheckJoinedEnds(const Constraint& first, const Constraint&
 }
 
 void QelSplineLawKvo::Set(int n, const double* params, const double* values) {
-  if (n < 2 || !params || !values) {
-    QelKvonull();
-    if (!IsInserted()) SelfDestruction();
-    return;
-  }
+  QelCheckCount(n, 2, "Number of Constraints");
+  QelCheckPointer(params, "Array");
+  QelCheckPointer(values, "Array");
+  QelCheckNumbers(n, params, "Parameter");
   QelCheckNumbers(n, values, "Value");
   const std::vector<double> newParams(params, params + n);
   CheckNewParameters(newParams, IsInserted());

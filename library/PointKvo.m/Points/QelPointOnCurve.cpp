@@ -1,7 +1,6 @@
 #include "platform/interfaces/QelPointOnCurve.h"
 
 #include "library/PointKvo.m/Points/QelPointKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "platform/objects/QelCrvParam.h"
 
 // Points on edge curves answer these operations too.
@@ -14,10 +13,7 @@ QelCrvParam QelPointOnCurve::GetParam() const {
 
 void QelPointOnCurve::GetParam(QelCrvParam& param) const { Impl<QelPointKvo>().GetParam(param); }
 
-void QelPointOnCurve::SetParam(const QelCrvParam& param) {
-  QelCheckNumber(param.GetLocalParam(), "Parameter");
-  Impl<QelPointKvo>().SetParam(param);
-}
+void QelPointOnCurve::SetParam(const QelCrvParam& param) { Impl<QelPointKvo>().SetParam(param); }
 
 QelCurve* QelPointOnCurve::GetCurve() const { return Impl<QelPointKvo>().GetCurve(); }
 

@@ -40,12 +40,14 @@ QelMathPoint EvalPoint(const QelCurveSource& curve, const QelCrvParam& place) {
 void QelPointOnCurveKvo::Set(const QelCrvParam& param, QelCurve* curve) {
   QelCurve* const own = QelOwnInterface(curve);
   QelCheckPointer(own, "Curve pointer");
+  QelCheckNumber(param.GetLocalParam(), "Parameter");
   SubscribeToSupport(own);
   _place = WithoutReference(param);
   if (IsInserted()) IsModified();
 }
 
 void QelPointOnCurveKvo::SetParam(const QelCrvParam& param) {
+  QelCheckNumber(param.GetLocalParam(), "Parameter");
   if (param == _place) return;
   const QelCurveSource* const curve = QelSourceOf(GetCurve());
   if (!curve) return QelKvonull();

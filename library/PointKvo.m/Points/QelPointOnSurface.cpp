@@ -1,16 +1,12 @@
 #include "platform/interfaces/QelPointOnSurface.h"
 
 #include "library/PointKvo.m/Points/QelPointOnSurfaceKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 
 QelSurParam QelPointOnSurface::GetParam() const { return Impl<QelPointOnSurfaceKvo>().GetParam(); }
 
 void QelPointOnSurface::GetParam(QelSurParam& param) const { param = GetParam(); }
 
-void QelPointOnSurface::SetParam(const QelSurParam& param) {
-  QelCheckParam(param);
-  Impl<QelPointOnSurfaceKvo>().SetParam(param);
-}
+void QelPointOnSurface::SetParam(const QelSurParam& param) { Impl<QelPointOnSurfaceKvo>().SetParam(param); }
 
 QelSurface* QelPointOnSurface::GetSurface() const { return Impl<QelPointOnSurfaceKvo>().GetSurface(); }
 

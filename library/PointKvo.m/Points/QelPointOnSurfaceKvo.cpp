@@ -22,12 +22,14 @@ QEL_KVO_CLASS_ENTRY(QelPointOnSurface, QelPointOnSurfaceKvo)
 void QelPointOnSurfaceKvo::Set(const QelSurParam& param, QelSurface* surface) {
   QelSurface* const own = QelOwnInterface(surface);
   QelCheckPointer(own, "Surface pointer");
+  QelCheckParam(param);
   SubscribeToSupport(own);
   param.GetParams(_uv[0], _uv[1]);
   if (IsInserted()) IsModified();
 }
 
 void QelPointOnSurfaceKvo::SetParam(const QelSurParam& param) {
+  QelCheckParam(param);
   param.GetParams(_uv[0], _uv[1]);
   IsModified();
 }

@@ -4,6 +4,8 @@
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathAxis2D.h"
+#include "platform/mathematics/QelMathBox2D.h"
 #include "platform/mathematics/QelMathConstants.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathLine.h"
@@ -102,6 +104,16 @@ void QelCheckAxis(const QelMathAxis& axis) {
   QelMathVector directions[3];
   axis.GetDirections(directions[0], directions[1], directions[2]);
   for (const QelMathVector& direction : directions) QelCheckDirection(direction, "Axis Direction");
+}
+
+void QelCheckAxis(const QelMathAxis2D& axis) {
+  QelMathVector2D first, second;
+  axis.GetDirections(first, second);
+  for (int k = 0; k < 2; ++k) {
+    QelCheckNumber(axis.GetOrigin()[k], "Point Coordinate");
+    QelCheckNumber(first[k], "Axis Direction");
+    QelCheckNumber(second[k], "Axis Direction");
+  }
 }
 
 void QelCheckParam(const QelSurParam& param) {
@@ -221,4 +233,46 @@ void QelCheckComponent(int index, int width, const QelMathSetOfPointsND& set) {
         .SetParameters(1, "Component Index")
         .SetParameters(2, 0, last)
         .Throw(kFile, __LINE__);
+}
+
+void QelCheckFilletSections(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
+                            const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1,
+                            int iTrace2, int iCenter, int iSectorU) {
+  QelCheckSamples(params, sections, d1, d2);
+  for (const QelMathSetOfPointsND* const set : {sections, d1, d2}) {
+    for (const int point : {iTrace1, iTrace2, iCenter}) QelCheckComponent(point, 3, *set);
+    QelCheckComponent(iSectorU, 1, *set);
+  }
+}
+
+QelMathBox2D QelCutToSections(const QelMathBox2D* box, const QelMathSetOfPointsND& params) {
+  const int n = params.GetNumberOfPoints();
+  if (!box || box->IsEmpty() || n == 0) return {};
+  const double first = params.GetPoint(0)[0], last = params.GetPoint(n - 1)[0];
+  double uLow, uHigh, vLow, vHigh;
+  box->GetExtremities(uLow, uHigh, vLow, vHigh);
+  QelMathBox2D cut;
+  cut.SetExtremities(std::max(uLow, first), std::min(uHigh, last), vLow, vHigh);
+  if (cut.IsEmpty())
+    QelGeometricObjectsInputError(0x20009)
+        .SetParameters(1, "Box")
+        .SetParameters(2, first, last)
+        .Throw(kFile, __LINE__);
+  return cut;
+}
+
+void QelCheckSupports(std::initializer_list<const QelGeometry*> supports,
+                      std::initializer_list<const QelGeometry*> contacts) {
+  const auto isThere = [](const QelGeometry* object) { return object != nullptr; };
+  if (std::none_of(supports.begin(), supports.end(), isThere) &&
+      std::none_of(contacts.begin(), contacts.end(), isThere))
+    return;
+  for (const QelGeometry* const support : supports) QelCheckPointer(support, "Surface pointer");
+  for (const QelGeometry* const contact : contacts) QelCheckPointer(contact, "Contact pointer");
+}
+
+void QelCheckMaps(int n, QelMapX* const maps[], double gap) {
+  QelCheckPointer(maps, "Array");
+  for (int i = 0; i < n; ++i) QelCheckPointer(maps[i], "Map");
+  QelCheckNumber(gap, "Gap");
 }

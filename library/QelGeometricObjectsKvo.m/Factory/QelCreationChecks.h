@@ -1,8 +1,14 @@
 #pragma once
 
+#include <initializer_list>
+
 class QelCrvLimits;
+class QelGeometry;
 class QelKnotVector;
+class QelMapX;
 class QelMathAxis;
+class QelMathAxis2D;
+class QelMathBox2D;
 class QelMathGridOfPoints;
 class QelMathLine;
 class QelMathPlane;
@@ -15,9 +21,9 @@ class QelMathVector;
 class QelSurLimits;
 class QelSurParam;
 
-// What creation methods and setters ask of the values they are given. Each check throws an error that names
-// the value at fault, before anything has changed. An interface's "Set" runs the same check as the creation
-// method of its class.
+// What classes ask of the values that they are given. Each check throws an error that names the value at
+// fault. A class's set-up and its setters call them before anything has changed; nobody else needs to, since
+// creation and the interface go through them.
 //
 // Numbers that are not finite are input error 0x20008 everywhere.
 
@@ -33,6 +39,7 @@ void QelCheckDirection(const QelMathVector& direction, const char* name);
 void QelCheckTransformation(const QelMathTransformation& transformation);
 void QelCheckPlane(const QelMathPlane& plane);
 void QelCheckAxis(const QelMathAxis& axis);
+void QelCheckAxis(const QelMathAxis2D& axis);
 void QelCheckParam(const QelSurParam& param);
 // Empty limits pass: each class knows what they stand for.
 void QelCheckOptionalLimits(const QelCrvLimits& limits);
@@ -66,3 +73,17 @@ void QelCheckSamples(const QelMathSetOfPointsND* params, const QelMathSetOfPoint
 void QelCheckSamples(const QelMathSetOfPointsNDWithVectors* points, const double* params);
 // The components from this index on, as many as the width says, lie inside the set's dimension (0x20006).
 void QelCheckComponent(int index, int width, const QelMathSetOfPointsND& set);
+
+// Sections of an arc along a spine: samples that hold the arc's two ends (traces), its centre and its opening
+// angle, from the given components on.
+void QelCheckFilletSections(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
+                            const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1,
+                            int iTrace2, int iCenter, int iSectorU);
+// The part of a fillet by which its orientation is found: what lies beyond the sections has no say. Empty
+// without a box; 0x20009 when nothing is left of it.
+QelMathBox2D QelCutToSections(const QelMathBox2D* box, const QelMathSetOfPointsND& params);
+// Supports and contacts are all there or all missing.
+void QelCheckSupports(std::initializer_list<const QelGeometry*> supports,
+                      std::initializer_list<const QelGeometry*> contacts);
+// The maps between the curves of an edge curve, and the largest distance between these.
+void QelCheckMaps(int n, QelMapX* const maps[], double gap);

@@ -5,11 +5,16 @@
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelForeignCurveData.h"
+#include "platform/interfaces/QelForeignPCurveData.h"
+#include "platform/interfaces/QelForeignSurfaceData.h"
 #include "platform/interfaces/QelLaw.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoTopo.h"
@@ -29,19 +34,13 @@ std::vector<const QelKvoAttrId*>* KernelKeys(QelGeoFactoryProtected& factory) {
 }
 
 // What makes the objects. Somebody can still hold a factory that is closed: it makes none.
-QelGeoFactoryProtected& Creator(const QelGeoFactory& factory) {
+QelGeoFactoryKvo& Creator(const QelGeoFactory& factory) {
   QelGeoFactoryProtected* const creator = QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory);
   if (!creator)
     QelGeoObInError(0, "GeoObInInvalidPointer")
         .SetParameters(1, factory.IsA())
         .Throw("QelGeoFactory", __LINE__);
-  return *creator;
-}
-
-// A factory that was made before the library was started has no such object.
-QelGeoFactoryKvo& LibraryFactory(QelGeoFactoryProtected& factory, const char* operation) {
-  if (!factory.IsAKindOf(QelGeoFactoryKvo::ClassName())) QelThrowUnavailable(operation);
-  return static_cast<QelGeoFactoryKvo&>(factory);
+  return QelGeoFactoryKvo::Of(*creator, "QelGeoFactory::Create");
 }
 
 // The array, when it holds at least the given number of values.
@@ -125,12 +124,12 @@ int QelGeoFactory::GetOldestElem(const QelGeometry* first, const QelGeometry* se
 }
 
 void QelGeoFactory::Remove(QelIKvoObject* object, int policy) {
-  LibraryFactory(Impl<QelGeoFactoryProtected>(), "QelGeoFactory::Remove")
+  QelGeoFactoryKvo::Of(Impl<QelGeoFactoryProtected>(), "QelGeoFactory::Remove")
       .CommonRemove(object, policy, nullptr, nullptr);
 }
 
 void QelGeoFactory::Remove(QelIKvoObject* object, QelKvoJournal* journal) {
-  LibraryFactory(Impl<QelGeoFactoryProtected>(), "QelGeoFactory::Remove")
+  QelGeoFactoryKvo::Of(Impl<QelGeoFactoryProtected>(), "QelGeoFactory::Remove")
       .CommonRemove(object, 1, journal, nullptr);
 }
 
@@ -180,297 +179,307 @@ const QelKvoAttrId* QelGeoFactory::GetKernelAttributeKey(int i) const {
 QelBody* QelGeoFactory::CreateBody() { return QelKvoTopo::CreateBody(this); }
 
 QelGeoMeshFactory* QelGeoFactory::GetGeoMeshFactory() const {
-  return LibraryFactory(Impl<QelGeoFactoryProtected>(), "QelGeoFactory::GetGeoMeshFactory")
+  return QelGeoFactoryKvo::Of(Impl<QelGeoFactoryProtected>(), "QelGeoFactory::GetGeoMeshFactory")
       .GetGeoMeshFactory();
 }
 
 QelGeoPolyFactory* QelGeoFactory::GetGeoPolyFactory(bool) const { return nullptr; }
 
 QelCartesianPoint* QelGeoFactory::CreateCartesianPoint(double x, double y, double z) {
-  return Creator(*this).CreateCartesianPoint(x, y, z);
+  return Creator(*this).CreateCartesianPointBasic(x, y, z);
 }
 
 QelPointOnCurve* QelGeoFactory::CreatePointOnCurve(const QelCrvParam& param, QelCurve* curve) {
-  return Creator(*this).CreatePointOnCurve(param, curve);
+  return Creator(*this).CreatePointOnCurveBasic(param, curve);
 }
 
 QelPointOnSurface* QelGeoFactory::CreatePointOnSurface(const QelSurParam& param, QelSurface* surface) {
-  return Creator(*this).CreatePointOnSurface(param, surface);
+  return Creator(*this).CreatePointOnSurfaceBasic(param, surface);
 }
 
 QelPointOnEdgeCurve* QelGeoFactory::CreatePointOnEdgeCurve(int n, QelCurve** curves, QelCrvParam* params,
                                                            QelCurve* edgeCurve) {
-  return Creator(*this).CreatePointOnEdgeCurve(n, curves, params, edgeCurve);
+  return Creator(*this).CreatePointOnEdgeCurveBasic(n, curves, params, edgeCurve);
 }
 
-QelMacroPoint* QelGeoFactory::CreateMacroPoint() { return Creator(*this).CreateMacroPoint(); }
+QelMacroPoint* QelGeoFactory::CreateMacroPoint() { return Creator(*this).CreateMacroPointBasic(); }
 
 QelLine* QelGeoFactory::CreateLine(const QelMathPoint& first, const QelMathPoint& second) {
-  return Creator(*this).CreateLine(first, second);
+  return Creator(*this).CreateLineBasic(first, second);
 }
 
 QelLine* QelGeoFactory::CreateLine(const QelMathPoint& origin, const QelMathDirection& direction) {
-  return Creator(*this).CreateLine(origin, direction);
+  return Creator(*this).CreateLineBasic(origin, direction);
 }
 
 QelCircle* QelGeoFactory::CreateCircle(double radius, const QelMathPlane& plane, double startAngle,
                                        double endAngle) {
-  return Creator(*this).CreateCircle(radius, plane, startAngle, endAngle);
+  return Creator(*this).CreateCircleBasic(radius, plane, startAngle, endAngle);
 }
 
 QelEllipse* QelGeoFactory::CreateEllipse(double major, double minor, const QelMathPlane& plane,
                                          double startAngle, double endAngle) {
-  return Creator(*this).CreateEllipse(major, minor, plane, startAngle, endAngle);
+  return Creator(*this).CreateEllipseBasic(major, minor, plane, startAngle, endAngle);
 }
 
 QelHelix* QelGeoFactory::CreateHelix(const QelMathLine& axis, const QelMathPoint& start, double startAngle,
                                      double endAngle, double pitch, int orientation, double radiusEvolution) {
-  return Creator(*this).CreateHelix(axis, start, startAngle, endAngle, pitch, orientation, radiusEvolution);
+  return Creator(*this).CreateHelixBasic(axis, start, startAngle, endAngle, pitch, orientation,
+                                         radiusEvolution);
 }
 
 QelNurbsCurve* QelGeoFactory::CreateNurbsCurve(const QelKnotVector& knots, int isRational,
                                                const QelMathSetOfPoints& points, const double* weights,
                                                QelParameterizationOption option, int check) {
-  return Creator(*this).CreateNurbsCurve(knots, isRational, points, weights, option, check);
+  return Creator(*this).CreateNurbsCurveBasic(knots, isRational, points, weights, option, check);
 }
 
 QelSplineCurve* QelGeoFactory::CreateSplineCurve(const QelMathSetOfPointsND* params,
                                                  const QelMathSetOfPointsND* points,
                                                  const QelMathSetOfPointsND* d1,
                                                  const QelMathSetOfPointsND* d2, int ix, int iy, int iz) {
-  return Creator(*this).CreateSplineCurve(params, points, d1, d2, ix, iy, iz);
+  return Creator(*this).CreateSplineCurveBasic(params, points, d1, d2, ix, iy, iz);
 }
 
 QelSplineCurve* QelGeoFactory::CreateSplineCurve(const QelMathSetOfPointsNDWithVectors* points,
                                                  const double* params) {
-  return Creator(*this).CreateSplineCurve(points, params);
+  return Creator(*this).CreateSplineCurveBasic(points, params);
 }
 
 QelSplineCurve* QelGeoFactory::CreateSplineCurve(const QelMathSetOfPointsND* points, int ix, int iy, int iz,
                                                  const double* params) {
-  return Creator(*this).CreateSplineCurve(points, ix, iy, iz, params);
+  return Creator(*this).CreateSplineCurveBasic(points, ix, iy, iz, params);
 }
 
 QelIForeignCurve* QelGeoFactory::CreateForeignCurve(QelForeignCurveData* data) {
-  return Creator(*this).CreateForeignCurve(data);
+  QelForeignDataOwner<QelForeignCurveData> owned(data);
+  return Creator(*this).CreateForeignCurveBasic(owned.release());
 }
 
 QelPLine* QelGeoFactory::CreatePLine(const QelSurParam& start, const QelSurParam& end, QelSurface* support) {
-  return Creator(*this).CreatePLine(start, end, support);
+  return Creator(*this).CreatePLineBasic(support, start, end);
 }
 
 QelPCircle* QelGeoFactory::CreatePCircle(double radius, const QelSurParam& center, double startAngle,
                                          double endAngle, QelSurface* support) {
-  return Creator(*this).CreatePCircle(radius, center, startAngle, endAngle, support);
+  return Creator(*this).CreatePCircleBasic(radius, center, startAngle, endAngle, support);
 }
 
 QelPEllipse* QelGeoFactory::CreatePEllipse(double major, double minor, double offsetAngle,
                                            const QelSurParam& center, double startAngle, double endAngle,
                                            QelSurface* support) {
-  return Creator(*this).CreatePEllipse(major, minor, offsetAngle, center, startAngle, endAngle, support);
+  return Creator(*this).CreatePEllipseBasic(major, minor, offsetAngle, center, startAngle, endAngle, support);
 }
 
 QelPParabola* QelGeoFactory::CreatePParabola(const QelMathAxis2D& axis, double focal, const double* limits,
                                              QelSurface* support) {
-  return Creator(*this).CreatePParabola(axis, focal, limits, support);
+  return Creator(*this).CreatePParabolaBasic(axis, focal, limits, support);
 }
 
 QelPHyperbola* QelGeoFactory::CreatePHyperbola(const QelMathAxis2D& axis, double a, double b,
                                                const double* limits, QelSurface* support) {
-  return Creator(*this).CreatePHyperbola(axis, a, b, limits, support);
+  return Creator(*this).CreatePHyperbolaBasic(axis, a, b, limits, support);
 }
 
 QelPNurbs* QelGeoFactory::CreatePNurbs(QelKnotVector& knots, int isRational, const double* uv,
                                        const double* weights, QelSurface* support,
                                        QelParameterizationOption option, int check) {
-  return Creator(*this).CreatePNurbs(knots, isRational, uv, weights, support, option, check);
+  return Creator(*this).CreatePNurbsBasic(knots, isRational, uv, weights, support, option, check);
 }
 
 QelPSpline* QelGeoFactory::CreatePSpline(const QelMathSetOfPointsND* params,
                                          const QelMathSetOfPointsND* points, const QelMathSetOfPointsND* d1,
                                          const QelMathSetOfPointsND* d2, int iu, int iv,
                                          QelSurface* support) {
-  return Creator(*this).CreatePSpline(params, points, d1, d2, iu, iv, support);
+  return Creator(*this).CreatePSplineBasic(params, points, d1, d2, iu, iv, support);
 }
 
 QelPSpline* QelGeoFactory::CreatePSpline(const QelMathSetOfPointsNDWithVectors* points, const double* params,
                                          QelSurface* support) {
-  return Creator(*this).CreatePSpline(points, params, support);
+  return Creator(*this).CreatePSplineBasic(points, params, support);
 }
 
 QelTrimmedPCurve* QelGeoFactory::CreateTrimmedPCurve(QelSurface* support, QelPCurve* reference,
                                                      const QelCrvLimits& limits) {
-  return Creator(*this).CreateTrimmedPCurve(support, reference, limits);
+  return Creator(*this).CreateTrimmedPCurveBasic(support, reference, limits);
 }
 
 QelIForeignPCurve* QelGeoFactory::CreateForeignPCurve(QelForeignPCurveData* data, QelSurface* support) {
-  return Creator(*this).CreateForeignPCurve(data, support);
+  QelForeignDataOwner<QelForeignPCurveData> owned(data);
+  return Creator(*this).CreateForeignPCurveBasic(owned.release(), support);
 }
 
 QelPCurveEquation* QelGeoFactory::CreatePCurveEquation(const QelMathFunctionX* u, const QelMathFunctionX* v,
                                                        double start, double end, double maxStart,
                                                        double maxEnd, QelSurface* support) {
-  return Creator(*this).CreatePCurveEquation(u, v, start, end, maxStart, maxEnd, support);
+  return Creator(*this).CreatePCurveEquationBasic(u, v, start, end, maxStart, maxEnd, support);
 }
 
 QelIntCurve* QelGeoFactory::CreateIntCurve(QelPCurve* first, QelPCurve* second) {
-  return Creator(*this).CreateIntCurve(first, second);
+  return Creator(*this).CreateIntCurveBasic(first, second);
 }
 
 QelIntCurve* QelGeoFactory::CreateIntCurve(int n, QelMapX* maps[], double gap) {
-  return Creator(*this).CreateIntCurve(n, maps, gap);
+  return Creator(*this).CreateIntCurveBasic(n, maps, gap);
 }
 
 QelSimCurve* QelGeoFactory::CreateSimCurve(const QelListPtrQelCurve& curves,
                                            const QelListPtrQelCrvLimits& limits,
                                            const QelRawCollint& orientations, double gap) {
-  return Creator(*this).CreateSimCurve(curves, limits, orientations, gap);
+  return Creator(*this).CreateSimCurveBasic(curves, limits, orientations, gap);
 }
 
 QelSimCurve* QelGeoFactory::CreateSimCurve(int n, QelMapX* maps[], double gap) {
-  return Creator(*this).CreateSimCurve(n, maps, gap);
+  return Creator(*this).CreateSimCurveBasic(n, maps, gap);
 }
 
 QelMergedCurve* QelGeoFactory::CreateMergedCurve(int n, QelMapX* maps[], double gap) {
-  return Creator(*this).CreateMergedCurve(n, maps, gap);
+  return Creator(*this).CreateMergedCurveBasic(n, maps, gap);
 }
 
 QelMergedCurve* QelGeoFactory::CreateMergedCurve(QelCurve* first, const QelCrvLimits& firstLimits,
                                                  QelCurve* second, const QelCrvLimits& secondLimits) {
-  return Creator(*this).CreateMergedCurve(first, firstLimits, second, secondLimits);
+  return Creator(*this).CreateMergedCurveBasic(first, firstLimits, second, secondLimits);
 }
 
 QelMergedCurve* QelGeoFactory::CreateMergedCurve(QelCurve* first, const QelCrvLimits& firstLimits,
                                                  QelCurve* second, const QelCrvLimits& secondLimits,
                                                  const QelMathSetOfPointsND& couples, double gap) {
-  return Creator(*this).CreateMergedCurve(first, firstLimits, second, secondLimits, couples, gap);
+  return Creator(*this).CreateMergedCurveBasic(first, firstLimits, second, secondLimits, couples, gap);
 }
 
 QelConstantLaw* QelGeoFactory::CreateConstantLaw(double t1, double t2, double value) {
-  return Creator(*this).CreateConstantLaw(t1, t2, value);
+  return Creator(*this).CreateConstantLawBasic(t1, t2, value);
 }
 
 QelLinearLaw* QelGeoFactory::CreateLinearLaw(double t1, double v1, double t2, double v2) {
-  return Creator(*this).CreateLinearLaw(t1, v1, t2, v2);
+  return Creator(*this).CreateLinearLawBasic(t1, v1, t2, v2);
 }
 
 QelSTypeLaw* QelGeoFactory::CreateSTypeLaw(double t1, double v1, int order1, double t2, double v2,
                                            int order2) {
-  return Creator(*this).CreateSTypeLaw(t1, v1, order1, t2, v2, order2);
+  return Creator(*this).CreateSTypeLawBasic(t1, v1, order1, t2, v2, order2);
 }
 
 QelSplineLaw* QelGeoFactory::CreateSplineLaw(int n, const double* params, const double* values) {
-  return Creator(*this).CreateSplineLaw(n, params, values);
+  return Creator(*this).CreateSplineLawBasic(n, params, values);
 }
 
 QelCompositeLaw* QelGeoFactory::CreateCompositeLaw(int n, const double* params,
                                                    const QelMathFunctionX** functions) {
-  return Creator(*this).CreateCompositeLaw(n, params, functions);
+  return Creator(*this).CreateCompositeLawBasic(n, params, functions);
 }
 
 QelCompositeLaw* QelGeoFactory::CreateC2ExtrapolationCompositeLaw(const QelLaw* law, double minValue,
                                                                   double maxValue, int mode) {
-  return Creator(*this).CreateC2ExtrapolationCompositeLaw(law, minValue, maxValue, mode);
+  return Creator(*this).CreateC2ExtrapolationCompositeLawBasic(law, minValue, maxValue, mode);
 }
 
-QelPlane* QelGeoFactory::CreatePlane(const QelMathPlane& plane) { return Creator(*this).CreatePlane(plane); }
+QelPlane* QelGeoFactory::CreatePlane(const QelMathPlane& plane) {
+  return Creator(*this).CreatePlaneBasic(plane);
+}
 
 QelPlane* QelGeoFactory::CreatePlane(const QelMathPoint& origin, const QelMathPoint& second,
                                      const QelMathPoint& third) {
-  return Creator(*this).CreatePlane(origin, second, third);
+  return Creator(*this).CreatePlaneBasic(origin, second, third);
 }
 
 QelCylinder* QelGeoFactory::CreateCylinder(const QelMathAxis& axis, double radius, double axisStart,
                                            double axisEnd, double startAngle, double endAngle) {
-  return Creator(*this).CreateCylinder(axis, radius, axisStart, axisEnd, startAngle, endAngle);
+  return Creator(*this).CreateCylinderBasic(axis, radius, axisStart, axisEnd, startAngle, endAngle);
 }
 
 QelCone* QelGeoFactory::CreateCone(const QelMathAxis& axis, double startRadius, double coneAngle,
                                    double startAngle, double endAngle, double startRule, double endRule) {
-  return Creator(*this).CreateCone(axis, startRadius, coneAngle, startAngle, endAngle, startRule, endRule);
+  return Creator(*this).CreateConeBasic(axis, startRadius, coneAngle, startAngle, endAngle, startRule,
+                                        endRule);
 }
 
 QelSphere* QelGeoFactory::CreateSphere(const QelMathAxis& axis, double radius, double merStart, double merEnd,
                                        double parStart, double parEnd) {
-  return Creator(*this).CreateSphere(axis, radius, merStart, merEnd, parStart, parEnd);
+  return Creator(*this).CreateSphereBasic(axis, radius, merStart, merEnd, parStart, parEnd);
 }
 
 QelTorus* QelGeoFactory::CreateTorus(const QelMathAxis& axis, double majorRadius, double majorStart,
                                      double majorEnd, double minorRadius, double minorStart,
                                      double minorEnd) {
-  return Creator(*this).CreateTorus(axis, majorRadius, majorStart, majorEnd, minorRadius, minorStart,
-                                    minorEnd);
+  return Creator(*this).CreateTorusBasic(axis, majorRadius, majorStart, majorEnd, minorRadius, minorStart,
+                                         minorEnd);
 }
 
 QelNurbsSurface* QelGeoFactory::CreateNurbsSurface(const QelKnotVector& u, const QelKnotVector& v,
                                                    int isRational, const QelMathGridOfPoints& points,
                                                    const double* weights, QelParameterizationOption option,
                                                    int check) {
-  return Creator(*this).CreateNurbsSurface(u, v, isRational, points, weights, option, check);
+  return Creator(*this).CreateNurbsSurfaceBasic(u, v, isRational, points, weights, option, check);
 }
 
 QelRevolutionSurface* QelGeoFactory::CreateRevolutionSurface(QelCurve* profile, const QelMathAxis& axis,
                                                              double startAngle, double endAngle) {
-  return Creator(*this).CreateRevolutionSurface(profile, axis, startAngle, endAngle);
+  QelCheckPointer(profile, "Curve pointer");
+  return CreateRevolutionSurface(profile, profile->GetLimits(), axis, startAngle, endAngle);
 }
 
 QelRevolutionSurface* QelGeoFactory::CreateRevolutionSurface(QelCurve* profile, const QelCrvLimits& limits,
                                                              const QelMathAxis& axis, double startAngle,
                                                              double endAngle) {
-  return Creator(*this).CreateRevolutionSurface(profile, limits, axis, startAngle, endAngle);
+  return Creator(*this).CreateRevolutionSurfaceBasic(profile, limits, axis, startAngle, endAngle);
 }
 
 QelTabulatedCylinder* QelGeoFactory::CreateTabulatedCylinder(QelCurve* profile,
                                                              const QelMathDirection& direction, double start,
                                                              double end) {
-  return Creator(*this).CreateTabulatedCylinder(profile, direction, start, end);
+  QelCheckPointer(profile, "Curve pointer");
+  return CreateTabulatedCylinder(profile, profile->GetLimits(), direction, start, end);
 }
 
 QelTabulatedCylinder* QelGeoFactory::CreateTabulatedCylinder(QelCurve* profile, const QelCrvLimits& limits,
                                                              const QelMathDirection& direction, double start,
                                                              double end) {
-  return Creator(*this).CreateTabulatedCylinder(profile, limits, direction, start, end);
+  return Creator(*this).CreateTabulatedCylinderBasic(profile, limits, direction, start, end);
 }
 
 QelRuledSurface* QelGeoFactory::CreateRuledSurface(const QelCurve* first, double vA, double vStart,
                                                    const QelCurve* second, double vB, double vEnd) {
-  return Creator(*this).CreateRuledSurface(first, vA, vStart, second, vB, vEnd);
+  return Creator(*this).CreateRuledSurfaceBasic(first, vA, vStart, second, vB, vEnd);
 }
 
 QelRuledSurface* QelGeoFactory::CreateRuledSurface(const QelCurve* curve, const QelMathDirection& direction,
                                                    double angle, double vStart, double vEnd,
                                                    const QelCrvLimits* limits,
                                                    const QelListPtrQelCrvParam* stops) {
-  return Creator(*this).CreateRuledSurface(curve, direction, angle, vStart, vEnd, limits, stops);
+  return Creator(*this).CreateRuledSurfaceBasic(curve, direction, angle, vStart, vEnd, limits, stops);
 }
 
 QelOffsetSurface* QelGeoFactory::CreateOffsetSurface(double offset, QelSurface* reference,
                                                      QelSurface* offsetGeometry) {
-  return Creator(*this).CreateOffsetSurface(offset, reference, offsetGeometry);
+  return Creator(*this).CreateOffsetSurfaceBasic(offset, reference, offsetGeometry);
 }
 
 QelOffsetSurface* QelGeoFactory::CreateOffsetSurface(double offset, QelSurface* reference,
                                                      const QelSurLimits& limits) {
-  return Creator(*this).CreateOffsetSurface(offset, reference, limits);
+  return Creator(*this).CreateOffsetSurfaceBasic(offset, reference, limits);
 }
 
 QelIForeignSurface* QelGeoFactory::CreateForeignSurface(QelForeignSurfaceData* data) {
-  return Creator(*this).CreateForeignSurface(data);
+  QelForeignDataOwner<QelForeignSurfaceData> owned(data);
+  return Creator(*this).CreateForeignSurfaceBasic(owned.release());
 }
 
 QelDraftSurface* QelGeoFactory::CreateDraftSurface(QelDraftSurfaceCreationData* data) {
-  return Creator(*this).CreateDraftSurface(data);
+  return Creator(*this).CreateDraftSurfaceBasic(data);
 }
 
 QelDraftSurface* QelGeoFactory::CreateDraftSurface(const QelSurface* surface) {
-  return Creator(*this).CreateDraftSurface(surface);
+  return Creator(*this).CreateDraftSurfaceBasic(surface);
 }
 
 QelDraftSurface* QelGeoFactory::CreateDraftSurface(const QelCurve* neutral, const QelMathDirection& direction,
                                                    double angle, double length1, double length2,
                                                    QelMathSetOfPointsND& map, const QelCrvLimits* limits,
                                                    const QelListPtrQelCrvParam* exact) {
-  return Creator(*this).CreateDraftSurface(neutral, direction, angle, length1, length2, map, limits, exact);
+  return Creator(*this).CreateDraftSurfaceBasic(neutral, direction, angle, length1, length2, map, limits,
+                                                exact);
 }
 
 QelFilletSurface* QelGeoFactory::CreateFilletSurface(
@@ -478,9 +487,9 @@ QelFilletSurface* QelGeoFactory::CreateFilletSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double radius, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
     QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  return Creator(*this).CreateFilletSurface(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU,
-                                            configuration, radius, support1, support2, orientation1,
-                                            orientation2, contact1, contact2, orientation);
+  return Creator(*this).CreateFilletSurfaceBasic(params, sections, d1, d2, iTrace1, iTrace2, iCenter,
+                                                 iSectorU, configuration, radius, support1, support2,
+                                                 orientation1, orientation2, contact1, contact2, orientation);
 }
 
 QelFilletSurface* QelGeoFactory::CreateFilletSurface(
@@ -489,9 +498,9 @@ QelFilletSurface* QelGeoFactory::CreateFilletSurface(
     QelCurve* spine, QelLaw* radius, QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
     int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation,
     int g1) {
-  return Creator(*this).CreateFilletSurface(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU,
-                                            configuration, spine, radius, mapping, support1, support2,
-                                            orientation1, orientation2, contact1, contact2, orientation, g1);
+  return Creator(*this).CreateFilletSurfaceBasic(
+      params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, spine, radius, mapping,
+      support1, support2, orientation1, orientation2, contact1, contact2, orientation, g1);
 }
 
 QelFilletSurface* QelGeoFactory::CreateChordalFilletSurface(
@@ -499,7 +508,7 @@ QelFilletSurface* QelGeoFactory::CreateChordalFilletSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double chord, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
     QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  return Creator(*this).CreateChordalFilletSurface(
+  return Creator(*this).CreateChordalFilletSurfaceBasic(
       params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, chord, support1, support2,
       orientation1, orientation2, contact1, contact2, orientation);
 }
@@ -510,7 +519,7 @@ QelFilletSurface* QelGeoFactory::CreateChordalFilletSurface(
     QelCurve* spine, QelLaw* chord, QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
     int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation,
     int flag) {
-  return Creator(*this).CreateChordalFilletSurface(
+  return Creator(*this).CreateChordalFilletSurfaceBasic(
       params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, spine, chord, mapping,
       support1, support2, orientation1, orientation2, contact1, contact2, orientation, flag);
 }
@@ -521,7 +530,7 @@ QelFilletSurface* QelGeoFactory::CreateBiTangentCircleFilletSurface(
     QelCurve* circleSpine, QelCurve* radiusSpine, QelLaw* radius, QelLaw* mapping, QelGeometry* support1,
     QelGeometry* support2, int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2,
     int& orientation) {
-  return Creator(*this).CreateBiTangentCircleFilletSurface(
+  return Creator(*this).CreateBiTangentCircleFilletSurfaceBasic(
       params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, circleSpine, radiusSpine,
       radius, mapping, support1, support2, orientation1, orientation2, contact1, contact2, orientation);
 }
@@ -531,7 +540,7 @@ QelFilletSurface* QelGeoFactory::CreateSweepCircleSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double radius, QelCurve* circleSpine, QelGeometry* support1, QelGeometry* support2, int orientation1,
     int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  return Creator(*this).CreateSweepCircleSurface(
+  return Creator(*this).CreateSweepCircleSurfaceBasic(
       params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, radius, circleSpine,
       support1, support2, orientation1, orientation2, contact1, contact2, orientation);
 }
@@ -541,7 +550,7 @@ QelFilletSurface* QelGeoFactory::CreateTriTangentFilletSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     QelGeometry* support1, QelGeometry* support2, QelGeometry* support3, int orientation1, int orientation2,
     int orientation3, QelGeometry* contact1, QelGeometry* contact2, QelGeometry* contact3, int& orientation) {
-  return Creator(*this).CreateTriTangentFilletSurface(
+  return Creator(*this).CreateTriTangentFilletSurfaceBasic(
       params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, configuration, support1, support2,
       support3, orientation1, orientation2, orientation3, contact1, contact2, contact3, orientation);
 }
@@ -551,9 +560,9 @@ QelChamferSurface* QelGeoFactory::CreateChamferSurface(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, short planeOnMiddleOfTrack, int toolType,
     double first, double second, QelSurface* surface1, QelSurface* surface2, int orientation1,
     int orientation2, QelGeometry* contact1, QelGeometry* contact2) {
-  return Creator(*this).CreateChamferSurface(params, sections, d1, d2, iTrace1, iTrace2, planeOnMiddleOfTrack,
-                                             toolType, first, second, surface1, surface2, orientation1,
-                                             orientation2, contact1, contact2);
+  return Creator(*this).CreateChamferSurfaceBasic(params, sections, d1, d2, iTrace1, iTrace2,
+                                                  planeOnMiddleOfTrack, toolType, first, second, surface1,
+                                                  surface2, orientation1, orientation2, contact1, contact2);
 }
 
 QelSplineCurve* QelGeoFactory::CreateSplineCurve(const QelMathSetOfPointsNDWithVectors* points,
@@ -594,17 +603,17 @@ QelCompositeLaw* QelGeoFactory::CreateCompositeLaw(std::span<const double> param
 
 QelBezierCurve* QelGeoFactory::CreateBezierCurve(const int& degree, const int& count, const int* orders,
                                                  const QelMathPoint* points) {
-  return Creator(*this).CreateBezierCurve(degree, count, orders, points);
+  return Creator(*this).CreateBezierCurveBasic(degree, count, orders, points);
 }
 
 QelParabola* QelGeoFactory::CreateParabola(const double& focal, const QelMathPlane& plane) {
-  return Creator(*this).CreateParabola(focal, plane);
+  return Creator(*this).CreateParabolaBasic(focal, plane);
 }
 
 QelHyperbola* QelGeoFactory::CreateHyperbola(const double& a, const double& b, const QelMathPlane& plane) {
-  return Creator(*this).CreateHyperbola(a, b, plane);
+  return Creator(*this).CreateHyperbolaBasic(a, b, plane);
 }
 
 QelGeometry* QelGeoFactory::CreateOrientable(QelGeometry* geometry) {
-  return Creator(*this).CreateOrientable(geometry);
+  return Creator(*this).CreateOrientableBasic(geometry);
 }

@@ -4,7 +4,6 @@
 
 #include "platform/framework/QelKvoChecks.h"
 #include "platform/framework/QelReport.h"
-#include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelInterfaceIdentifiers.h"
 #include "platform/objects/QelExportTie.h"
 #include "platform/objects/QelKvoMultiCopyPasteTransaction.h"
@@ -18,6 +17,12 @@ QelGeoFactoryKvo::QelGeoFactoryKvo(QelKvoMode mode) : QelGeoFactoryProtected(mod
 QelGeoFactoryKvo::~QelGeoFactoryKvo() { ChangeComponentState(1, 2, nullptr); }
 
 QelGeoFactoryProtected* QelGeoFactoryKvo::CreateItself() { return new QelGeoFactoryKvo; }
+
+QelGeoFactoryKvo& QelGeoFactoryKvo::Of(QelGeoFactoryProtected& factory, const char* operation) {
+  auto* const result = dynamic_cast<QelGeoFactoryKvo*>(&factory);
+  if (!result) RaiseUnavailableMethod(operation);
+  return *result;
+}
 
 const QelMetaClass& QelGeoFactoryKvo::MetaObject() {
   static const QelMetaClass meta(ClassName(), QelClassKind::Extension, &QelBaseUnknown::MetaObject(),

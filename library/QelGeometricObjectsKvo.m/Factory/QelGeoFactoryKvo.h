@@ -1,21 +1,24 @@
 #pragma once
 
+#include "platform/interfaces/QelGeoFactory.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 
-class QelGeoMeshFactory;
-class QelKvoJournal;
 class QelSoftwareConfiguration;
 
 // The library's factory: makes every concrete geometry, and removes what it has made.
 //
-// The methods CreateXBasic are the last step of a creation, behind the checks of the protected layer. Their
-// bodies stand in one source file for each family. One whose class does not exist yet throws "unavailable".
+// The methods CreateXBasic are what the creation methods of the interface end in. The class's set-up checks
+// the arguments. The bodies stand in one source file for each family. One whose class does not exist yet
+// holds its checks, ready for the set-up, and throws "unavailable".
 class QEL_EXPORT QelGeoFactoryKvo final : public QelGeoFactoryProtected {
  public:
   explicit QelGeoFactoryKvo(QelKvoMode mode = QelKvoOrdinary);
   ~QelGeoFactoryKvo() override;
   // An ordinary factory; it makes its container on first use, unless it is bound to one.
   static QelGeoFactoryProtected* CreateItself();
+  // Throws "unavailable" with the operation's name for a factory that was made before the library was
+  // started.
+  static QelGeoFactoryKvo& Of(QelGeoFactoryProtected& factory, const char* operation);
 
   static const char* ClassName() { return "QelGeoFactoryKvo"; }
   static const QelMetaClass& MetaObject();
@@ -38,156 +41,154 @@ class QEL_EXPORT QelGeoFactoryKvo final : public QelGeoFactoryProtected {
                     QelSoftwareConfiguration* configuration);
 
   // Points
-  QelCartesianPoint* CreateCartesianPointBasic(double x, double y, double z) override;
-  QelPointOnCurve* CreatePointOnCurveBasic(const QelCrvParam& param, QelCurve* curve) override;
-  QelPointOnSurface* CreatePointOnSurfaceBasic(const QelSurParam& param, QelSurface* surface) override;
+  QelCartesianPoint* CreateCartesianPointBasic(double x, double y, double z);
+  QelPointOnCurve* CreatePointOnCurveBasic(const QelCrvParam& param, QelCurve* curve);
+  QelPointOnSurface* CreatePointOnSurfaceBasic(const QelSurParam& param, QelSurface* surface);
   QelPointOnEdgeCurve* CreatePointOnEdgeCurveBasic(int n, QelCurve** curves, QelCrvParam* params,
-                                                   QelCurve* edgeCurve) override;
-  QelMacroPoint* CreateMacroPointBasic() override;
+                                                   QelCurve* edgeCurve);
+  QelMacroPoint* CreateMacroPointBasic();
 
   // Curves in space
-  QelLine* CreateLineBasic(const QelMathPoint& first, const QelMathPoint& second) override;
-  QelLine* CreateLineBasic(const QelMathPoint& origin, const QelMathDirection& direction) override;
-  QelCircle* CreateCircleBasic(double radius, const QelMathPlane& plane, double startAngle,
-                               double endAngle) override;
+  QelLine* CreateLineBasic(const QelMathPoint& first, const QelMathPoint& second);
+  QelLine* CreateLineBasic(const QelMathPoint& origin, const QelMathDirection& direction);
+  QelCircle* CreateCircleBasic(double radius, const QelMathPlane& plane, double startAngle, double endAngle);
   QelEllipse* CreateEllipseBasic(double major, double minor, const QelMathPlane& plane, double startAngle,
-                                 double endAngle) override;
+                                 double endAngle);
   QelHelix* CreateHelixBasic(const QelMathLine& axis, const QelMathPoint& start, double startAngle,
-                             double endAngle, double pitch, int orientation, double radiusEvolution) override;
+                             double endAngle, double pitch, int orientation, double radiusEvolution);
   QelNurbsCurve* CreateNurbsCurveBasic(const QelKnotVector& knots, int isRational,
                                        const QelMathSetOfPoints& points, const double* weights,
-                                       QelParameterizationOption option, int check) override;
+                                       QelParameterizationOption option, int check);
   QelSplineCurve* CreateSplineCurveBasic(const QelMathSetOfPointsND* params,
                                          const QelMathSetOfPointsND* points, const QelMathSetOfPointsND* d1,
-                                         const QelMathSetOfPointsND* d2, int ix, int iy, int iz) override;
-  QelSplineCurve* CreateSplineCurveBasic(const QelMathSetOfPointsNDWithVectors* points,
-                                         const double* params) override;
-  QelIForeignCurve* CreateForeignCurveBasic(QelForeignCurveData* data) override;
-  QelProcCurve* CreateProcCurveBasic(QelProcCurveDef* definition) override;
+                                         const QelMathSetOfPointsND* d2, int ix, int iy, int iz);
+  QelSplineCurve* CreateSplineCurveBasic(const QelMathSetOfPointsNDWithVectors* points, const double* params);
+  // The tangents are found.
+  QelSplineCurve* CreateSplineCurveBasic(const QelMathSetOfPointsND* points, int ix, int iy, int iz,
+                                         const double* params);
+  QelIForeignCurve* CreateForeignCurveBasic(QelForeignCurveData* data);
+  QelProcCurve* CreateProcCurveBasic(QelProcCurveDef* definition);
 
   // Curves in a surface's parameter plane
-  QelPLine* CreatePLineBasic(QelSurface* support, const QelSurParam& start, const QelSurParam& end) override;
+  QelPLine* CreatePLineBasic(QelSurface* support, const QelSurParam& start, const QelSurParam& end);
   QelPCircle* CreatePCircleBasic(double radius, const QelSurParam& center, double startAngle, double endAngle,
-                                 QelSurface* support) override;
+                                 QelSurface* support);
   QelPEllipse* CreatePEllipseBasic(double major, double minor, double offsetAngle, const QelSurParam& center,
-                                   double startAngle, double endAngle, QelSurface* support) override;
+                                   double startAngle, double endAngle, QelSurface* support);
   QelPParabola* CreatePParabolaBasic(const QelMathAxis2D& axis, double focal, const double* limits,
-                                     QelSurface* support) override;
+                                     QelSurface* support);
   QelPHyperbola* CreatePHyperbolaBasic(const QelMathAxis2D& axis, double a, double b, const double* limits,
-                                       QelSurface* support) override;
+                                       QelSurface* support);
   QelPNurbs* CreatePNurbsBasic(QelKnotVector& knots, int isRational, const double* uv, const double* weights,
-                               QelSurface* support, QelParameterizationOption option, int check) override;
+                               QelSurface* support, QelParameterizationOption option, int check);
   QelPSpline* CreatePSplineBasic(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* points,
                                  const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iu,
-                                 int iv, QelSurface* support) override;
+                                 int iv, QelSurface* support);
   QelPSpline* CreatePSplineBasic(const QelMathSetOfPointsNDWithVectors* points, const double* params,
-                                 QelSurface* support) override;
+                                 QelSurface* support);
   QelTrimmedPCurve* CreateTrimmedPCurveBasic(QelSurface* support, QelPCurve* reference,
-                                             const QelCrvLimits& limits) override;
-  QelIForeignPCurve* CreateForeignPCurveBasic(QelForeignPCurveData* data, QelSurface* support) override;
+                                             const QelCrvLimits& limits);
+  QelIForeignPCurve* CreateForeignPCurveBasic(QelForeignPCurveData* data, QelSurface* support);
   QelPCurveEquation* CreatePCurveEquationBasic(const QelMathFunctionX* u, const QelMathFunctionX* v,
                                                double start, double end, double maxStart, double maxEnd,
-                                               QelSurface* support) override;
+                                               QelSurface* support);
   QelNonLinearTransfoPCurve* CreateNonLinearTransfoPCurveBasic(
       QelPCurve* source, double shiftU, double shiftV, QelMathNonLinearTransformation2D* transformation,
-      QelSurface* support) override;
+      QelSurface* support);
 
   // Edge curves
-  QelIntCurve* CreateIntCurveBasic(QelPCurve* first, QelPCurve* second) override;
-  QelIntCurve* CreateIntCurveBasic(int n, QelMapX* maps[], double gap) override;
+  QelIntCurve* CreateIntCurveBasic(QelPCurve* first, QelPCurve* second);
+  QelIntCurve* CreateIntCurveBasic(int n, QelMapX* maps[], double gap);
   QelSimCurve* CreateSimCurveBasic(const QelListPtrQelCurve& curves, const QelListPtrQelCrvLimits& limits,
-                                   const QelRawCollint& orientations, double gap) override;
-  QelSimCurve* CreateSimCurveBasic(int n, QelMapX* maps[], double gap) override;
-  QelMergedCurve* CreateMergedCurveBasic(int n, QelMapX* maps[], double gap) override;
+                                   const QelRawCollint& orientations, double gap);
+  QelSimCurve* CreateSimCurveBasic(int n, QelMapX* maps[], double gap);
+  QelMergedCurve* CreateMergedCurveBasic(int n, QelMapX* maps[], double gap);
   QelMergedCurve* CreateMergedCurveBasic(QelCurve* first, const QelCrvLimits& firstLimits, QelCurve* second,
-                                         const QelCrvLimits& secondLimits) override;
+                                         const QelCrvLimits& secondLimits);
   QelMergedCurve* CreateMergedCurveBasic(QelCurve* first, const QelCrvLimits& firstLimits, QelCurve* second,
                                          const QelCrvLimits& secondLimits,
-                                         const QelMathSetOfPointsND& couples, double gap) override;
-  QelContactCurve* CreateContactCurveBasic(QelCurve* edgeCurve, QelSurface* surface) override;
+                                         const QelMathSetOfPointsND& couples, double gap);
+  QelContactCurve* CreateContactCurveBasic(QelCurve* edgeCurve, QelSurface* surface);
 
   // Laws
-  QelConstantLaw* CreateConstantLawBasic(double t1, double t2, double value) override;
-  QelLinearLaw* CreateLinearLawBasic(double t1, double v1, double t2, double v2) override;
-  QelSTypeLaw* CreateSTypeLawBasic(double t1, double v1, int order1, double t2, double v2,
-                                   int order2) override;
-  QelSplineLaw* CreateSplineLawBasic(int n, const double* params, const double* values) override;
-  QelCompositeLaw* CreateCompositeLawBasic(int n, const double* params,
-                                           const QelMathFunctionX** functions) override;
+  QelConstantLaw* CreateConstantLawBasic(double t1, double t2, double value);
+  QelLinearLaw* CreateLinearLawBasic(double t1, double v1, double t2, double v2);
+  QelSTypeLaw* CreateSTypeLawBasic(double t1, double v1, int order1, double t2, double v2, int order2);
+  QelSplineLaw* CreateSplineLawBasic(int n, const double* params, const double* values);
+  QelCompositeLaw* CreateCompositeLawBasic(int n, const double* params, const QelMathFunctionX** functions);
   QelCompositeLaw* CreateC2ExtrapolationCompositeLawBasic(const QelLaw* law, double minValue, double maxValue,
-                                                          int mode) override;
+                                                          int mode);
 
   // Surfaces
-  QelPlane* CreatePlaneBasic(const QelMathPlane& plane) override;
+  QelPlane* CreatePlaneBasic(const QelMathPlane& plane);
+  QelPlane* CreatePlaneBasic(const QelMathPoint& origin, const QelMathPoint& second,
+                             const QelMathPoint& third);
   QelCylinder* CreateCylinderBasic(const QelMathAxis& axis, double radius, double axisStart, double axisEnd,
-                                   double startAngle, double endAngle) override;
+                                   double startAngle, double endAngle);
   QelCone* CreateConeBasic(const QelMathAxis& axis, double startRadius, double coneAngle, double startAngle,
-                           double endAngle, double startRule, double endRule) override;
+                           double endAngle, double startRule, double endRule);
   QelSphere* CreateSphereBasic(const QelMathAxis& axis, double radius, double merStart, double merEnd,
-                               double parStart, double parEnd) override;
+                               double parStart, double parEnd);
   QelTorus* CreateTorusBasic(const QelMathAxis& axis, double majorRadius, double majorStart, double majorEnd,
-                             double minorRadius, double minorStart, double minorEnd) override;
+                             double minorRadius, double minorStart, double minorEnd);
   QelNurbsSurface* CreateNurbsSurfaceBasic(const QelKnotVector& u, const QelKnotVector& v, int isRational,
                                            const QelMathGridOfPoints& points, const double* weights,
-                                           QelParameterizationOption option, int check) override;
+                                           QelParameterizationOption option, int check);
   QelRevolutionSurface* CreateRevolutionSurfaceBasic(QelCurve* profile, const QelCrvLimits& limits,
                                                      const QelMathAxis& axis, double startAngle,
-                                                     double endAngle) override;
+                                                     double endAngle);
   QelTabulatedCylinder* CreateTabulatedCylinderBasic(QelCurve* profile, const QelCrvLimits& limits,
                                                      const QelMathDirection& direction, double start,
-                                                     double end) override;
+                                                     double end);
   QelRuledSurface* CreateRuledSurfaceBasic(const QelCurve* first, double vA, double vStart,
-                                           const QelCurve* second, double vB, double vEnd) override;
+                                           const QelCurve* second, double vB, double vEnd);
   QelRuledSurface* CreateRuledSurfaceBasic(const QelCurve* curve, const QelMathDirection& direction,
                                            double angle, double vStart, double vEnd,
-                                           const QelCrvLimits* limits,
-                                           const QelListPtrQelCrvParam* stops) override;
+                                           const QelCrvLimits* limits, const QelListPtrQelCrvParam* stops);
   QelOffsetSurface* CreateOffsetSurfaceBasic(double offset, QelSurface* reference,
-                                             QelSurface* offsetGeometry) override;
+                                             QelSurface* offsetGeometry);
   QelOffsetSurface* CreateOffsetSurfaceBasic(double offset, QelSurface* reference,
-                                             const QelSurLimits& limits) override;
-  QelIForeignSurface* CreateForeignSurfaceBasic(QelForeignSurfaceData* data) override;
-  QelDraftSurface* CreateDraftSurfaceBasic(QelDraftSurfaceCreationData* data) override;
-  QelDraftSurface* CreateDraftSurfaceBasic(const QelSurface* surface) override;
+                                             const QelSurLimits& limits);
+  QelIForeignSurface* CreateForeignSurfaceBasic(QelForeignSurfaceData* data);
+  QelDraftSurface* CreateDraftSurfaceBasic(QelDraftSurfaceCreationData* data);
+  QelDraftSurface* CreateDraftSurfaceBasic(const QelSurface* surface);
   QelDraftSurface* CreateDraftSurfaceBasic(const QelCurve* neutral, const QelMathDirection& direction,
                                            double angle, double length1, double length2,
                                            QelMathSetOfPointsND& map, const QelCrvLimits* limits,
-                                           const QelListPtrQelCrvParam* exact) override;
+                                           const QelListPtrQelCrvParam* exact);
   QelGenericRuledSurface* CreateGenericRuledSurfaceBasic(const QelMathSetOfPointsND* params,
                                                          const QelMathSetOfPointsND* sections,
                                                          const QelMathSetOfPointsND* d1,
                                                          const QelMathSetOfPointsND* d2, int offsetT1,
-                                                         int offsetT2) override;
+                                                         int offsetT2);
   QelGenericFillet* CreateGenericFilletBasic(const QelMathSetOfPointsND* params,
                                              const QelMathSetOfPointsND* sections,
                                              const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2,
                                              int iTrace1, int iTrace2, int iCenter, int iSectorU,
-                                             const QelMathBox2D* box) override;
+                                             const QelMathBox2D* box);
   QelCircularSweep* CreateCircularSweepBasic(const QelMathSetOfPointsNDWithVectors* points,
-                                             const double* params) override;
+                                             const double* params);
   QelDirectionalSurface* CreateDirectionalSurfaceBasic(QelPCurve* contact, QelCrvLimits* limits, double angle,
-                                                       double length, QelMathSetOfPointsND& map) override;
-  QelSweepSurface* CreateSweepSurfaceBasic(QelNurbsSurface* surface) override;
-  QelSweepSegmentSurface* CreateSweepSegmentSurfaceBasic(
-      const QelSweepSegmentSurfaceCreationData* data) override;
-  QelSpecSurface* CreateSpecSurfaceBasic(QelSpecSurfaceDef* definition) override;
-  QelProcSurface* CreateProcSurfaceBasic(QelProcSurfaceDef* definition) override;
+                                                       double length, QelMathSetOfPointsND& map);
+  QelSweepSurface* CreateSweepSurfaceBasic(QelNurbsSurface* surface);
+  QelSweepSegmentSurface* CreateSweepSegmentSurfaceBasic(const QelSweepSegmentSurfaceCreationData* data);
+  QelSpecSurface* CreateSpecSurfaceBasic(QelSpecSurfaceDef* definition);
+  QelProcSurface* CreateProcSurfaceBasic(QelProcSurfaceDef* definition);
   QelProcOffsetSurface* CreateProcOffsetSurfaceBasic(double offset, QelSurface* reference,
-                                                     const QelSurLimits& limits) override;
+                                                     const QelSurLimits& limits);
   QelLinearTransfoSurface* CreateLinearTransfoSurfaceBasic(QelMathTransformation& transformation,
-                                                           QelSurface* surface) override;
+                                                           QelSurface* surface);
   QelNonLinearTransfoSurface* CreateNonLinearTransfoSurfaceBasic(
-      QelMathNonLinearTransformation& transformation, QelSurface* surface) override;
+      QelMathNonLinearTransformation& transformation, QelSurface* surface);
   QelNonLinearTransfoSurface* CreateNonLinearTransfoSurfaceBasic(
-      QelMathNonLinearTransformation& transformation, QelSurface* surface, QelSurLimits& limits) override;
+      QelMathNonLinearTransformation& transformation, QelSurface* surface, QelSurLimits& limits);
   QelFilletSurface* CreateFilletSurfaceBasic(const QelMathSetOfPointsND* params,
                                              const QelMathSetOfPointsND* sections,
                                              const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2,
                                              int iTrace1, int iTrace2, int iCenter, int iSectorU,
                                              short configuration, double radius, QelGeometry* support1,
                                              QelGeometry* support2, int orientation1, int orientation2,
-                                             QelGeometry* contact1, QelGeometry* contact2,
-                                             int& orientation) override;
+                                             QelGeometry* contact1, QelGeometry* contact2, int& orientation);
   QelFilletSurface* CreateFilletSurfaceBasic(const QelMathSetOfPointsND* params,
                                              const QelMathSetOfPointsND* sections,
                                              const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2,
@@ -195,45 +196,48 @@ class QEL_EXPORT QelGeoFactoryKvo final : public QelGeoFactoryProtected {
                                              short configuration, QelCurve* spine, QelLaw* radius,
                                              QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
                                              int orientation1, int orientation2, QelGeometry* contact1,
-                                             QelGeometry* contact2, int& orientation, int g1) override;
+                                             QelGeometry* contact2, int& orientation, int g1);
   QelFilletSurface* CreateChordalFilletSurfaceBasic(
       const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
       const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter,
       int iSectorU, short configuration, double chord, QelGeometry* support1, QelGeometry* support2,
-      int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2,
-      int& orientation) override;
+      int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation);
   QelFilletSurface* CreateChordalFilletSurfaceBasic(
       const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
       const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter,
       int iSectorU, short configuration, QelCurve* spine, QelLaw* chord, QelLaw* mapping,
       QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2, QelGeometry* contact1,
-      QelGeometry* contact2, int& orientation, int flag) override;
+      QelGeometry* contact2, int& orientation, int flag);
   QelFilletSurface* CreateBiTangentCircleFilletSurfaceBasic(
       const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
       const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter,
       int iSectorU, short configuration, QelCurve* circleSpine, QelCurve* radiusSpine, QelLaw* radius,
       QelLaw* mapping, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
-      QelGeometry* contact1, QelGeometry* contact2, int& orientation) override;
+      QelGeometry* contact1, QelGeometry* contact2, int& orientation);
   QelFilletSurface* CreateSweepCircleSurfaceBasic(
       const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
       const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter,
       int iSectorU, short configuration, double radius, QelCurve* circleSpine, QelGeometry* support1,
       QelGeometry* support2, int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2,
-      int& orientation) override;
+      int& orientation);
   QelFilletSurface* CreateTriTangentFilletSurfaceBasic(
       const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
       const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter,
       int iSectorU, short configuration, QelGeometry* support1, QelGeometry* support2, QelGeometry* support3,
       int orientation1, int orientation2, int orientation3, QelGeometry* contact1, QelGeometry* contact2,
-      QelGeometry* contact3, int& orientation) override;
-  QelChamferSurface* CreateChamferSurfaceBasic(const QelMathSetOfPointsND* params,
-                                               const QelMathSetOfPointsND* sections,
-                                               const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2,
-                                               int iTrace1, int iTrace2, short planeOnMiddleOfTrack,
-                                               int toolType, double first, double second,
-                                               QelSurface* surface1, QelSurface* surface2, int orientation1,
-                                               int orientation2, QelGeometry* contact1,
-                                               QelGeometry* contact2) override;
+      QelGeometry* contact3, int& orientation);
+  QelChamferSurface* CreateChamferSurfaceBasic(
+      const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
+      const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2,
+      short planeOnMiddleOfTrack, int toolType, double first, double second, QelSurface* surface1,
+      QelSurface* surface2, int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2);
+
+  // Not available.
+  QelBezierCurve* CreateBezierCurveBasic(const int& degree, const int& count, const int* orders,
+                                         const QelMathPoint* points);
+  QelParabola* CreateParabolaBasic(const double& focal, const QelMathPlane& plane);
+  QelHyperbola* CreateHyperbolaBasic(const double& a, const double& b, const QelMathPlane& plane);
+  QelGeometry* CreateOrientableBasic(QelGeometry* geometry);
 
  private:
   bool IsExtension() const;  // of a container, which made it

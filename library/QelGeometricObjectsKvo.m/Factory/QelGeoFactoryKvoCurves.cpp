@@ -1,3 +1,7 @@
+#include <memory>
+#include <utility>
+#include <vector>
+
 #include "library/CurveKvo.m/Conics/QelCircleKvo.h"
 #include "library/CurveKvo.m/Conics/QelEllipseKvo.h"
 #include "library/CurveKvo.m/Foreign/QelForeignCurveKvo.h"
@@ -6,9 +10,8 @@
 #include "library/CurveKvo.m/Nurbs/QelNurbsCurveKvo.h"
 #include "library/CurveKvo.m/Procedural/QelProcCurveKvo.h"
 #include "library/CurveKvo.m/Spline/QelSplineCurveKvo.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelReport.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 
 QelLine* QelGeoFactoryKvo::CreateLineBasic(const QelMathPoint& first, const QelMathPoint& second) {
@@ -52,45 +55,76 @@ QelNurbsCurve* QelGeoFactoryKvo::CreateNurbsCurveBasic(const QelKnotVector& knot
       [&](QelNurbsCurveKvo& curve) { curve.Set(knots, isRational != 0, points, weights, option, check); });
 }
 
-namespace {
-
-[[noreturn]] void RefuseSplineCurve(int line) {
-  QelGeometricObjectsInternalError(0x20002)
-      .SetParameters(1, "QelSplineCurveKvo")
-      .Throw("QelGeoFactoryKvo_Curve", line);
-}
-
-}  // namespace
-
 QelSplineCurve* QelGeoFactoryKvo::CreateSplineCurveBasic(const QelMathSetOfPointsND* params,
                                                          const QelMathSetOfPointsND* points,
                                                          const QelMathSetOfPointsND* d1,
                                                          const QelMathSetOfPointsND* d2, int ix, int iy,
                                                          int iz) {
-  if (!params || !points || !d1 || !d2) return QelNoObject();
-  const int count = params->GetNumberOfPoints();
-  if (count < 2 || points->GetNumberOfPoints() != count || d1->GetNumberOfPoints() != count ||
-      d2->GetNumberOfPoints() != count)
-    RefuseSplineCurve(__LINE__);
   return Create<QelSplineCurveKvo>(
       [&](QelSplineCurveKvo& curve) { curve.Set(params, points, d1, d2, ix, iy, iz); });
 }
 
 QelSplineCurve* QelGeoFactoryKvo::CreateSplineCurveBasic(const QelMathSetOfPointsNDWithVectors* points,
                                                          const double* params) {
-  if (!points) return QelNoObject();
-  if (points->GetNumberOfPoints() < 2) RefuseSplineCurve(__LINE__);
   return Create<QelSplineCurveKvo>([&](QelSplineCurveKvo& curve) { curve.Set(points, params); });
 }
 
+QelSplineCurve* QelGeoFactoryKvo::CreateSplineCurveBasic(const QelMathSetOfPointsND* points, int ix, int iy,
+                                                         int iz, const double* params) {
+  QelCheckPointer(points, "Set of points");
+  QelCheckPointer(params, "Array");
+  const int components[] = {ix, iy, iz};
+  for (const int component : components) QelCheckComponent(component, 1, *points);
+  const int n = points->GetNumberOfPoints();
+  QelCheckIncreasing(n, params);
+
+  // A set with end tangents, or one marked periodic, has its say; a plain one gets natural ends.
+  QelMathSetOfPointsNDTwoTangents plain(points->GetDimension(), n);
+  const auto* shaped = dynamic_cast<const QelMathSetOfPointsNDTwoTangents*>(points);
+  if (!shaped) {
+    for (int i = 0; i < n; ++i) plain.AddPoint(points->GetPoint(i));
+    shaped = &plain;
+  }
+  std::vector<double> tangents(static_cast<std::size_t>(n * points->GetDimension()));
+  if (n > 1) shaped->ComputeTangents(params, tangents.data());
+
+  QelMathSetOfPointsNDWithVectors withTangents(3, n);
+  for (int i = 0; i < n; ++i) {
+    double point[3], tangent[3];
+    for (int c = 0; c < 3; ++c) {
+      point[c] = points->GetPoint(i)[components[c]];
+      tangent[c] = tangents[static_cast<std::size_t>(components[c] * n + i)];
+    }
+    withTangents.AddPoint(point, tangent);
+  }
+  return CreateSplineCurveBasic(&withTangents, params);
+}
+
 QelIForeignCurve* QelGeoFactoryKvo::CreateForeignCurveBasic(QelForeignCurveData* data) {
-  if (!data) return QelNoObject();
   const QelForeignDataOwner<QelForeignCurveData> owned(data);
+  QelCheckPointer(data, "Foreign data");
   return Create<QelForeignCurveKvo>([data](QelForeignCurveKvo& curve) { curve.SetData(data); });
 }
 
 QelProcCurve* QelGeoFactoryKvo::CreateProcCurveBasic(QelProcCurveDef* definition) {
-  if (!definition) return QelNoObject();
   std::unique_ptr<QelProcCurveDef> owned(definition);
   return Create<QelProcCurveKvo>([&](QelProcCurveKvo& curve) { curve.SetCurve(std::move(owned)); });
+}
+
+// Nobody offers these.
+QelBezierCurve* QelGeoFactoryKvo::CreateBezierCurveBasic(const int&, const int&, const int*,
+                                                         const QelMathPoint*) {
+  RaiseUnavailableMethod("CreateBezierCurveBasic");
+}
+
+QelParabola* QelGeoFactoryKvo::CreateParabolaBasic(const double&, const QelMathPlane&) {
+  RaiseUnavailableMethod("CreateParabolaBasic");
+}
+
+QelHyperbola* QelGeoFactoryKvo::CreateHyperbolaBasic(const double&, const double&, const QelMathPlane&) {
+  RaiseUnavailableMethod("CreateHyperbolaBasic");
+}
+
+QelGeometry* QelGeoFactoryKvo::CreateOrientableBasic(QelGeometry*) {
+  RaiseUnavailableMethod("CreateOrientableBasic");
 }

@@ -1,8 +1,15 @@
+#include <memory>
+
 #include "library/CurveKvo.m/PConics/QelPCircleKvo.h"
 #include "library/CurveKvo.m/PConics/QelPEllipseKvo.h"
 #include "library/CurveKvo.m/PLine/QelPLineKvo.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
+#include "platform/interfaces/QelForeignPCurveData.h"
+#include "platform/mathematics/QelMathNonLinearTransformation2D.h"
+#include "platform/objects/QelCrvLimits.h"
 
 QelPLine* QelGeoFactoryKvo::CreatePLineBasic(QelSurface* support, const QelSurParam& start,
                                              const QelSurParam& end) {
@@ -12,7 +19,7 @@ QelPLine* QelGeoFactoryKvo::CreatePLineBasic(QelSurface* support, const QelSurPa
 QelPCircle* QelGeoFactoryKvo::CreatePCircleBasic(double radius, const QelSurParam& center, double startAngle,
                                                  double endAngle, QelSurface* support) {
   return Create<QelPCircleKvo>(
-      [&](QelPCircleKvo& circle) { circle.Set(radius, center, startAngle, endAngle, support, 0); },
+      [&](QelPCircleKvo& circle) { circle.Set(radius, center, startAngle, endAngle, support); },
       {.cleanerRule = 510});
 }
 
@@ -21,24 +28,35 @@ QelPEllipse* QelGeoFactoryKvo::CreatePEllipseBasic(double major, double minor, d
                                                    double endAngle, QelSurface* support) {
   return Create<QelPEllipseKvo>(
       [&](QelPEllipseKvo& ellipse) {
-        ellipse.Set(major, minor, offsetAngle, center, startAngle, endAngle, support, 0);
+        ellipse.Set(major, minor, offsetAngle, center, startAngle, endAngle, support);
       },
       {.cleanerRule = 510});
 }
 
 QelPParabola* QelGeoFactoryKvo::CreatePParabolaBasic(const QelMathAxis2D& axis, double focal,
                                                      const double* limits, QelSurface* support) {
+  QelCheckPointer(support, "Surface pointer");
+  QelCheckAxis(axis);
+  QelCheckNumber(focal, "Focal parameter");
+  if (limits) QelCheckNumbers(2, limits, "Limits");
   QelUnavailable("CreatePParabolaBasic", axis, focal, limits, support);
 }
 
 QelPHyperbola* QelGeoFactoryKvo::CreatePHyperbolaBasic(const QelMathAxis2D& axis, double a, double b,
                                                        const double* limits, QelSurface* support) {
+  QelCheckPointer(support, "Surface pointer");
+  QelCheckAxis(axis);
+  QelCheckNumber(a, "Parameters A and B");
+  QelCheckNumber(b, "Parameters A and B");
+  if (limits) QelCheckNumbers(2, limits, "Limits");
   QelUnavailable("CreatePHyperbolaBasic", axis, a, b, limits, support);
 }
 
 QelPNurbs* QelGeoFactoryKvo::CreatePNurbsBasic(QelKnotVector& knots, int isRational, const double* uv,
                                                const double* weights, QelSurface* support,
                                                QelParameterizationOption option, int check) {
+  QelCheckPointer(support, "Surface pointer");
+  QelCheckPNurbs(knots, isRational, uv, weights);
   QelUnavailable("CreatePNurbsBasic", knots, isRational, uv, weights, support, option, check);
 }
 
@@ -47,21 +65,30 @@ QelPSpline* QelGeoFactoryKvo::CreatePSplineBasic(const QelMathSetOfPointsND* par
                                                  const QelMathSetOfPointsND* d1,
                                                  const QelMathSetOfPointsND* d2, int iu, int iv,
                                                  QelSurface* support) {
+  QelCheckPointer(support, "Surface pointer");
+  QelCheckSamples(params, points, d1, d2);
   QelUnavailable("CreatePSplineBasic", params, points, d1, d2, iu, iv, support);
 }
 
 QelPSpline* QelGeoFactoryKvo::CreatePSplineBasic(const QelMathSetOfPointsNDWithVectors* points,
                                                  const double* params, QelSurface* support) {
+  QelCheckPointer(support, "Surface pointer");
+  QelCheckSamples(points, params);
   QelUnavailable("CreatePSplineBasic", points, params, support);
 }
 
 QelTrimmedPCurve* QelGeoFactoryKvo::CreateTrimmedPCurveBasic(QelSurface* support, QelPCurve* reference,
                                                              const QelCrvLimits& limits) {
+  QelCheckPointer(support, "Surface pointer");
+  QelCheckPointer(reference, "Curve pointer");
+  QelCheckOptionalLimits(limits);
   QelUnavailable("CreateTrimmedPCurveBasic", support, reference, limits);
 }
 
 QelIForeignPCurve* QelGeoFactoryKvo::CreateForeignPCurveBasic(QelForeignPCurveData* data,
                                                               QelSurface* support) {
+  const QelForeignDataOwner<QelForeignPCurveData> owned(data);
+  QelCheckPointer(data, "Foreign data");
   QelUnavailable("CreateForeignPCurveBasic", data, support);
 }
 
@@ -69,11 +96,21 @@ QelPCurveEquation* QelGeoFactoryKvo::CreatePCurveEquationBasic(const QelMathFunc
                                                                const QelMathFunctionX* v, double start,
                                                                double end, double maxStart, double maxEnd,
                                                                QelSurface* support) {
+  QelCheckPointer(support, "Surface pointer");
+  QelCheckPointer(u, "Function");
+  QelCheckPointer(v, "Function");
+  for (const double limit : {start, end, maxStart, maxEnd}) QelCheckNumber(limit, "Limits");
   QelUnavailable("CreatePCurveEquationBasic", u, v, start, end, maxStart, maxEnd, support);
 }
 
 QelNonLinearTransfoPCurve* QelGeoFactoryKvo::CreateNonLinearTransfoPCurveBasic(
     QelPCurve* source, double shiftU, double shiftV, QelMathNonLinearTransformation2D* transformation,
     QelSurface* support) {
+  const std::unique_ptr<QelMathNonLinearTransformation2D> owned(transformation);
+  QelCheckPointer(source, "Curve pointer");
+  QelCheckPointer(transformation, "Transformation");
+  QelCheckPointer(support, "Surface pointer");
+  QelCheckNumber(shiftU, "ShiftU");
+  QelCheckNumber(shiftV, "ShiftV");
   QelUnavailable("CreateNonLinearTransfoPCurveBasic", source, shiftU, shiftV, transformation, support);
 }

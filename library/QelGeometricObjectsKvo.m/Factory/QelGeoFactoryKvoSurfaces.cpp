@@ -1,30 +1,84 @@
+#include <memory>
+
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/interfaces/QelForeignSurfaceData.h"
+#include "platform/interfaces/QelProcSurfaceDef.h"
+#include "platform/interfaces/QelSpecSurfaceDef.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/objects/QelSurLimits.h"
 
 QelPlane* QelGeoFactoryKvo::CreatePlaneBasic(const QelMathPlane& plane) {
   return Create<QelPlaneKvo>([&](QelPlaneKvo& created) { created.Set(plane); }, {.cleanerRule = 610});
 }
 
+// Callers try another surface when there is no plane, so that is no error.
+QelPlane* QelGeoFactoryKvo::CreatePlaneBasic(const QelMathPoint& origin, const QelMathPoint& second,
+                                             const QelMathPoint& third) {
+  for (const QelMathPoint* const point : {&origin, &second, &third}) QelCheckPoint(*point);
+  if (!Compare(origin, second)) return nullptr;
+  if (!(QelMathLine(origin, second).DistanceTo(third) > GetIdenticalPointTolerance())) return nullptr;
+  QelMathPlane plane;
+  plane.SetOrigin(origin);
+  if (plane.SetDirections(second - origin, third - origin) != 0) return nullptr;
+  return CreatePlaneBasic(plane);
+}
+
 QelCylinder* QelGeoFactoryKvo::CreateCylinderBasic(const QelMathAxis& axis, double radius, double axisStart,
                                                    double axisEnd, double startAngle, double endAngle) {
+  QelCheckAxis(axis);
+  QelCheckPositive(radius, "Radius");
+  QelCheckNumber(axisStart, "Axis Start");
+  QelCheckNumber(axisEnd, "Axis End");
+  QelCheckNumber(startAngle, "Start Angle");
+  QelCheckNumber(endAngle, "End Angle");
+  if (axisStart >= axisEnd)
+    QelGeometricObjectsInputError(0x2001E)
+        .SetParameters(3, "interval start", "less than", "interval end")
+        .Throw("QelGeoFactoryKvo", __LINE__);
   QelUnavailable("CreateCylinderBasic", axis, radius, axisStart, axisEnd, startAngle, endAngle);
 }
 
 QelCone* QelGeoFactoryKvo::CreateConeBasic(const QelMathAxis& axis, double startRadius, double coneAngle,
                                            double startAngle, double endAngle, double startRule,
                                            double endRule) {
+  QelCheckAxis(axis);
+  QelCheckNumber(startRadius, "Start Radius");
+  QelCheckNumber(coneAngle, "Cone Angle");
+  QelCheckNumber(startAngle, "Start Angle");
+  QelCheckNumber(endAngle, "End Angle");
+  QelCheckNumber(startRule, "Start Rule Length");
+  QelCheckNumber(endRule, "End Rule Length");
   QelUnavailable("CreateConeBasic", axis, startRadius, coneAngle, startAngle, endAngle, startRule, endRule);
 }
 
 QelSphere* QelGeoFactoryKvo::CreateSphereBasic(const QelMathAxis& axis, double radius, double merStart,
                                                double merEnd, double parStart, double parEnd) {
+  QelCheckAxis(axis);
+  QelCheckNumber(radius, "Radius");
+  QelCheckNumber(merStart, "Meridian Start Angle");
+  QelCheckNumber(merEnd, "Meridian End Angle");
+  QelCheckNumber(parStart, "Parallel Start Angle");
+  QelCheckNumber(parEnd, "Parallel End Angle");
   QelUnavailable("CreateSphereBasic", axis, radius, merStart, merEnd, parStart, parEnd);
 }
 
 QelTorus* QelGeoFactoryKvo::CreateTorusBasic(const QelMathAxis& axis, double majorRadius, double majorStart,
                                              double majorEnd, double minorRadius, double minorStart,
                                              double minorEnd) {
+  QelCheckAxis(axis);
+  QelCheckNumber(majorRadius, "Major Radius");
+  QelCheckNumber(majorStart, "Major Start Angle");
+  QelCheckNumber(majorEnd, "Major End Angle");
+  QelCheckNumber(minorRadius, "Minor Radius");
+  QelCheckNumber(minorStart, "Minor Start Angle");
+  QelCheckNumber(minorEnd, "Minor End Angle");
   QelUnavailable("CreateTorusBasic", axis, majorRadius, majorStart, majorEnd, minorRadius, minorStart,
                  minorEnd);
 }
@@ -33,6 +87,7 @@ QelNurbsSurface* QelGeoFactoryKvo::CreateNurbsSurfaceBasic(const QelKnotVector& 
                                                            int isRational, const QelMathGridOfPoints& points,
                                                            const double* weights,
                                                            QelParameterizationOption option, int check) {
+  QelCheckNurbsSurface(u, v, isRational, points, weights);
   QelUnavailable("CreateNurbsSurfaceBasic", u, v, isRational, points, weights, option, check);
 }
 
@@ -40,6 +95,11 @@ QelRevolutionSurface* QelGeoFactoryKvo::CreateRevolutionSurfaceBasic(QelCurve* p
                                                                      const QelCrvLimits& limits,
                                                                      const QelMathAxis& axis,
                                                                      double startAngle, double endAngle) {
+  QelCheckPointer(profile, "Curve pointer");
+  QelCheckOptionalLimits(limits);
+  QelCheckAxis(axis);
+  QelCheckNumber(startAngle, "Start Angle");
+  QelCheckNumber(endAngle, "End Angle");
   QelUnavailable("CreateRevolutionSurfaceBasic", profile, limits, axis, startAngle, endAngle);
 }
 
@@ -47,11 +107,19 @@ QelTabulatedCylinder* QelGeoFactoryKvo::CreateTabulatedCylinderBasic(QelCurve* p
                                                                      const QelCrvLimits& limits,
                                                                      const QelMathDirection& direction,
                                                                      double start, double end) {
+  QelCheckPointer(profile, "Curve pointer");
+  QelCheckOptionalLimits(limits);
+  QelCheckDirection(direction, "Direction");
+  QelCheckNumber(start, "Start");
+  QelCheckNumber(end, "End");
   QelUnavailable("CreateTabulatedCylinderBasic", profile, limits, direction, start, end);
 }
 
 QelRuledSurface* QelGeoFactoryKvo::CreateRuledSurfaceBasic(const QelCurve* first, double vA, double vStart,
                                                            const QelCurve* second, double vB, double vEnd) {
+  QelCheckPointer(first, "Curve pointer");
+  QelCheckPointer(second, "Curve pointer");
+  for (const double v : {vA, vStart, vB, vEnd}) QelCheckNumber(v, "V Parameter");
   QelUnavailable("CreateRuledSurfaceBasic", first, vA, vStart, second, vB, vEnd);
 }
 
@@ -60,183 +128,117 @@ QelRuledSurface* QelGeoFactoryKvo::CreateRuledSurfaceBasic(const QelCurve* curve
                                                            double vStart, double vEnd,
                                                            const QelCrvLimits* limits,
                                                            const QelListPtrQelCrvParam* stops) {
+  QelCheckPointer(curve, "Curve pointer");
+  QelCheckDirection(direction, "Direction");
+  QelCheckNumber(angle, "Angle");
+  QelCheckNumber(vStart, "V Parameter");
+  QelCheckNumber(vEnd, "V Parameter");
+  if (limits) QelCheckOptionalLimits(*limits);
   QelUnavailable("CreateRuledSurfaceBasic", curve, direction, angle, vStart, vEnd, limits, stops);
 }
 
 QelOffsetSurface* QelGeoFactoryKvo::CreateOffsetSurfaceBasic(double offset, QelSurface* reference,
                                                              QelSurface* offsetGeometry) {
+  QelCheckPointer(reference, "Surface pointer");
+  QelCheckPointer(offsetGeometry, "Surface pointer");
+  QelCheckNumber(offset, "Offset");
   QelUnavailable("CreateOffsetSurfaceBasic", offset, reference, offsetGeometry);
 }
 
 QelOffsetSurface* QelGeoFactoryKvo::CreateOffsetSurfaceBasic(double offset, QelSurface* reference,
                                                              const QelSurLimits& limits) {
+  QelCheckPointer(reference, "Surface pointer");
+  QelCheckNumber(offset, "Offset");
+  QelCheckOptionalLimits(limits);
   QelUnavailable("CreateOffsetSurfaceBasic", offset, reference, limits);
 }
 
 QelIForeignSurface* QelGeoFactoryKvo::CreateForeignSurfaceBasic(QelForeignSurfaceData* data) {
+  const QelForeignDataOwner<QelForeignSurfaceData> owned(data);
+  QelCheckPointer(data, "Foreign data");
   QelUnavailable("CreateForeignSurfaceBasic", data);
 }
 
 QelDraftSurface* QelGeoFactoryKvo::CreateDraftSurfaceBasic(QelDraftSurfaceCreationData* data) {
+  QelCheckPointer(data, "Definition");
   QelUnavailable("CreateDraftSurfaceBasic", data);
 }
 
 QelDraftSurface* QelGeoFactoryKvo::CreateDraftSurfaceBasic(const QelSurface* surface) {
+  QelCheckPointer(surface, "Surface pointer");
   QelUnavailable("CreateDraftSurfaceBasic", surface);
 }
 
 QelDraftSurface* QelGeoFactoryKvo::CreateDraftSurfaceBasic(
     const QelCurve* neutral, const QelMathDirection& direction, double angle, double length1, double length2,
     QelMathSetOfPointsND& map, const QelCrvLimits* limits, const QelListPtrQelCrvParam* exact) {
+  QelCheckPointer(neutral, "Curve pointer");
+  QelCheckDirection(direction, "Direction");
+  QelCheckNumber(angle, "Angle");
+  QelCheckNumber(length1, "Length");
+  QelCheckNumber(length2, "Length");
+  if (limits) QelCheckOptionalLimits(*limits);
   QelUnavailable("CreateDraftSurfaceBasic", neutral, direction, angle, length1, length2, map, limits, exact);
-}
-
-QelGenericRuledSurface* QelGeoFactoryKvo::CreateGenericRuledSurfaceBasic(const QelMathSetOfPointsND* params,
-                                                                         const QelMathSetOfPointsND* sections,
-                                                                         const QelMathSetOfPointsND* d1,
-                                                                         const QelMathSetOfPointsND* d2,
-                                                                         int offsetT1, int offsetT2) {
-  QelUnavailable("CreateGenericRuledSurfaceBasic", params, sections, d1, d2, offsetT1, offsetT2);
-}
-
-QelGenericFillet* QelGeoFactoryKvo::CreateGenericFilletBasic(const QelMathSetOfPointsND* params,
-                                                             const QelMathSetOfPointsND* sections,
-                                                             const QelMathSetOfPointsND* d1,
-                                                             const QelMathSetOfPointsND* d2, int iTrace1,
-                                                             int iTrace2, int iCenter, int iSectorU,
-                                                             const QelMathBox2D* box) {
-  QelUnavailable("CreateGenericFilletBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU,
-                 box);
-}
-
-QelCircularSweep* QelGeoFactoryKvo::CreateCircularSweepBasic(const QelMathSetOfPointsNDWithVectors* points,
-                                                             const double* params) {
-  QelUnavailable("CreateCircularSweepBasic", points, params);
 }
 
 QelDirectionalSurface* QelGeoFactoryKvo::CreateDirectionalSurfaceBasic(QelPCurve* contact,
                                                                        QelCrvLimits* limits, double angle,
                                                                        double length,
                                                                        QelMathSetOfPointsND& map) {
+  QelCheckPointer(contact, "Curve pointer");
+  if (limits) QelCheckOptionalLimits(*limits);
+  QelCheckNumber(angle, "Angle");
+  QelCheckNumber(length, "Length");
   QelUnavailable("CreateDirectionalSurfaceBasic", contact, limits, angle, length, map);
 }
 
 QelSweepSurface* QelGeoFactoryKvo::CreateSweepSurfaceBasic(QelNurbsSurface* surface) {
+  QelCheckPointer(surface, "Surface pointer");
   QelUnavailable("CreateSweepSurfaceBasic", surface);
 }
 
 QelSweepSegmentSurface* QelGeoFactoryKvo::CreateSweepSegmentSurfaceBasic(
     const QelSweepSegmentSurfaceCreationData* data) {
+  QelCheckPointer(data, "Definition");
   QelUnavailable("CreateSweepSegmentSurfaceBasic", data);
 }
 
 QelSpecSurface* QelGeoFactoryKvo::CreateSpecSurfaceBasic(QelSpecSurfaceDef* definition) {
+  const std::unique_ptr<QelSpecSurfaceDef> owned(definition);
+  QelCheckPointer(definition, "Definition");
   QelUnavailable("CreateSpecSurfaceBasic", definition);
 }
 
 QelProcSurface* QelGeoFactoryKvo::CreateProcSurfaceBasic(QelProcSurfaceDef* definition) {
+  const std::unique_ptr<QelProcSurfaceDef> owned(definition);
+  QelCheckPointer(definition, "Definition");
   QelUnavailable("CreateProcSurfaceBasic", definition);
 }
 
 QelProcOffsetSurface* QelGeoFactoryKvo::CreateProcOffsetSurfaceBasic(double offset, QelSurface* reference,
                                                                      const QelSurLimits& limits) {
+  QelCheckPointer(reference, "Surface pointer");
+  QelCheckNumber(offset, "Offset");
+  QelCheckOptionalLimits(limits);
   QelUnavailable("CreateProcOffsetSurfaceBasic", offset, reference, limits);
 }
 
 QelLinearTransfoSurface* QelGeoFactoryKvo::CreateLinearTransfoSurfaceBasic(
     QelMathTransformation& transformation, QelSurface* surface) {
+  QelCheckPointer(surface, "Surface pointer");
+  QelCheckTransformation(transformation);
   QelUnavailable("CreateLinearTransfoSurfaceBasic", transformation, surface);
 }
 
 QelNonLinearTransfoSurface* QelGeoFactoryKvo::CreateNonLinearTransfoSurfaceBasic(
     QelMathNonLinearTransformation& transformation, QelSurface* surface) {
+  QelCheckPointer(surface, "Surface pointer");
   QelUnavailable("CreateNonLinearTransfoSurfaceBasic", transformation, surface);
 }
 
 QelNonLinearTransfoSurface* QelGeoFactoryKvo::CreateNonLinearTransfoSurfaceBasic(
     QelMathNonLinearTransformation& transformation, QelSurface* surface, QelSurLimits& limits) {
+  QelCheckPointer(surface, "Surface pointer");
+  QelCheckOptionalLimits(limits);
   QelUnavailable("CreateNonLinearTransfoSurfaceBasic", transformation, surface, limits);
-}
-
-QelFilletSurface* QelGeoFactoryKvo::CreateFilletSurfaceBasic(
-    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
-    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
-    double radius, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
-    QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  QelUnavailable("CreateFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU,
-                 configuration, radius, support1, support2, orientation1, orientation2, contact1, contact2,
-                 orientation);
-}
-
-QelFilletSurface* QelGeoFactoryKvo::CreateFilletSurfaceBasic(
-    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
-    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
-    QelCurve* spine, QelLaw* radius, QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
-    int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation,
-    int g1) {
-  QelUnavailable("CreateFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU,
-                 configuration, spine, radius, mapping, support1, support2, orientation1, orientation2,
-                 contact1, contact2, orientation, g1);
-}
-
-QelFilletSurface* QelGeoFactoryKvo::CreateChordalFilletSurfaceBasic(
-    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
-    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
-    double chord, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
-    QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  QelUnavailable("CreateChordalFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter,
-                 iSectorU, configuration, chord, support1, support2, orientation1, orientation2, contact1,
-                 contact2, orientation);
-}
-
-QelFilletSurface* QelGeoFactoryKvo::CreateChordalFilletSurfaceBasic(
-    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
-    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
-    QelCurve* spine, QelLaw* chord, QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
-    int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation,
-    int flag) {
-  QelUnavailable("CreateChordalFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter,
-                 iSectorU, configuration, spine, chord, mapping, support1, support2, orientation1,
-                 orientation2, contact1, contact2, orientation, flag);
-}
-
-QelFilletSurface* QelGeoFactoryKvo::CreateBiTangentCircleFilletSurfaceBasic(
-    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
-    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
-    QelCurve* circleSpine, QelCurve* radiusSpine, QelLaw* radius, QelLaw* mapping, QelGeometry* support1,
-    QelGeometry* support2, int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2,
-    int& orientation) {
-  QelUnavailable("CreateBiTangentCircleFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2,
-                 iCenter, iSectorU, configuration, circleSpine, radiusSpine, radius, mapping, support1,
-                 support2, orientation1, orientation2, contact1, contact2, orientation);
-}
-
-QelFilletSurface* QelGeoFactoryKvo::CreateSweepCircleSurfaceBasic(
-    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
-    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
-    double radius, QelCurve* circleSpine, QelGeometry* support1, QelGeometry* support2, int orientation1,
-    int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  QelUnavailable("CreateSweepCircleSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter,
-                 iSectorU, configuration, radius, circleSpine, support1, support2, orientation1, orientation2,
-                 contact1, contact2, orientation);
-}
-
-QelFilletSurface* QelGeoFactoryKvo::CreateTriTangentFilletSurfaceBasic(
-    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
-    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
-    QelGeometry* support1, QelGeometry* support2, QelGeometry* support3, int orientation1, int orientation2,
-    int orientation3, QelGeometry* contact1, QelGeometry* contact2, QelGeometry* contact3, int& orientation) {
-  QelUnavailable("CreateTriTangentFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter,
-                 iSectorU, configuration, support1, support2, support3, orientation1, orientation2,
-                 orientation3, contact1, contact2, contact3, orientation);
-}
-
-QelChamferSurface* QelGeoFactoryKvo::CreateChamferSurfaceBasic(
-    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
-    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, short planeOnMiddleOfTrack, int toolType,
-    double first, double second, QelSurface* surface1, QelSurface* surface2, int orientation1,
-    int orientation2, QelGeometry* contact1, QelGeometry* contact2) {
-  QelUnavailable("CreateChamferSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2,
-                 planeOnMiddleOfTrack, toolType, first, second, surface1, surface2, orientation1,
-                 orientation2, contact1, contact2);
 }

@@ -15,6 +15,7 @@
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPointOnCurve.h"
+#include "platform/interfaces/QelPtr.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
@@ -134,6 +135,15 @@ TEST(QelForeignCurveKvoTest, IsACurve) {
   QelCheckCurves([](QelGeoFactory& factory, const QelMathPlane& plane,
                     double size) { return factory.CreateForeignCurve(new TestCircleData(plane, size / 2)); },
                  {.findsParams = false, .hasRecord = false});
+  EXPECT_EQ(TestCircleData::count, 0);
+}
+
+// The call takes the data over, whatever comes of it.
+TEST(QelForeignCurveKvoTest, AClosedFactoryFreesTheDataItIsGiven) {
+  QelFactoryOwner owner(QelCreateKvoContainer(0, 1.0));
+  const QelPtr<QelGeoFactory> closed(owner.get());
+  owner.reset();
+  EXPECT_THROW(closed->CreateForeignCurve(new TestCircleData), QelGeoObInError);
   EXPECT_EQ(TestCircleData::count, 0);
 }
 

@@ -146,13 +146,12 @@ TEST_F(QelCompositeLawKvoTest, EquationsFollowAReplacementUnderALock) {
 }
 
 TEST_F(QelCompositeLawKvoTest, NothingComesOfMissingFunctionsAndLaws) {
-  QelGeoFactoryProtected& creator = *QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get());
   const double params[] = {0, 1};
   const QelMathFunctionX* missing = nullptr;
-  EXPECT_EQ(creator.CreateCompositeLawBasic(1, params, &missing), nullptr);
-  EXPECT_EQ(creator.CreateC2ExtrapolationCompositeLawBasic(nullptr, 0, 1, 0), nullptr);
-  EXPECT_EQ(creator.CreateSplineLawBasic(1, params, params), nullptr);
-  EXPECT_EQ(ErrorCodeOf([&] { creator.CreateCompositeLawBasic(0, params, &missing); }), 0x20005u);
+  EXPECT_EQ(ErrorCodeOf([&] { factory->CreateCompositeLaw(1, params, &missing); }), 0x20001u);
+  EXPECT_EQ(ErrorCodeOf([&] { factory->CreateC2ExtrapolationCompositeLaw(nullptr, 0, 1, 0); }), 0x20001u);
+  EXPECT_EQ(ErrorCodeOf([&] { factory->CreateSplineLaw(1, params, params); }), 0x20005u);
+  EXPECT_EQ(ErrorCodeOf([&] { factory->CreateCompositeLaw(0, params, &missing); }), 0x20005u);
   EXPECT_EQ(QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary)->GetObjectCount(), 0u);
 }
 

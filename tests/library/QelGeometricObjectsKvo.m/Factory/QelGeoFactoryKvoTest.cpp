@@ -83,11 +83,10 @@ TEST_F(QelGeoFactoryKvoTest, RemovedSupportsStayUntilTheirLastUserGoes) {
 }
 
 TEST_F(QelGeoFactoryKvoTest, ARefusedObjectLeavesNoTrace) {
-  QelGeoFactoryProtected& creator = *QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get());
   const double nan = std::numeric_limits<double>::quiet_NaN();
-  EXPECT_EQ(creator.CreateCartesianPointBasic(1, 0, 0)->GetTag(), 1u);
-  EXPECT_EQ(ErrorCodeOf([&] { creator.CreateCartesianPointBasic(1, nan, 0); }), 0x20008u);
-  EXPECT_EQ(creator.CreateCartesianPointBasic(2, 0, 0)->GetTag(), 2u);
+  EXPECT_EQ(factory->CreateCartesianPoint(1, 0, 0)->GetTag(), 1u);
+  EXPECT_EQ(ErrorCodeOf([&] { factory->CreateCartesianPoint(1, nan, 0); }), 0x20008u);
+  EXPECT_EQ(factory->CreateCartesianPoint(2, 0, 0)->GetTag(), 2u);
   EXPECT_EQ(GetCount(), 2u);
 }
 
@@ -134,7 +133,7 @@ TEST_F(QelGeoFactoryKvoTest, AFactoryOfItsOwnMakesItsContainerOnFirstUse) {
   EXPECT_EQ(own->GetImpl(), nullptr);
   EXPECT_EQ(own->AddRef(), 2u);
   EXPECT_EQ(own->Release(), 0u);  // nothing is bound
-  EXPECT_EQ(own->CreateCartesianPoint(1, 2, 3)->GetTag(), 1u);
+  EXPECT_EQ(static_cast<QelGeoFactoryKvo*>(own)->CreateCartesianPointBasic(1, 2, 3)->GetTag(), 1u);
   EXPECT_NE(own->FindRootContainer(), nullptr);
   own->Release();
 }

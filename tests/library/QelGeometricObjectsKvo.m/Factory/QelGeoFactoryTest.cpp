@@ -4,6 +4,7 @@
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKvoAttrId.h"
@@ -66,17 +67,21 @@ TEST(GeoFactory, KeepsEachKernelKeyOnce) {
   EXPECT_EQ(factory.GetKernelAttributeKey(1), nullptr);
 }
 
-// The public methods check like the protected ones, and arrays that know their length are checked for it.
+// Arrays that know their length are checked for it, and nothing is left of what is refused.
 TEST(GeoFactory, RefusesWhatCannotBeCreated) {
-  QelTestFactory owner;
-  QelGeoFactory& factory = InterfaceOf(owner);
-  EXPECT_THROW(factory.CreateCircle(-1, QelMathPlane()), QelGeometricObjectsInputError);
-  EXPECT_THROW(factory.CreateParabola(1, QelMathPlane()),
+  const QelFactoryOwner factory(QelCreateKvoContainer(QelScaleNormal, 1.0));
+  EXPECT_THROW(factory->CreateCircle(-1, QelMathPlane()), QelGeometricObjectsInputError);
+  EXPECT_THROW(factory->CreateParabola(1, QelMathPlane()),
                QelGeometricObjectsInternalError);  // nobody makes it
   const double params[] = {0, 1, 2};
-  EXPECT_THROW(factory.CreateSplineLaw(std::span(params), std::span(params, 2)),
+  EXPECT_THROW(factory->CreateSplineLaw(std::span(params), std::span(params, 2)),
                QelGeometricObjectsInputError);
-  EXPECT_EQ(owner.Container().GetObjectCount(), 0u);
+  EXPECT_EQ(factory->Next(nullptr, QelGeometry::TypeCode), nullptr);
+}
+
+TEST(GeoFactory, MakesNothingBeforeTheLibraryIsStarted) {
+  QelTestFactory owner;
+  EXPECT_THROW(InterfaceOf(owner).CreateCircle(1, QelMathPlane()), QelGeometricObjectsInternalError);
 }
 
 }  // namespace

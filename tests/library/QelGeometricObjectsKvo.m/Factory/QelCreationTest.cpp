@@ -1,17 +1,21 @@
-#include "platform/objects/QelGeoFactoryProtected.h"
-
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cmath>
 #include <functional>
 #include <limits>
 #include <vector>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "platform/framework/QelError.h"
-#include "platform/interfaces/QelLaw.h"
+#include "platform/interfaces/QelEllipse.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox2D.h"
 #include "platform/mathematics/QelMathDirection.h"
@@ -19,8 +23,11 @@
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSurParam.h"
 
@@ -29,47 +36,6 @@ namespace {
 constexpr double kNaN = std::numeric_limits<double>::quiet_NaN();
 const QelMathPlane kXY;
 const QelMathAxis kAxis;
-
-// Remembers what reaches creation itself. What it does not override is unavailable, and says so.
-class Recorder : public QelGeoFactoryProtected {
- public:
-  QelPLine* CreatePLineBasic(QelSurface* support, const QelSurParam& start, const QelSurParam& end) override {
-    surface = support;
-    numbers = {start.GetParamU(), start.GetParamV(), end.GetParamU(), end.GetParamV()};
-    return nullptr;
-  }
-  QelPlane* CreatePlaneBasic(const QelMathPlane& given) override {
-    plane = given;
-    ++planes;
-    return nullptr;
-  }
-  QelEllipse* CreateEllipseBasic(double, double, const QelMathPlane&, double start, double end) override {
-    numbers = {start, end};
-    return nullptr;
-  }
-  using QelGeoFactoryProtected::CreateSplineCurveBasic;
-  QelSplineCurve* CreateSplineCurveBasic(const QelMathSetOfPointsNDWithVectors* points,
-                                         const double*) override {
-    numbers.clear();
-    for (int i = 0; i < points->GetNumberOfPoints(); ++i) {
-      numbers.insert(numbers.end(), points->GetPoint(i), points->GetPoint(i) + 3);
-      numbers.insert(numbers.end(), points->GetVector(i), points->GetVector(i) + 3);
-    }
-    return nullptr;
-  }
-  QelGenericFillet* CreateGenericFilletBasic(const QelMathSetOfPointsND*, const QelMathSetOfPointsND*,
-                                             const QelMathSetOfPointsND*, const QelMathSetOfPointsND*, int,
-                                             int, int, int, const QelMathBox2D* box) override {
-    numbers.resize(4);
-    box->GetExtremities(numbers[0], numbers[1], numbers[2], numbers[3]);
-    return nullptr;
-  }
-
-  QelSurface* surface = nullptr;
-  QelMathPlane plane;
-  int planes = 0;
-  std::vector<double> numbers;
-};
 
 QelMathSetOfPointsND MakeSet(int dimension, const std::vector<double>& values) {
   QelMathSetOfPointsND set(dimension);
@@ -84,16 +50,17 @@ struct Sections {
   QelMathSetOfPointsND values = MakeSet(10, std::vector<double>(20));
 };
 
-class GeoFactoryProtected : public testing::Test {
+class CreationTest : public testing::Test {
  protected:
-  // Interfaces that nobody implements: only their addresses count here.
-  QelPlane _support{nullptr};
-  QelLine _line{nullptr};
-  QelLaw _law{nullptr};
-  Recorder _factory;
+  unsigned GetCount() const {
+    return QelKvoContainer::GetContainer(_factory.get(), QelKvoOrdinary)->GetObjectCount();
+  }
+  const QelFactoryOwner _factory{QelCreateKvoContainer(QelScaleNormal, 1.0)};
+  QelPlane* const _support = _factory->CreatePlane(kXY);
+  QelLine* const _line = _factory->CreateLine(QelMathO, QelMathPoint(1, 0, 0));
 };
 
-TEST_F(GeoFactoryProtected, RefusesWhatCannotBeUsed) {
+TEST_F(CreationTest, RefusesWhatCannotBeUsed) {
   const double knots[] = {0, 1};
   const int multiplicities[] = {3, 3};
   QelKnotVector quadratic(2, false, 2, knots, multiplicities);
@@ -103,7 +70,7 @@ TEST_F(GeoFactoryProtected, RefusesWhatCannotBeUsed) {
   for (int i = 0; i < 3; ++i) points.AddPoint(std::vector<double>(3).data());
   for (int i = 0; i < 2; ++i) arcs.AddPoint(std::vector<double>{0, 0, 0, 1, 0, 0, -1, 0, 0}.data());
   const Sections fillet;
-  QelListPtrQelCurve curves{&_line, &_line};
+  QelListPtrQelCurve curves{_line, _line};
   QelCrvLimits limits;
   int answer = 0;
 
@@ -113,7 +80,8 @@ TEST_F(GeoFactoryProtected, RefusesWhatCannotBeUsed) {
     const char* text;  // the value at fault, or the message
     std::function<void()> create;
   };
-  Recorder& f = _factory;
+  QelGeoFactory& f = *_factory;
+  QelGeoFactoryProtected& own = *QelGeoFactoryProtected::GetFactoryProtectedInterface(&f);
   const auto& s = fillet;
   const Case cases[] = {
       {"point", 0x20008, "Point Coordinate", [&] { f.CreateCartesianPoint(0, kNaN, 0); }},
@@ -146,25 +114,24 @@ TEST_F(GeoFactoryProtected, RefusesWhatCannotBeUsed) {
       {"p-line nowhere", 0x20001, "Surface pointer",
        [&] { f.CreatePLine(QelSurParam(), QelSurParam(), nullptr); }},
       {"part of nothing", 0x20001, "Curve pointer",
-       [&] { f.CreateTrimmedPCurve(&_support, nullptr, limits); }},
+       [&] { f.CreateTrimmedPCurve(_support, nullptr, limits); }},
       {"missing entry", 0x20005, "Number of Limits",
        [&] {
          f.CreateSimCurve(curves, QelListPtrQelCrvLimits{&limits}, QelRawCollint{1, 1}, 0);
        }},
-      {"contact of a line", 0x2000E, "QelLine", [&] { f.CreateContactCurve(&_line, &_support); }},
+      {"contact of a line", 0x2000E, "QelLine", [&] { own.CreateContactCurve(_line, _support); }},
       {"one constraint", 0x20005, "Number of Constraints", [&] { f.CreateSplineLaw(1, params, params); }},
       {"empty cylinder", 0x2001E, "interval start", [&] { f.CreateCylinder(kAxis, 1, 2, 2, 0, 1); }},
-      {"arc without plane", 0x20008, "Sector", [&] { f.CreateCircularSweep(&arcs, params + 1); }},
+      {"arc without plane", 0x20008, "Sector", [&] { own.CreateCircularSweep(&arcs, params + 1); }},
       {"component outside", 0x20006, "Component Index",
-       [&] { f.CreateGenericFillet(&s.params, &s.values, &s.values, &s.values, 0, 3, 8, 9); }},
+       [&] { own.CreateGenericFillet(&s.params, &s.values, &s.values, &s.values, 0, 3, 8, 9); }},
       {"one contact missing", 0x20001, "Contact pointer",
        [&] {
-         f.CreateFilletSurface(&s.params, &s.values, &s.values, &s.values, 0, 3, 6, 9, 1, 5.0, &_support,
-                               &_support, 1, 1, &_line, nullptr, answer);
+         f.CreateFilletSurface(&s.params, &s.values, &s.values, &s.values, 0, 3, 6, 9, 1, 5.0, _support,
+                               _support, 1, 1, _line, nullptr, answer);
        }},
-      {"no definition", 0x20001, "Definition", [&] { f.CreateProcCurve(nullptr); }},
+      {"no definition", 0x20001, "Definition", [&] { own.CreateProcCurve(nullptr); }},
       // The values are sound: the call gets as far as it can.
-      {"circle", 0x20008, "CreateCircleBasic", [&] { f.CreateCircle(1, kXY); }},
       {"fillet without supports", 0x20008, "CreateFilletSurfaceBasic",
        [&] {
          f.CreateFilletSurface(&s.params, &s.values, &s.values, &s.values, 0, 3, 6, 9, 1, 5.0, nullptr,
@@ -182,52 +149,59 @@ TEST_F(GeoFactoryProtected, RefusesWhatCannotBeUsed) {
       EXPECT_STREQ(error.GetTexts().empty() ? error.GetMessageId() : error.GetTexts().front().c_str(),
                    c.text);
     }
+    EXPECT_EQ(GetCount(), 2u);  // the plane and the line
   }
 }
 
-TEST_F(GeoFactoryProtected, ConvertsArguments) {
-  _factory.CreatePLine(QelSurParam(1, 2, nullptr), QelSurParam(3, 4, nullptr), &_support);
-  EXPECT_EQ(_factory.surface, &_support);
-  EXPECT_EQ(_factory.numbers, (std::vector<double>{1, 2, 3, 4}));
+TEST_F(CreationTest, ConvertsArguments) {
+  const QelPLine* const line =
+      _factory->CreatePLine(QelSurParam(1, 2, nullptr), QelSurParam(3, 4, nullptr), _support);
+  double u, v;
+  line->GetStartPoint().GetParams(u, v);
+  EXPECT_NEAR(u, 1, 1e-14);
+  EXPECT_NEAR(v, 2, 1e-14);
 
-  _factory.CreateEllipse(2, 1, kXY, 1, 9);
-  EXPECT_EQ(_factory.numbers, (std::vector<double>{1, 1 + Qel2PI}));
+  const QelEllipse* const ellipse = _factory->CreateEllipse(2, 1, kXY, 1, 9);
+  EXPECT_NEAR(ellipse->GetStartAngle(), 1, 1e-14);
+  EXPECT_NEAR(ellipse->GetEndAngle(), 1 + Qel2PI, 1e-14);
 
-  const Sections s;
   const QelMathBox2D box(QelMathPoint2D(2, 0), QelMathPoint2D(7, 5));
-  _factory.CreateGenericFillet(&s.params, &s.values, &s.values, &s.values, 0, 3, 6, 9, &box);
-  EXPECT_EQ(_factory.numbers, (std::vector<double>{2, 3, 0, 5}));
+  std::array<double, 4> cut;
+  QelCutToSections(&box, Sections().params).GetExtremities(cut[0], cut[1], cut[2], cut[3]);
+  EXPECT_EQ(cut, (std::array<double, 4>{2, 3, 0, 5}));
 }
 
-TEST_F(GeoFactoryProtected, MakesAPlaneOfThreePointsUnlessTheyLieOnALine) {
+TEST_F(CreationTest, MakesAPlaneOfThreePointsUnlessTheyLieOnALine) {
   const QelMathPoint a(1, 1, 1), b(1, 4, 1), c(1, 9, 3);
-  _factory.CreatePlane(a, b, c);
+  QelMathPoint origin;
   QelMathVector u, v;
-  _factory.plane.GetDirections(u, v);
-  EXPECT_LT((_factory.plane.GetOrigin() - a).Norm(), 1e-15);
+  _factory->CreatePlane(a, b, c)->GetOriginAndDirections(origin, u, v);
+  EXPECT_LT((origin - a).Norm(), 1e-15);
   EXPECT_LT((u - QelMathVector(0, 1, 0)).Norm(), 1e-15);
   EXPECT_LT((v - QelMathVector(0, 0, 1)).Norm(), 1e-15);
 
-  EXPECT_EQ(_factory.CreatePlane(a, a, c), nullptr);
-  EXPECT_EQ(_factory.CreatePlane(a, b, QelMathPoint(1, -7, 1)), nullptr);
-  EXPECT_EQ(_factory.planes, 1);
+  EXPECT_EQ(_factory->CreatePlane(a, a, c), nullptr);
+  EXPECT_EQ(_factory->CreatePlane(a, b, QelMathPoint(1, -7, 1)), nullptr);
+  EXPECT_EQ(GetCount(), 3u);
 }
 
 // The natural spline through 0, 1, 0 starts with slope 3/2; the periodic one turns at all three points.
-TEST_F(GeoFactoryProtected, FindsTheTangentsOfASpline) {
+TEST_F(CreationTest, FindsTheTangentsOfASpline) {
   const double params[] = {0, 1, 2};
   const std::vector<double> values{7, 0, 5, 8, 1, 5, 9, 0, 5};  // y = 0, 1, 0; x runs along; z stays
   const QelMathSetOfPointsND plain = MakeSet(3, values);
-  _factory.CreateSplineCurve(&plain, 0, 1, 2, params);
-  const std::vector<double> natural{7, 0, 5, 1, 1.5, 0, 8, 1, 5, 1, 0, 0, 9, 0, 5, 1, -1.5, 0};
-  ASSERT_EQ(_factory.numbers.size(), natural.size());
-  for (std::size_t i = 0; i < natural.size(); ++i) EXPECT_NEAR(_factory.numbers[i], natural[i], 1e-14) << i;
+  const QelSplineCurve* const natural = _factory->CreateSplineCurve(&plain, 0, 1, 2, params);
+  const double slopes[] = {1.5, 0, -1.5};
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_LT((natural->GetPoint(i + 1) - QelMathPoint(7 + i, i % 2, 5)).Norm(), 1e-14) << i;
+    EXPECT_LT((natural->GetTangent(i + 1) - QelMathVector(1, slopes[i], 0)).Norm(), 1e-14) << i;
+  }
 
   QelMathSetOfPointsNDTwoTangents closed(1);
   for (const double y : {0.0, 1.0, 0.0}) closed.AddPoint(&y);
   closed.SetPeriodic(1);
-  _factory.CreateSplineCurve(&closed, 0, 0, 0, params);
-  for (const std::size_t i : {3u, 9u, 15u}) EXPECT_NEAR(_factory.numbers[i], 0, 1e-14) << i;
+  const QelSplineCurve* const periodic = _factory->CreateSplineCurve(&closed, 0, 0, 0, params);
+  for (int i = 1; i <= 3; ++i) EXPECT_NEAR(periodic->GetTangent(i).GetX(), 0, 1e-14) << i;
 }
 
 }  // namespace

@@ -1,0 +1,178 @@
+#include <cmath>
+
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathBox2D.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelTolerance.h"
+
+// Surfaces that are given by sections along a spine.
+
+QelGenericRuledSurface* QelGeoFactoryKvo::CreateGenericRuledSurfaceBasic(const QelMathSetOfPointsND* params,
+                                                                         const QelMathSetOfPointsND* points,
+                                                                         const QelMathSetOfPointsND* d1,
+                                                                         const QelMathSetOfPointsND* d2,
+                                                                         int offsetT1, int offsetT2) {
+  QelCheckSamples(params, points, d1, d2);
+  for (const QelMathSetOfPointsND* const set : {points, d1, d2}) {
+    QelCheckComponent(offsetT1, 3, *set);
+    QelCheckComponent(offsetT2, 3, *set);
+  }
+  QelUnavailable("CreateGenericRuledSurfaceBasic", params, points, d1, d2, offsetT1, offsetT2);
+}
+
+QelGenericFillet* QelGeoFactoryKvo::CreateGenericFilletBasic(const QelMathSetOfPointsND* params,
+                                                             const QelMathSetOfPointsND* sections,
+                                                             const QelMathSetOfPointsND* d1,
+                                                             const QelMathSetOfPointsND* d2, int iTrace1,
+                                                             int iTrace2, int iCenter, int iSectorU,
+                                                             const QelMathBox2D* box) {
+  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
+  const QelMathBox2D cut = QelCutToSections(box, *params);
+  QelUnavailable("CreateGenericFilletBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU,
+                 cut);
+}
+
+// A section is an arc's centre and its two ends. Half the angle between them lies strictly between 0 and a
+// quarter turn, or the arc has no plane.
+QelCircularSweep* QelGeoFactoryKvo::CreateCircularSweepBasic(const QelMathSetOfPointsNDWithVectors* points,
+                                                             const double* params) {
+  QelCheckSamples(points, params);
+  const double margin = QelGetDefaultTolerance().GetNumerical();
+  for (int i = 0; points->GetDimension() == 9 && i < points->GetNumberOfPoints(); ++i) {
+    const double* const p = points->GetPoint(i);
+    const QelMathVector first(p[3] - p[0], p[4] - p[1], p[5] - p[2]);
+    const QelMathVector second(p[6] - p[0], p[7] - p[1], p[8] - p[2]);
+    const double half = std::atan2((first ^ second).Norm(), first * second) / 2;
+    if (!(half > margin && half < QelPIBY2 - margin))
+      QelGeometricObjectsInputError(0x20008)
+          .SetParameters(1, "Sector")
+          .SetParameters(1, half)
+          .Throw("QelGeoFactoryKvo", __LINE__);
+  }
+  QelUnavailable("CreateCircularSweepBasic", points, params);
+}
+
+QelFilletSurface* QelGeoFactoryKvo::CreateFilletSurfaceBasic(
+    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
+    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
+    double radius, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
+    QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
+  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
+  QelCheckNumber(radius, "Radius");
+  QelCheckSupports({support1, support2}, {contact1, contact2});
+  QelUnavailable("CreateFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU,
+                 configuration, radius, support1, support2, orientation1, orientation2, contact1, contact2,
+                 orientation);
+}
+
+QelFilletSurface* QelGeoFactoryKvo::CreateFilletSurfaceBasic(
+    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
+    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
+    QelCurve* spine, QelLaw* radius, QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
+    int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation,
+    int g1) {
+  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
+  QelCheckPointer(spine, "Curve pointer");
+  QelCheckPointer(radius, "Law pointer");
+  QelCheckPointer(mapping, "Law pointer");
+  QelCheckSupports({support1, support2}, {contact1, contact2});
+  QelUnavailable("CreateFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU,
+                 configuration, spine, radius, mapping, support1, support2, orientation1, orientation2,
+                 contact1, contact2, orientation, g1);
+}
+
+QelFilletSurface* QelGeoFactoryKvo::CreateChordalFilletSurfaceBasic(
+    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
+    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
+    double chord, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
+    QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
+  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
+  QelCheckNumber(chord, "Chord");
+  QelCheckSupports({support1, support2}, {contact1, contact2});
+  QelUnavailable("CreateChordalFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter,
+                 iSectorU, configuration, chord, support1, support2, orientation1, orientation2, contact1,
+                 contact2, orientation);
+}
+
+QelFilletSurface* QelGeoFactoryKvo::CreateChordalFilletSurfaceBasic(
+    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
+    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
+    QelCurve* spine, QelLaw* chord, QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
+    int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation,
+    int flag) {
+  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
+  QelCheckPointer(spine, "Curve pointer");
+  QelCheckPointer(chord, "Law pointer");
+  QelCheckPointer(mapping, "Law pointer");
+  QelCheckSupports({support1, support2}, {contact1, contact2});
+  QelUnavailable("CreateChordalFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter,
+                 iSectorU, configuration, spine, chord, mapping, support1, support2, orientation1,
+                 orientation2, contact1, contact2, orientation, flag);
+}
+
+QelFilletSurface* QelGeoFactoryKvo::CreateBiTangentCircleFilletSurfaceBasic(
+    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
+    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
+    QelCurve* circleSpine, QelCurve* radiusSpine, QelLaw* radius, QelLaw* mapping, QelGeometry* support1,
+    QelGeometry* support2, int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2,
+    int& orientation) {
+  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
+  QelCheckPointer(circleSpine, "Curve pointer");
+  QelCheckPointer(radiusSpine, "Curve pointer");
+  QelCheckPointer(radius, "Law pointer");
+  QelCheckPointer(mapping, "Law pointer");
+  QelCheckSupports({support1, support2}, {contact1, contact2});
+  QelUnavailable("CreateBiTangentCircleFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2,
+                 iCenter, iSectorU, configuration, circleSpine, radiusSpine, radius, mapping, support1,
+                 support2, orientation1, orientation2, contact1, contact2, orientation);
+}
+
+QelFilletSurface* QelGeoFactoryKvo::CreateSweepCircleSurfaceBasic(
+    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
+    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
+    double radius, QelCurve* circleSpine, QelGeometry* support1, QelGeometry* support2, int orientation1,
+    int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
+  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
+  QelCheckNumber(radius, "Radius");
+  QelCheckPointer(circleSpine, "Curve pointer");
+  QelCheckSupports({support1, support2}, {contact1, contact2});
+  QelUnavailable("CreateSweepCircleSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter,
+                 iSectorU, configuration, radius, circleSpine, support1, support2, orientation1, orientation2,
+                 contact1, contact2, orientation);
+}
+
+// This one is defined by what it touches, so nothing may be missing.
+QelFilletSurface* QelGeoFactoryKvo::CreateTriTangentFilletSurfaceBasic(
+    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
+    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
+    QelGeometry* support1, QelGeometry* support2, QelGeometry* support3, int orientation1, int orientation2,
+    int orientation3, QelGeometry* contact1, QelGeometry* contact2, QelGeometry* contact3, int& orientation) {
+  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
+  QelCheckPointer(support1, "Surface pointer");
+  QelCheckSupports({support1, support2, support3}, {contact1, contact2, contact3});
+  QelUnavailable("CreateTriTangentFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter,
+                 iSectorU, configuration, support1, support2, support3, orientation1, orientation2,
+                 orientation3, contact1, contact2, contact3, orientation);
+}
+
+QelChamferSurface* QelGeoFactoryKvo::CreateChamferSurfaceBasic(
+    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
+    const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, short planeOnMiddleOfTrack, int toolType,
+    double first, double second, QelSurface* surface1, QelSurface* surface2, int orientation1,
+    int orientation2, QelGeometry* contact1, QelGeometry* contact2) {
+  QelCheckSamples(params, sections, d1, d2);
+  for (const QelMathSetOfPointsND* const set : {sections, d1, d2}) {
+    QelCheckComponent(iTrace1, 3, *set);
+    QelCheckComponent(iTrace2, 3, *set);
+  }
+  QelCheckNumber(first, "First Value");
+  QelCheckNumber(second, "Second Value");
+  QelCheckSupports({surface1, surface2}, {contact1, contact2});
+  QelUnavailable("CreateChamferSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2,
+                 planeOnMiddleOfTrack, toolType, first, second, surface1, surface2, orientation1,
+                 orientation2, contact1, contact2);
+}
