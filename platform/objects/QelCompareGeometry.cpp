@@ -5,5 +5,5 @@
 QelCompareGeometry::~QelCompareGeometry() = default;
 
 QelCompareGeometry* QelCompareGeometry::CreateCompareGeometry(QelCompareContext* context) {
-  return QelKvoDebug::CreateCompareGeometry(context);
+  return QelKvoDebug::Services()._CreateCompareGeometry(context);
 }

@@ -27,23 +27,25 @@ void GetAll(const QelIKvoUnknown* object, QelKvoPeriodicityInfo (&info)[2]) {
 
 void Set(QelIKvoUnknown* object, int direction, const QelKvoPeriodicityInfo& info) {
   if (QelCurve* const curve = CastTo<QelCurve>(object))
-    QelKvoDebug::QelKvoPeriodicityManager_SetInfo(curve, info);
+    QelKvoDebug::Services()._QelKvoPeriodicityManager_SetInfo(curve, info);
   else if (QelSurface* const surface = CastTo<QelSurface>(object))
-    QelKvoDebug::QelKvoPeriodicityManager_SetInfo(surface, static_cast<unsigned char>(direction), info);
+    QelKvoDebug::Services()._QelKvoPeriodicityManager_SetInfo(surface, static_cast<unsigned char>(direction),
+                                                              info);
 }
 
 }  // namespace
 
 bool QelKvoPeriodicityManager::GetInfo(const QelCurve* curve, QelKvoPeriodicityInfo& info) {
   info = {};
-  return curve && QelKvoDebug::QelKvoPeriodicityManager_GetInfo(curve, info) && info.IsPresent();
+  return curve && QelKvoDebug::Services()._QelKvoPeriodicityManager_GetInfo(curve, info) && info.IsPresent();
 }
 
 bool QelKvoPeriodicityManager::GetInfo(const QelSurface* surface, int direction,
                                        QelKvoPeriodicityInfo& info) {
   info = {};
   const unsigned char side = direction == kDirectionU ? kDirectionU : kDirectionV;
-  return surface && QelKvoDebug::QelKvoPeriodicityManager_GetInfo(surface, side, info) && info.IsPresent();
+  return surface && QelKvoDebug::Services()._QelKvoPeriodicityManager_GetInfo(surface, side, info) &&
+         info.IsPresent();
 }
 
 bool QelKvoPeriodicityManager::HasInfo(const QelIKvoUnknown* object) {

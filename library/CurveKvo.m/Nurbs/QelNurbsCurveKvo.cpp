@@ -50,7 +50,7 @@ double GetPolygonLength(const QelKnotVector& knots, const QelMathPoint* points) 
 void QelNurbsCurveKvo::Set(const QelKnotVector& knots, bool isRational, const QelMathSetOfPoints& points,
                            const double* weights, QelParameterizationOption option, int check) {
   CheckPoles(knots, isRational, points, weights);
-  if (check != 0) CheckContinuity(knots, QelKvoDebug::HasBeenDone(GetFactory(), 1) ? 1 : 2, 1);
+  if (check != 0) CheckContinuity(knots, QelKvoDebug::Services()._HasBeenDone(GetFactory(), 1) ? 1 : 2, 1);
 
   const int arcs = knots.GetNumberOfArcs();
   double coefficient = 1, shift = 0;

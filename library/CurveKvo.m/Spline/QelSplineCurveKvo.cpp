@@ -77,7 +77,7 @@ int QelSplineCurveKvo::FindNode(int i) const {
 }
 
 void QelSplineCurveKvo::CheckCurvature() const {
-  if (!_nodes.IsQuintic() && !QelKvoDebug::HasBeenDone(GetFactory(), 1))
+  if (!_nodes.IsQuintic() && !QelKvoDebug::Services()._HasBeenDone(GetFactory(), 1))
     QelGeoObIntError(6, "GeoObIntShouldBeA")
         .SetParameters(2, "cubic QelSplineCurve", "quintic QelSplineCurve")
         .Throw("QelSplineCurveKvo", __LINE__);

@@ -15,7 +15,6 @@ class QEL_EXPORT QelKvoDebugImpl final : public QelKvoDebug {
   QelKvoDebugImpl();
   ~QelKvoDebugImpl() override;
   static QelKvoDebugImpl* _TheOne;
-  static constexpr int kFailure = static_cast<int>(QelResultFailure);
 
   // Deeper checks; null unless debugging is available.
   static QelTrace *_QelKvoCheckCurve, *_QelKvoCheckEdgeCurve, *_QelKvoCheckPOEC, *_QelKvoCheckUpwardLinks;

@@ -137,8 +137,8 @@ TEST_F(QelCircleKvoTest, CanBeWidenedAgainAfterLoading) {
   for (const auto& c : cases) {
     SCOPED_TRACE(c.version);
     std::stringstream stream;
-    ASSERT_EQ(QelKvoDebug::QelSaveKvoContainer(factory.get(), stream, c.version), 0);
-    const QelFactoryOwner loaded(QelKvoDebug::QelLoadKvoContainer(stream, nullptr));
+    ASSERT_EQ(QelKvoDebug::Services()._QelSaveKvoContainer(factory.get(), stream, c.version), 0);
+    const QelFactoryOwner loaded(QelKvoDebug::Services()._QelLoadKvoContainer(stream, nullptr));
     auto* const copy = QelCast<QelCircle>(loaded->FindObjectFromTag(circle->GetTag()));
     ASSERT_NE(copy, nullptr);
     ExpectLimits(copy, 100 * kDegree, 200 * kDegree);

@@ -249,12 +249,12 @@ TEST_F(QelHelixKvoTest, ComparesCurrentLimitsAndDirections) {
 TEST_F(QelHelixKvoTest, OldVersionsHoldWhatTheyCan) {
   const auto check = [&](const QelHelix* helix, int firstVersion) {
     std::stringstream stream;
-    EXPECT_THROW(QelKvoDebug::QelSaveKvoContainer(factory.get(), stream, firstVersion - 1),
+    EXPECT_THROW(QelKvoDebug::Services()._QelSaveKvoContainer(factory.get(), stream, firstVersion - 1),
                  QelKvoStreamError);
     for (const int version : {firstVersion, 1007}) {
       stream = {};
-      ASSERT_EQ(QelKvoDebug::QelSaveKvoContainer(factory.get(), stream, version), 0);
-      const QelFactoryOwner loaded(QelKvoDebug::QelLoadKvoContainer(stream, nullptr));
+      ASSERT_EQ(QelKvoDebug::Services()._QelSaveKvoContainer(factory.get(), stream, version), 0);
+      const QelFactoryOwner loaded(QelKvoDebug::Services()._QelLoadKvoContainer(stream, nullptr));
       const auto* const copy = QelCast<QelCurve>(loaded->FindObjectFromTag(helix->GetTag()));
       ASSERT_NE(copy, nullptr);
       ExpectPoint(copy, copy->GetEndLimit().GetParam(), helix->EvalPoint(helix->GetEndLimit()));

@@ -403,7 +403,7 @@ TEST_F(QelNurbsCurveKvoTest, ReadsWhatItWrote) {
 
 TEST_F(QelNurbsCurveKvoTest, OnlyChangesOfShapeForgetTheClosure) {
   QelNurbsCurve* const curve = quarter.Create(*factory);
-  QelKvoDebug::QelKvoPeriodicityManager_SetInfo(curve, {1, 2});
+  QelKvoDebug::Services()._QelKvoPeriodicityManager_SetInfo(curve, {1, 2});
   curve->ApplyTransformation(QelMathTransformation(QelMathO, 2.5));
   curve->SetLimits({0.25, 0.5, curve->GetParamReference()});
   QelReadRecord(*curve, QelWriteRecord(*curve));

@@ -309,7 +309,7 @@ TEST_F(QelSplineCurveKvoTest, ReadsWhatItWrote) {
 
 TEST_F(QelSplineCurveKvoTest, OnlyChangesOfShapeForgetTheClosure) {
   QelSplineCurve* const curve = SampleWave(QelMathPlane(), 10).Create(*factory);
-  const auto close = [&] { QelKvoDebug::QelKvoPeriodicityManager_SetInfo(curve, {1, 2}); };
+  const auto close = [&] { QelKvoDebug::Services()._QelKvoPeriodicityManager_SetInfo(curve, {1, 2}); };
   close();
   curve->ApplyTransformation(QelMathTransformation(QelMathO, 2.5));
   curve->SetLimits({1, 2, curve->GetParamReference()});

@@ -98,8 +98,8 @@ TEST_F(QelCompositeLawKvoTest, ManyChangesOfTheDomainLeaveAReadableLaw) {
     law->SetDomain(0, 1);
   }
   std::stringstream stream;
-  ASSERT_EQ(QelKvoDebug::QelSaveKvoContainer(factory.get(), stream, 999), 0);
-  const QelFactoryOwner loaded(QelKvoDebug::QelLoadKvoContainer(stream, nullptr));
+  ASSERT_EQ(QelKvoDebug::Services()._QelSaveKvoContainer(factory.get(), stream, 999), 0);
+  const QelFactoryOwner loaded(QelKvoDebug::Services()._QelLoadKvoContainer(stream, nullptr));
   const auto* const again = QelCast<QelLaw>(loaded->FindObjectFromTag(law->GetTag()));
   ASSERT_NE(again, nullptr);
   EXPECT_DOUBLE_EQ(again->Eval(0.5), 2.0 / 3.0);

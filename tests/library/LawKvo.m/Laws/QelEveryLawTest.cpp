@@ -166,8 +166,8 @@ TEST_P(EveryLaw, CopiesLiveOnWithoutTheSource) {
     tag = source->Duplicate(second.get())->GetTag();
   }
   std::stringstream stream;
-  ASSERT_EQ(QelKvoDebug::QelSaveKvoContainer(second.get(), stream, 999), 0);
-  const QelFactoryOwner loaded(QelKvoDebug::QelLoadKvoContainer(stream, nullptr));
+  ASSERT_EQ(QelKvoDebug::Services()._QelSaveKvoContainer(second.get(), stream, 999), 0);
+  const QelFactoryOwner loaded(QelKvoDebug::Services()._QelLoadKvoContainer(stream, nullptr));
   const auto* const again = QelCast<QelLaw>(loaded->FindObjectFromTag(tag));
   ASSERT_NE(again, nullptr);
   ExpectSameShape(law, *again, 1.0, 1.0);

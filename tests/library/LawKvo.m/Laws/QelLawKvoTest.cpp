@@ -33,7 +33,7 @@ class QelLawKvoTest : public testing::Test {
   }
   std::string Save() const {
     std::ostringstream stream;
-    EXPECT_EQ(QelKvoDebug::QelSaveKvoContainer(factory.get(), stream, 999), 0);
+    EXPECT_EQ(QelKvoDebug::Services()._QelSaveKvoContainer(factory.get(), stream, 999), 0);
     return stream.str();
   }
 

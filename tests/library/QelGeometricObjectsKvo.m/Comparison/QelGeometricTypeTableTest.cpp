@@ -110,7 +110,8 @@ TEST(GeometricTypeTable, OtherTexts) {
       {"one QelLawKvo here", 0x10000001}, {"QelUnknownGeometry", 0},    {"", 0},
   };
   QelKvoDebugImpl_INIT();
-  for (const auto& c : cases) EXPECT_EQ(QelKvoDebug::GetQelGeometricType(c.text), c.code) << c.text;
+  for (const auto& c : cases)
+    EXPECT_EQ(QelKvoDebug::Services()._GetQelGeometricType(c.text), c.code) << c.text;
 
   int reports = 0;
   QelSetReportHandler([](const QelReport&, void* count) { ++*static_cast<int*>(count); }, &reports);

@@ -61,8 +61,8 @@ TEST_F(QelKvoContainerServicesTest, APointSurvivesSavingAndLoading) {
   int version = 0;
   const QelFactoryOwner loaded(QelLoadKvoContainer(path.c_str(), &version));
   EXPECT_EQ(version, 1710);
-  EXPECT_EQ(QelKvoDebug::GetLastStreamVersion(loaded.get()), 1710);
-  EXPECT_EQ(QelKvoDebug::GetLastStreamVersion(factory.get()), 999);
+  EXPECT_EQ(QelKvoDebug::Services()._GetLastStreamVersion(loaded.get()), 1710);
+  EXPECT_EQ(QelKvoDebug::Services()._GetLastStreamVersion(factory.get()), 999);
   auto* const again = QelCast<QelCartesianPoint>(loaded->FindObjectFromTag(point->GetTag()));
   ASSERT_NE(again, nullptr);
 
@@ -86,8 +86,8 @@ TEST_F(QelKvoContainerServicesTest, APointSurvivesSavingAndLoading) {
 TEST_F(QelKvoContainerServicesTest, ModelValuesAreSavedAndLoaded) {
   const QelFactoryOwner large(QelCreateKvoContainer(QelScaleLarge, 25.4));
   std::stringstream stream;
-  ASSERT_EQ(QelKvoDebug::QelSaveKvoContainer(large.get(), stream, 999), 0);
-  const QelFactoryOwner loaded(QelKvoDebug::QelLoadKvoContainer(stream, nullptr));
+  ASSERT_EQ(QelKvoDebug::Services()._QelSaveKvoContainer(large.get(), stream, 999), 0);
+  const QelFactoryOwner loaded(QelKvoDebug::Services()._QelLoadKvoContainer(stream, nullptr));
   EXPECT_EQ(loaded->GetUnit(), 25.4);
   EXPECT_EQ(loaded->GetScaleCategory(), QelScaleLarge);
   EXPECT_EQ(&loaded->GetToleranceObject(), &large->GetToleranceObject());
@@ -114,13 +114,15 @@ TEST_F(QelKvoContainerServicesTest, MissingPiecesAreAnswered) {
   EXPECT_EQ(QelSaveKvoContainer(nullptr, path.c_str()), kFailure);
   EXPECT_EQ(QelSaveKvoContainer(factory.get(), nullptr), kFailure);
   EXPECT_EQ(QelSaveKvoContainer(factory.get(), closed), kFailure);
-  EXPECT_EQ(QelKvoDebug::QelSaveKvoContainer(nullptr, output, 999), kFailure);
-  EXPECT_EQ(QelKvoDebug::WriteContainer(static_cast<QelGeoFactory*>(nullptr), path.c_str()), kFailure);
-  EXPECT_EQ(QelKvoDebug::WriteContainer(static_cast<QelIKvoObject*>(nullptr), path.c_str()), kFailure);
+  EXPECT_EQ(QelKvoDebug::Services()._QelSaveKvoContainer(nullptr, output, 999), kFailure);
+  EXPECT_EQ(QelKvoDebug::Services()._WriteContainer(static_cast<QelGeoFactory*>(nullptr), path.c_str()),
+            kFailure);
+  EXPECT_EQ(QelKvoDebug::Services()._WriteContainer(static_cast<QelIKvoObject*>(nullptr), path.c_str()),
+            kFailure);
   EXPECT_FALSE(std::filesystem::exists(path));
   EXPECT_EQ(output.str(), "");
   EXPECT_EQ(QelDuplicateKvoContainer(nullptr), nullptr);
-  EXPECT_EQ(QelKvoDebug::GetLastStreamVersion(nullptr), 999);
+  EXPECT_EQ(QelKvoDebug::Services()._GetLastStreamVersion(nullptr), 999);
 }
 
 TEST_F(QelKvoContainerServicesTest, RefusesValuesThatNoModelCanHave) {
@@ -174,7 +176,7 @@ TEST_F(QelKvoContainerServicesTest, SizesOfObjectsInAStream) {
                         {{nullptr, nullptr, nullptr}, ~std::uint64_t{0}}}) {
     QelListPtrQelIKvoObject list;
     for (QelIKvoObject* const object : c.objects) list.Append(object);
-    EXPECT_EQ(QelKvoDebug::GetCumulatedStreamSize(list), c.size) << c.objects.size();
+    EXPECT_EQ(QelKvoDebug::Services()._GetCumulatedStreamSize(list), c.size) << c.objects.size();
   }
 }
 
@@ -182,32 +184,32 @@ TEST_F(QelKvoContainerServicesTest, SingleObjectsAreStreamedOnce) {
   QelCartesianPoint* const point = factory->CreateCartesianPoint(1, 2, 3);
   factory->CreateCartesianPoint(4, 5, 6);
   QelKvoStream stream(0, 11, 0);
-  QelKvoDebug::StreamObject(point, stream);
+  QelKvoDebug::Services()._StreamObject(point, stream);
   const std::size_t length = stream.GetLength();
-  QelKvoDebug::StreamObject(point, stream);
+  QelKvoDebug::Services()._StreamObject(point, stream);
   EXPECT_EQ(stream.GetLength(), length);
   stream.Close();
 
-  ASSERT_EQ(QelKvoDebug::WriteContainer(point, path.c_str()), 0);
+  ASSERT_EQ(QelKvoDebug::Services()._WriteContainer(point, path.c_str()), 0);
   const QelFactoryOwner loaded(QelLoadKvoContainer(path.c_str()));
   EXPECT_EQ(QelKvoContainer::GetContainer(loaded.get(), QelKvoOrdinary)->GetObjectCount(), 1u);
 }
 
 TEST_F(QelKvoContainerServicesTest, IncrementalSaves) {
-  EXPECT_EQ(QelKvoDebug::GetIncrementalStreamTestMode(0), 1);
-  EXPECT_EQ(QelKvoDebug::GetIncrementalStreamTestMode(1), 0);
-  EXPECT_EQ(QelKvoDebug::GetIncrementalStreamTestMode(1), 1);
+  EXPECT_EQ(QelKvoDebug::Services()._GetIncrementalStreamTestMode(0), 1);
+  EXPECT_EQ(QelKvoDebug::Services()._GetIncrementalStreamTestMode(1), 0);
+  EXPECT_EQ(QelKvoDebug::Services()._GetIncrementalStreamTestMode(1), 1);
   EXPECT_EQ(QelKvoDebug::IsIncrementalStreamActivated(), 0);
-  QelKvoDebug::SetIncrementalStreamActivated();
+  QelKvoDebug::Services()._SetIncrementalStreamActivated();
   EXPECT_EQ(QelKvoDebug::IsIncrementalStreamActivated(), 0);
 
   factory->CreateCartesianPoint(1, 2, 3);
   QelKvoStream stream(0, 11, 0);
-  EXPECT_EQ(QelKvoDebug::KvoIncrementalSaveContainer(factory.get(), stream, 999, 0), 0);
+  EXPECT_EQ(QelKvoDebug::Services()._KvoIncrementalSaveContainer(factory.get(), stream, 999, 0), 0);
   EXPECT_TRUE(
       QelRootSharedDataKvo::GetSharedData(factory.get())->GetIncrementalData()->HasBeenSavedIncrementally());
-  EXPECT_EQ(QelKvoDebug::CheckIncrementalStream(factory.get(), nullptr), 0);
-  EXPECT_EQ(QelKvoDebug::CheckIncrementalStream(nullptr, nullptr), kFailure);
+  EXPECT_EQ(QelKvoDebug::Services()._CheckIncrementalStream(factory.get(), nullptr), 0);
+  EXPECT_EQ(QelKvoDebug::Services()._CheckIncrementalStream(nullptr, nullptr), kFailure);
 }
 
 }  // namespace
