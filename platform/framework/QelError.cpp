@@ -13,7 +13,10 @@ QelError::QelError(std::uint32_t code, std::string sentence, std::string message
 
 bool QelError::IsAKindOf(const char* name) const noexcept { return name && std::string_view(name) == kName; }
 
+void QelError::AddExplanation(double number) { _explanation += QelNumberText(number); }
+
 std::string QelError::GetText() const {
+  if (!_explanation.empty()) return _explanation;
   std::string text = _sentence;
   const char* separator = ": ";
   const auto append = [&](const std::string& value) {

@@ -30,6 +30,13 @@ class QEL_EXPORT QelError : public std::exception {
     (Add(values), ...);
     return *this;
   }
+  // What is wrong with one value, for users, in place of the general sentence and the parameters:
+  //   Explain("Radius: ", radius, ", must be above 0")
+  template <class... T>
+  QelError& Explain(const T&... parts) {
+    (AddExplanation(parts), ...);
+    return *this;
+  }
   const std::vector<std::string>& GetTexts() const { return _texts; }
   const std::vector<double>& GetNumbers() const { return _numbers; }
 
@@ -66,9 +73,12 @@ class QEL_EXPORT QelError : public std::exception {
     }
   }
 
+  void AddExplanation(double number);
+  void AddExplanation(std::string_view text) { _explanation += text; }
+
   std::uint32_t _code;
   int _line = 0;
-  std::string _sentence, _messageId, _catalogue, _file, _what;
+  std::string _sentence, _messageId, _catalogue, _explanation, _file, _what;
   std::vector<std::string> _texts;
   std::vector<double> _numbers;
 };

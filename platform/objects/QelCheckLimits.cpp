@@ -20,6 +20,7 @@ void RequireWithin(const char* name, double value, double low, double high) {
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(1, name)
         .SetParameters(2, low, high)
+        .Explain(name, ": ", value, ", must lie between ", low, " and ", high)
         .Throw("QelCheckLimits", __LINE__);
 }
 

@@ -29,9 +29,10 @@ const QelRootSharedDataKvo* DataOf(const QelKvoObject& object) {
   return container ? container->GetSharedData() : nullptr;
 }
 
-QelGeometricObjectsInputError RefusedValue(const char* name, double value) {
+template <class... Demand>
+QelGeometricObjectsInputError RefusedValue(const char* name, double value, const Demand&... demand) {
   QelGeometricObjectsInputError error(0x20008);
-  error.SetParameters(2, name, value);
+  error.SetParameters(2, name, value).Explain(name, ": ", value, ", must be ", demand...);
   return error;
 }
 
@@ -99,7 +100,8 @@ QelSurfaceSource* QelSourceOf(const QelSurface* surface) {
 std::unique_ptr<QelError> QelGeometryKvo::CheckPoint(const QelMathPoint& point, short flag) const {
   for (const double coordinate : {point.GetX(), point.GetY(), point.GetZ()}) {
     if (std::isfinite(coordinate)) continue;
-    const QelGeometricObjectsInputError error = RefusedValue("Point Coordinate", coordinate);
+    const QelGeometricObjectsInputError error =
+        RefusedValue("Point Coordinate", coordinate, "a finite number");
     if (flag != 0) error.Throw("QelGeometryKvo", __LINE__);
     return std::make_unique<QelGeometricObjectsInputError>(error);
   }
@@ -108,7 +110,8 @@ std::unique_ptr<QelError> QelGeometryKvo::CheckPoint(const QelMathPoint& point, 
 
 std::unique_ptr<QelError> QelGeometryKvo::CheckCurveLength(double length, short flag) const {
   if (length >= GetResolution(QelResolutionLength) && std::isfinite(length)) return nullptr;
-  const QelGeometricObjectsInputError error = RefusedValue("Curve Length", length);
+  const QelGeometricObjectsInputError error =
+      RefusedValue("Curve Length", length, "finite, and at least ", GetResolution(QelResolutionLength));
   if (flag != 0 && !std::isfinite(length)) error.Throw("QelGeometryKvo", __LINE__);
   return std::make_unique<QelGeometricObjectsInputError>(error);
 }
@@ -118,7 +121,8 @@ std::unique_ptr<QelError> QelGeometryKvo::CheckContinuity(const QelKnotVector& k
   for (int i = 2; i < knots.GetNumberOfKnots(); ++i) {
     const int multiplicity = knots.GetKnotMultiplicity(i);
     if (multiplicity <= knots.GetDegree() - order) continue;
-    const QelGeometricObjectsInputError error = RefusedValue("Knot Multiplicity", multiplicity);
+    const QelGeometricObjectsInputError error =
+        RefusedValue("Knot Multiplicity", multiplicity, "at most ", knots.GetDegree() - order);
     if (flag != 0) error.Throw("QelGeometryKvo", __LINE__);
     return std::make_unique<QelGeometricObjectsInputError>(error);
   }

@@ -20,8 +20,10 @@ void CheckAxes(double major, double minor) {
     fault = "Minor Axis and Major Axis";
   }
   if (fault)
-    QelGeometricObjectsInputError(0x20008).SetParameters(1, fault).SetParameters(1, 0.0).Throw(
-        "QelEllipseKvo", __LINE__);
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, fault, 0.0)
+        .Explain("Minor Axis: ", minor, ", must be above 0 and at most the Major Axis, ", major)
+        .Throw("QelEllipseKvo", __LINE__);
 }
 
 }  // namespace

@@ -104,6 +104,7 @@ int QelNurbsCurveKvo::FindPole(int i) const {
     QelGeometricObjectsInputError(0x20006)
         .SetParameters(1, "Control Point Index")
         .SetParameters(2, 1, count)
+        .Explain("Control Point Index: ", i, ", must lie between ", 1, " and ", count)
         .Throw("QelNurbsCurveKvo", __LINE__);
   return place;
 }

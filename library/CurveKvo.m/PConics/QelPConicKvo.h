@@ -75,7 +75,7 @@ class QEL_EXPORT QelPConicKvo : public QelMonoArcPCurveKvo {
   virtual const char* GetEndName() const = 0;
   virtual QelCurve* CreateInSpace(QelGeoFactory& factory, const PlaneFrame& frame) const = 0;
 
-  // Angles in radians, at most one turn apart. Flag as in the class's "Set".
+  // Angles in radians, at most one turn apart.
   void Define(const Shape& shape, double startAngle, double endAngle, QelSurface* support);
   void ChangeShape(const Shape& shape);
   const Shape& GetShape() const { return _shape; }

@@ -72,6 +72,7 @@ int QelSplineCurveKvo::FindNode(int i) const {
     QelGeometricObjectsInputError(0x20006)
         .SetParameters(1, "Point Index")
         .SetParameters(2, first, last)
+        .Explain("Point Index: ", i, ", must lie between ", first, " and ", last)
         .Throw("QelSplineCurveKvo", __LINE__);
   return i - first;
 }

@@ -155,6 +155,7 @@ void QelLawKvo::CheckConstraintIndex(int i) const {
     QelGeometricObjectsInputError(0x20006)
         .SetParameters(1, "Constraint Index")
         .SetParameters(2, 0, last)
+        .Explain("Constraint Index: ", i, ", must lie between ", 0, " and ", last)
         .Throw(IsA(), __LINE__);
 }
 
@@ -164,6 +165,7 @@ void QelLawKvo::CheckArcIndex(int i) const {
     QelGeometricObjectsInputError(0x20006)
         .SetParameters(1, "Arc Index")
         .SetParameters(2, 0, last)
+        .Explain("Arc Index: ", i, ", must lie between ", 0, " and ", last)
         .Throw(IsA(), __LINE__);
 }
 

@@ -33,7 +33,10 @@ void CheckWeights(int isRational, int count, const double* weights) {
   QelCheckNumbers(count, weights, "Weight");
   // One may be zero or negative, but without any there is no curve.
   if (std::all_of(weights, weights + count, [](double weight) { return weight == 0; }))
-    QelGeometricObjectsInputError(0x20008).SetParameters(2, "Weight", 0.0).Throw(kFile, __LINE__);
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, "Weight", 0.0)
+        .Explain("Weights: all are 0, one at least must not be")
+        .Throw(kFile, __LINE__);
 }
 
 void CheckPoleCount(int count, int needed) {
@@ -41,6 +44,7 @@ void CheckPoleCount(int count, int needed) {
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(1, "Number of Control Points")
         .SetParameters(2, count, needed)
+        .Explain("Number of Control Points: ", count, ", the knots ask for ", needed)
         .Throw(kFile, __LINE__);
 }
 
@@ -48,7 +52,9 @@ void CheckAngleOrder(double startAngle, double endAngle) {
   QelCheckNumber(startAngle, "Start Angle");
   QelCheckNumber(endAngle, "End Angle");
   if (startAngle > endAngle)
-    QelGeoObInError(0, "GeoObInIncompatibleLimitAngles_ERR_1002").Throw(kFile, __LINE__);
+    QelGeoObInError(0, "GeoObInIncompatibleLimitAngles_ERR_1002")
+        .Explain("Start Angle: ", startAngle, ", must not be above the End Angle, ", endAngle)
+        .Throw(kFile, __LINE__);
 }
 
 }  // namespace
@@ -62,12 +68,16 @@ void QelCheckCount(int count, int minimum, const char* name) {
     QelGeometricObjectsInputError(0x20005)
         .SetParameters(1, name)
         .SetParameters(1, minimum)
+        .Explain(name, ": ", count, ", must be at least ", minimum)
         .Throw(kFile, __LINE__);
 }
 
 void QelCheckNumber(double value, const char* name) {
   if (!QelMathIsAGoodFP(value))
-    QelGeometricObjectsInputError(0x20008).SetParameters(2, name, value).Throw(kFile, __LINE__);
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, name, value)
+        .Explain(name, ": ", value, ", must be a finite number")
+        .Throw(kFile, __LINE__);
 }
 
 void QelCheckNumbers(int count, const double* values, const char* name) {
@@ -77,8 +87,10 @@ void QelCheckNumbers(int count, const double* values, const char* name) {
 void QelCheckPositive(double value, const char* name) {
   QelCheckNumber(value, name);
   if (!(value > 0))
-    QelGeometricObjectsInputError(0x20008).SetParameters(1, name).SetParameters(1, 0.0).Throw(kFile,
-                                                                                              __LINE__);
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, name, 0.0)
+        .Explain(name, ": ", value, ", must be above 0")
+        .Throw(kFile, __LINE__);
 }
 
 void QelCheckPoint(const QelMathPoint& point) {
@@ -137,6 +149,7 @@ void QelCheckIncreasing(int count, const double* params) {
     QelGeometricObjectsInputError(0x20007)
         .SetParameters(2, "Previous Parameter", "Following Parameter")
         .SetParameters(2, fault[0], fault[1])
+        .Explain("Parameter: ", fault[1], ", must be above the one before it, ", fault[0])
         .Throw(kFile, __LINE__);
 }
 
@@ -145,6 +158,7 @@ void QelCheckOrientation(int orientation) {
     QelGeometricObjectsInputError(0x20008)
         .SetParameters(1, "Orientation")
         .SetParameters(1, orientation)
+        .Explain("Orientation: ", orientation, ", must be 1 or -1")
         .Throw(kFile, __LINE__);
 }
 
@@ -180,6 +194,7 @@ void QelCheckHelix(const QelMathLine& axis, const QelMathPoint& start, double st
     QelGeometricObjectsInputError(0x20008)
         .SetParameters(1, "Starting Point")
         .SetParameters(1, resolution)
+        .Explain("Starting Point: ", axis.DistanceTo(start), " from the axis, must be more than ", resolution)
         .Throw(kFile, __LINE__);
 }
 
@@ -232,6 +247,7 @@ void QelCheckComponent(int index, int width, const QelMathSetOfPointsND& set) {
     QelGeometricObjectsInputError(0x20006)
         .SetParameters(1, "Component Index")
         .SetParameters(2, 0, last)
+        .Explain("Component Index: ", index, ", must lie between 0 and ", last)
         .Throw(kFile, __LINE__);
 }
 
@@ -249,8 +265,7 @@ QelMathBox2D QelCutToSections(const QelMathBox2D* box, const QelMathSetOfPointsN
   const int n = params.GetNumberOfPoints();
   if (!box || box->IsEmpty() || n == 0) return {};
   const double first = params.GetPoint(0)[0], last = params.GetPoint(n - 1)[0];
-  double uLow, uHigh, vLow, vHigh;
-  box->GetExtremities(uLow, uHigh, vLow, vHigh);
+  const auto [uLow, uHigh, vLow, vHigh] = box->GetExtremities();
   QelMathBox2D cut;
   cut.SetExtremities(std::max(uLow, first), std::min(uHigh, last), vLow, vHigh);
   if (cut.IsEmpty())

@@ -34,6 +34,10 @@ TEST(QelErrorTest, SentenceFollowsClassAndCodeOrMessageId) {
   EXPECT_EQ(QelGeoObIntError(13, "GeoObIntBadGeometry").SetParameters(1, "(CreateOffset)").GetText(),
             "The limits do not lie on the surface: (CreateOffset)");
   EXPECT_EQ(QelGeoObInError(0, "SomethingElse").GetText(), "SomethingElse");
+  QelGeometricObjectsInputError explained(0x20008);
+  explained.SetParameters(2, "Radius", 0.0).Explain("Radius: ", -5, ", must be above 0");
+  EXPECT_EQ(explained.GetText(), "Radius: -5, must be above 0");
+  EXPECT_EQ(explained.GetNumbers(), std::vector<double>{0});  // what callers read stays
 }
 
 TEST(QelErrorTest, UnknownForeignSoftwareIsAnInputErrorOfTheCatalogue) {

@@ -156,8 +156,7 @@ TEST_F(CreationTest, RefusesWhatCannotBeUsed) {
 TEST_F(CreationTest, ConvertsArguments) {
   const QelPLine* const line =
       _factory->CreatePLine(QelSurParam(1, 2, nullptr), QelSurParam(3, 4, nullptr), _support);
-  double u, v;
-  line->GetStartPoint().GetParams(u, v);
+  const auto [u, v] = line->GetStartPoint().GetParams();
   EXPECT_NEAR(u, 1, 1e-14);
   EXPECT_NEAR(v, 2, 1e-14);
 
@@ -166,9 +165,7 @@ TEST_F(CreationTest, ConvertsArguments) {
   EXPECT_NEAR(ellipse->GetEndAngle(), 1 + Qel2PI, 1e-14);
 
   const QelMathBox2D box(QelMathPoint2D(2, 0), QelMathPoint2D(7, 5));
-  std::array<double, 4> cut;
-  QelCutToSections(&box, Sections().params).GetExtremities(cut[0], cut[1], cut[2], cut[3]);
-  EXPECT_EQ(cut, (std::array<double, 4>{2, 3, 0, 5}));
+  EXPECT_EQ(QelCutToSections(&box, Sections().params).GetExtremities(), (std::array<double, 4>{2, 3, 0, 5}));
 }
 
 TEST_F(CreationTest, MakesAPlaneOfThreePointsUnlessTheyLieOnALine) {
