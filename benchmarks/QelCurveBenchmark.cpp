@@ -86,17 +86,17 @@ void PLine(benchmark::State& state) {
 }
 BENCHMARK(PLine)->Name("curves/p-line/even");
 
-// A rational cubic curve of a hundred uneven arcs.
+// A rational cubic curve of uneven arcs.
 class NurbsCurve {
  public:
-  NurbsCurve() {
+  explicit NurbsCurve(int arcs = 100) {
     std::mt19937 random(4);
     std::uniform_real_distribution<double> step(0.1, 1.9), coordinate(-10, 10), weight(0.5, 2);
     std::vector<double> knots{0.0};
-    for (int i = 0; i < kArcs; ++i) knots.push_back(knots.back() + step(random));
-    std::vector<int> multiplicities(kArcs + 1, 1);
+    for (int i = 0; i < arcs; ++i) knots.push_back(knots.back() + step(random));
+    std::vector<int> multiplicities(arcs + 1, 1);
     multiplicities.front() = multiplicities.back() = kDegree + 1;
-    const QelKnotVector vector(kDegree, false, kArcs + 1, knots.data(), multiplicities.data());
+    const QelKnotVector vector(kDegree, false, arcs + 1, knots.data(), multiplicities.data());
 
     const int count = vector.GetNumberOfVertices();
     QelMathSetOfPoints poles(count);
@@ -133,6 +133,19 @@ class NurbsCurve {
       }
     };
   }
+  auto EvalFromValues() const {
+    return [this] {
+      for (const double value : _values) {
+        QelMathPoint point;
+        QelMathVector d1, d2;
+        _curve->Eval(_curve->CreateParam(value), QelCrvEvalCommand::EvalUpToSecondDerivative, &point, &d1,
+                     &d2);
+        benchmark::DoNotOptimize(point);
+        benchmark::DoNotOptimize(d1);
+        benchmark::DoNotOptimize(d2);
+      }
+    };
+  }
   auto EvalBare() const {
     return [this] {
       for (const QelCrvParam& param : _params) {
@@ -156,7 +169,7 @@ class NurbsCurve {
   }
 
  private:
-  static constexpr int kDegree = 3, kArcs = 100;
+  static constexpr int kDegree = 3;
   static constexpr double kNumerators[][kDegree + 1] = {
       {0.3, -1.2, 0.7, 0.4}, {1.3, 0.2, -0.7, 0.1}, {0.9, -0.4, 0.3, 0.2}};
   static constexpr double kDenominator[] = {1.0, 0.2, -0.3, 0.1};
@@ -180,6 +193,14 @@ void NurbsOneByOne(benchmark::State& state, bool againstTextbook) {
 BENCHMARK_CAPTURE(NurbsOneByOne, bare, false)->Name("curves/nurbs/100_arcs/random");
 BENCHMARK_CAPTURE(NurbsOneByOne, textbook, true)
     ->Name("curves/nurbs/100_arcs/random/against_textbook_spline");
+
+// What a caller does who has only numbers: each finds its arc first.
+void NurbsFromValues(benchmark::State& state) {
+  const NurbsCurve curve(static_cast<int>(state.range(0)));
+  const QelEquationLock lock(curve.Get());
+  CompareWithYardstick(state, kCount, curve.EvalFromValues(), curve.EvalBare());
+}
+BENCHMARK(NurbsFromValues)->Name("curves/nurbs/from_values/arcs")->Arg(20)->Arg(1000);
 
 void NurbsTogether(benchmark::State& state) {
   const NurbsCurve curve;

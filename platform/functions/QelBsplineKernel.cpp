@@ -34,6 +34,33 @@ void ArcBasis(int degree, const double* flatKnots, int span, double* coefficient
   }
 }
 
+void BezierToTaylor(int degree, const double* ordinates, double at, double* coefficients) {
+  // The k-th derivative is made of the k-th differences and the Bernstein polynomials of degree n = degree −
+  // k.
+  const std::size_t count = static_cast<std::size_t>(degree) + 1;
+  std::vector<double> differences(ordinates, ordinates + count), rows;
+  for (std::size_t k = 0; k < count; ++k) {
+    rows.insert(rows.end(), differences.begin(), differences.end());
+    for (std::size_t i = 0; i + 1 < differences.size(); ++i)
+      differences[i] = differences[i + 1] - differences[i];
+    differences.pop_back();
+  }
+  std::vector<double> bernstein{1.0};
+  const double* row = rows.data() + rows.size();
+  double binomial = 1.0;
+  for (int k = degree; k >= 0; --k) {
+    row -= bernstein.size();
+    double sum = 0.0;
+    for (std::size_t i = 0; i < bernstein.size(); ++i) sum += bernstein[i] * row[i];
+    coefficients[k] = binomial * sum;
+    binomial *= static_cast<double>(k) / (degree - k + 1);
+    bernstein.push_back(0.0);
+    for (std::size_t i = bernstein.size() - 1; i > 0; --i)
+      bernstein[i] = (1.0 - at) * bernstein[i] + at * bernstein[i - 1];
+    bernstein[0] *= 1.0 - at;
+  }
+}
+
 namespace {
 
 struct Spline {

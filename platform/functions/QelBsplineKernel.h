@@ -12,6 +12,11 @@
 // of pole span − d + r. The arc must not be empty. Only the knots span − d + 1 … span + d are read.
 QEL_EXPORT void ArcBasis(int degree, const double* flatKnots, int span, double* coefficients);
 
+// The coefficients of the powers of u − at, up to the degree, of the polynomial with these Bezier ordinates
+// over [0, 1]. They keep their digits for evaluation near `at`, the better the closer: an error of an
+// ordinate grows to (1 + 2 |u − at|)^degree times its size.
+QEL_EXPORT void BezierToTaylor(int degree, const double* ordinates, double at, double* coefficients);
+
 // The same curve on [a, b] alone, clamped at both ends; a < b must lie within the curve's range. A pole has
 // `dimension` coordinates. For a surface take the poles across the direction together as one point: restrict
 // the rows first, then the columns. Interior knots and the poles that only depend on them stay bit for bit.

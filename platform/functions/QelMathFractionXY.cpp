@@ -5,6 +5,7 @@
 #include <typeinfo>
 #include <vector>
 
+#include "platform/functions/QelMathDerivationRulesXY.h"
 #include "platform/functions/QelMathImageXY.h"
 #include "platform/functions/QelMathPolynomKernelXY.h"
 #include "platform/functions/QelMathPolynomXY.h"
@@ -28,30 +29,13 @@ QelMathFractionXY::QelMathFractionXY(const QelMathFunctionXY* numerator, const Q
 
 namespace {
 
-// With F * D = N, each derivative of F follows from those of the product and the lower ones of F.
 template <int Order>
 inline void Divide(const double* n, const double* d, double* out) {
   if (d[0] == 0.0) [[unlikely]] {
     std::fill_n(out, QelMathFunctionXY::NumberOfOrders(Order), std::copysign(QelMathInfinite, n[0]));
     return;
   }
-  const double q = 1.0 / d[0];
-  const double f = out[0] = n[0] * q;
-  if constexpr (Order > 0) {
-    const double fx = out[1] = (n[1] - f * d[1]) * q;
-    const double fy = out[2] = (n[2] - f * d[2]) * q;
-    if constexpr (Order > 1) {
-      const double fxx = out[3] = (n[3] - 2 * fx * d[1] - f * d[3]) * q;
-      const double fxy = out[4] = (n[4] - fx * d[2] - fy * d[1] - f * d[4]) * q;
-      const double fyy = out[5] = (n[5] - 2 * fy * d[2] - f * d[5]) * q;
-      if constexpr (Order > 2) {
-        out[6] = (n[6] - 3 * fxx * d[1] - 3 * fx * d[3] - f * d[6]) * q;
-        out[7] = (n[7] - fxx * d[2] - 2 * fxy * d[1] - 2 * fx * d[4] - fy * d[3] - f * d[7]) * q;
-        out[8] = (n[8] - fyy * d[1] - 2 * fxy * d[2] - 2 * fy * d[4] - fx * d[5] - f * d[8]) * q;
-        out[9] = (n[9] - 3 * fyy * d[2] - 3 * fy * d[5] - f * d[9]) * q;
-      }
-    }
-  }
+  QelMathQuotientOrdersXY(Order, n, d, out);
 }
 
 }  // namespace
@@ -164,11 +148,10 @@ QelMathInterval QelMathFractionXY::EvalInterval(const QelMathInterval& x, const 
   return f[orderX][orderY];
 }
 
-QelMathInterval QelMathFractionXY::ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
-                                                       const QelTolerance& tolerance,
-                                                       const QelMathAttrScaleOption* scale) const {
-  const QelMathInterval u = QelInOrder(x), v = QelInOrder(y);
-  return RComputeOptimalImage(u, v, Eval(u, v, tolerance), tolerance, scale);
+QelMathInterval QelMathFractionXY::ComputeImage(const QelMathInterval& x, const QelMathInterval& y,
+                                                const QelTolerance& tolerance,
+                                                const QelMathAttrScaleOption* scale) const {
+  return RComputeOptimalImage(x, y, Eval(x, y, tolerance), tolerance, scale);
 }
 
 QelMathFunctionXY* QelMathFractionXY::Duplicate() const { return new QelMathFractionXY(*this); }

@@ -20,8 +20,8 @@ class QEL_EXPORT QelMathFractionXY : public QelMathFunctionClass<QelMathFraction
             double* fyy) const override;
   QelMathInterval EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
                                int orderY) const override;
-  QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
-                                      const QelMathAttrScaleOption* scale) const override;
+  QelMathInterval ComputeImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
+                               const QelMathAttrScaleOption* scale) const override;
 
   QelMathFunctionXY* Duplicate() const override;
   // For fractions over the very same denominator: one fraction.

@@ -12,6 +12,8 @@
 #include "platform/functions/QelMathImageXY.h"
 #include "platform/functions/QelMathIsoparX.h"
 #include "platform/functions/QelMathLinearXY.h"
+#include "platform/functions/QelMathPiecewiseX.h"
+#include "platform/functions/QelMathPiecewiseXY.h"
 #include "platform/functions/QelMathSolverX.h"
 #include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -159,17 +161,76 @@ QelImagePrecision GetPrecision(const QelTolerance& tolerance, const QelMathAttrS
 QelMathInterval QelMathFunctionXY::ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
                                                        const QelTolerance& tolerance,
                                                        const QelMathAttrScaleOption* scale) const {
-  const QelMathInterval orderedX = QelInOrder(x), orderedY = QelInOrder(y);
-  if (orderedX.GetLength() == 0.0 && orderedY.GetLength() == 0.0) {
-    const double f = Eval(orderedX.GetLow(), orderedY.GetLow());
+  return ComputeImage(QelInOrder(x), QelInOrder(y), tolerance, scale);
+}
+
+namespace {
+
+bool IsWholeLine(const QelMathInterval& y) {
+  return !(y.GetLow() > -QelMathInfinite && y.GetHigh() < QelMathInfinite);
+}
+
+// An enclosure that narrows with the square of the box: by the theorem of the mean value about the middle,
+// or about the end of a variable in which the function only rises or only falls.
+QelMathInterval EncloseByMeanValue(const QelMathFunctionXY& f, const QelMathInterval& x,
+                                   const QelMathInterval& y, const QelTolerance& tolerance) {
+  const QelMathInterval natural = f.Eval(x, y, tolerance);
+  const QelMathInterval slopes[] = {f.EvalFirstDerivX(x, y), f.EvalFirstDerivY(x, y)};
+  const QelMathInterval* const ranges[] = {&x, &y};
+  double lowest[2], highest[2], reach = 0.0;
+  for (int i = 0; i < 2; ++i) {
+    const double low = ranges[i]->GetLow(), high = ranges[i]->GetHigh();
+    if (IsWholeLine(slopes[i])) return natural;
+    if (slopes[i].GetLow() >= 0.0 || slopes[i].GetHigh() <= 0.0) {
+      const bool isRising = slopes[i].GetLow() >= 0.0;
+      lowest[i] = isRising ? low : high;
+      highest[i] = isRising ? high : low;
+    } else {
+      const double middle = lowest[i] = highest[i] = 0.5 * (low + high);
+      reach += std::max(high - middle, middle - low) * std::max(-slopes[i].GetLow(), slopes[i].GetHigh());
+    }
+  }
+  const QelMathInterval tighter(f.Eval(lowest[0], lowest[1]) - reach, f.Eval(highest[0], highest[1]) + reach);
+  QelMathInterval common;
+  return common.SetToIntersection(natural, tighter) ? common : natural;
+}
+
+// Whether the function is made of something that changes its formula from patch to patch.
+bool HasPieces(const QelMathFunctionGeneral* f) {
+  if (!f) return false;
+  const int count = f->GetDirectComponents(0, nullptr);
+  if (f->IsATypeOf(QelMathPiecewiseXY::kInfo.kind) || f->IsATypeOf(QelMathPiecewiseX::kInfo.kind))
+    return count > 1;
+  std::vector<const QelMathFunctionGeneral*> components(static_cast<std::size_t>(count));
+  f->GetDirectComponents(count, components.data());
+  return std::any_of(components.begin(), components.end(), HasPieces);
+}
+
+}  // namespace
+
+// Samples show the range of one smooth function quickly. They would miss a bump on one patch of many: there
+// interval values must answer.
+QelMathInterval QelMathFunctionXY::ComputeImage(const QelMathInterval& x, const QelMathInterval& y,
+                                                const QelTolerance& tolerance,
+                                                const QelMathAttrScaleOption* scale) const {
+  constexpr int kMaxBoxes = 4000;
+  if (x.GetLength() == 0.0 && y.GetLength() == 0.0) {
+    const double f = Eval(x.GetLow(), y.GetLow());
     return {f, f};
   }
+  const bool hasIntervals = IsOption(16);
   QelMathInterval sampled;
-  const bool isSampled = ComputeImageByChebyshev(orderedX, orderedY, sampled, tolerance);
-  if (isSampled && !IsOption(16)) return sampled;
-  QelMathInterval start = Eval(orderedX, orderedY, tolerance);
-  if (isSampled && !start.SetToIntersection(start, sampled)) start = sampled;
-  return RComputeOptimalImage(orderedX, orderedY, start, tolerance, scale);
+  if ((!hasIntervals || !HasPieces(this)) && ComputeImageByChebyshev(x, y, sampled, tolerance)) {
+    QelMathInterval common;
+    return hasIntervals && common.SetToIntersection(Eval(x, y, tolerance), sampled) ? common : sampled;
+  }
+  return QelRefineImage(
+      x, y, EncloseByMeanValue(*this, x, y, tolerance), GetPrecision(tolerance, scale),
+      [this](double u, double v) { return Eval(u, v); },
+      [&](const QelMathInterval& u, const QelMathInterval& v) {
+        return EncloseByMeanValue(*this, u, v, tolerance);
+      },
+      kMaxBoxes);
 }
 
 QelMathInterval QelMathFunctionXY::RComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
@@ -185,7 +246,9 @@ QelMathInterval QelMathFunctionXY::RComputeOptimalImage(const QelMathInterval& x
 bool QelMathFunctionXY::ComputeImageByChebyshev(const QelMathInterval& x, const QelMathInterval& y,
                                                 QelMathInterval& image, const QelTolerance& tolerance) const {
   constexpr int kMaxBoxes = 32;
-  const QelImagePrecision precision = GetPrecision(tolerance, nullptr);
+  // Half of what an image may exceed the range by is left to the range of the polynomials, and half to what
+  // these miss, which counts twice.
+  const QelImagePrecision precision{0.5 * GetPrecision(tolerance, nullptr).absolute, 0.0};
   // One polynomial for a part of the box; false when it misses too much.
   QelMathInterval whole;
   const auto addPart = [&](const QelMathInterval& u, const QelMathInterval& v, bool& isWorseInX) {
@@ -195,7 +258,7 @@ bool QelMathFunctionXY::ComputeImageByChebyshev(const QelMathInterval& x, const 
       EvalGrid(nodes, model.GetAbscissae(), nodes, model.GetOrdinates(), 1, samples, nullptr, nullptr);
       model.Fit(samples);
       isWorseInX = model.IsWorseInX();
-      if (!(model.GetDiscarded() <= precision.absolute)) continue;
+      if (!(2.0 * model.GetDiscarded() <= precision.absolute)) continue;
       const QelMathInterval range = model.GetRange(precision);
       const double margin = 2.0 * model.GetDiscarded();
       whole.AddInside(QelMathInterval(range.GetLow() - margin, range.GetHigh() + margin));

@@ -77,9 +77,9 @@ class QEL_EXPORT QelMathFunctionXY : public QelMathFunctionGeneral {
 
   // The range over a box. It holds every value and exceeds the true range at each end by at most
   // 0.01 * resolution * scale^F + 1e-12 * max |f|, F being the scale option's power of the values (1
-  // without).
-  virtual QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
-                                              const QelTolerance&, const QelMathAttrScaleOption* scale) const;
+  // without). The ends of a range may come in any order.
+  QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
+                                      const QelMathAttrScaleOption* scale) const;
   // The same from a known enclosure, by subdivision of the box; never wider than that enclosure.
   virtual QelMathInterval RComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
                                                const QelMathInterval& start, const QelTolerance&,
@@ -119,6 +119,10 @@ class QEL_EXPORT QelMathFunctionXY : public QelMathFunctionGeneral {
  protected:
   QelMathFunctionXY() = default;
   QelMathFunctionXY(const QelMathFunctionXY&) = default;
+
+  // The optimal image for ranges in order. A class overrides it where it knows more than its interval values.
+  virtual QelMathInterval ComputeImage(const QelMathInterval& x, const QelMathInterval& y,
+                                       const QelTolerance&, const QelMathAttrScaleOption* scale) const;
   // The function's own tolerance, else the default one.
   const QelTolerance& GetWorkingTolerance() const;
 };

@@ -37,12 +37,12 @@ struct QelImagePrecision {
 template <class Value, class Enclose>
 QelMathInterval QelRefineImage(const QelMathInterval& x, const QelMathInterval& y,
                                const QelMathInterval& start, const QelImagePrecision& precision,
-                               const Value& value, const Enclose& enclose) {
-  constexpr int kMaxBoxes = 400;
+                               const Value& value, const Enclose& enclose, int maxBoxes = 400) {
+  constexpr int kMaxParts = 400;
   struct Part {
     double x0, x1, y0, y1, low, high;
   };
-  Part parts[kMaxBoxes];  // those that stick out
+  Part parts[kMaxParts];  // those that stick out
   parts[0] = {x.GetLow(), x.GetHigh(), y.GetLow(), y.GetHigh(), start.GetLow(), start.GetHigh()};
   int count = 1, boxes = 1;
 
@@ -74,7 +74,7 @@ QelMathInterval QelRefineImage(const QelMathInterval& x, const QelMathInterval& 
       }
       ++i;
     }
-    if (count == 0 || most <= precision.Get(attained) || boxes + 2 > kMaxBoxes) break;
+    if (count == 0 || most <= precision.Get(attained) || boxes + 2 > maxBoxes || count == kMaxParts) break;
 
     const Part part = parts[worst];
     const double xm = 0.5 * (part.x0 + part.x1), ym = 0.5 * (part.y0 + part.y1);

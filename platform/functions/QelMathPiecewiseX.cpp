@@ -201,6 +201,26 @@ QelMathInterval QelMathPiecewiseX::ComputeOptimalImage(const QelMathInterval& x,
   });
 }
 
+QelMathFunctionX* QelMathPiecewiseX::FormalCombination(int n, const QelMathFunctionX* const* functions,
+                                                       const double* coefficients, double constant) const {
+  std::vector<std::unique_ptr<const QelMathFunctionX>> sums;
+  std::vector<const QelMathFunctionX*> pieces(static_cast<std::size_t>(n)), given;
+  for (int k = 0; k < n; ++k) {
+    if (!functions[k]->IsATypeOf(kInfo.kind)) return nullptr;
+    if (static_cast<const QelMathPiecewiseX*>(functions[k])->_borders != _borders) return nullptr;
+  }
+  for (int i = 0; i < GetCount(); ++i) {
+    for (int k = 0; k < n; ++k)
+      pieces[k] = static_cast<const QelMathPiecewiseX*>(functions[k])->GetFunction(i);
+    sums.emplace_back(pieces[0]->FormalCombination(n, pieces.data(), coefficients, constant));
+    if (!sums.back()) return nullptr;
+    given.push_back(sums.back().get());
+  }
+  auto combined = std::make_unique<QelMathPiecewiseXDel>(GetCount(), _borders.data(), given.data());
+  for (auto& sum : sums) sum.release();
+  return combined.release();
+}
+
 QelMathFunctionX* QelMathPiecewiseX::Duplicate() const { return new QelMathPiecewiseX(*this); }
 
 QelMathFunctionX* QelMathPiecewiseX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {

@@ -59,6 +59,10 @@ class QEL_EXPORT QelMathPiecewiseX : public QelMathFunctionClass<QelMathPiecewis
   QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelTolerance& tolerance,
                                       const QelMathAttrScaleOption* scale = nullptr) const override;
 
+  // Piecewise functions over the same borders: another one.
+  QelMathFunctionX* FormalCombination(int n, const QelMathFunctionX* const* functions,
+                                      const double* coefficients, double constant) const override;
+
   QelMathFunctionX* Duplicate() const override;
   QelMathFunctionX* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;
   std::size_t GetDynamicMemoryBytes() const override;

@@ -142,13 +142,12 @@ QelMathInterval QelMathPiecewiseXY::EvalInterval(const QelMathInterval& x, const
   });
 }
 
-QelMathInterval QelMathPiecewiseXY::ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
-                                                        const QelTolerance& tolerance,
-                                                        const QelMathAttrScaleOption* scale) const {
-  return Unite(QelInOrder(x), QelInOrder(y),
-               [&](const QelMathFunctionXY& patch, const QelMathInterval& u, const QelMathInterval& v) {
-                 return patch.ComputeOptimalImage(u, v, tolerance, scale);
-               });
+QelMathInterval QelMathPiecewiseXY::ComputeImage(const QelMathInterval& x, const QelMathInterval& y,
+                                                 const QelTolerance& tolerance,
+                                                 const QelMathAttrScaleOption* scale) const {
+  return Unite(x, y, [&](const QelMathFunctionXY& patch, const QelMathInterval& u, const QelMathInterval& v) {
+    return patch.ComputeOptimalImage(u, v, tolerance, scale);
+  });
 }
 
 // Copies

@@ -44,8 +44,8 @@ class QEL_EXPORT QelMathPiecewiseXY : public QelMathFunctionClass<QelMathPiecewi
   void EvalOrders(double x, double y, int order, double* out) const override;
   QelMathInterval EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
                                int orderY) const override;
-  QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
-                                      const QelMathAttrScaleOption* scale) const override;
+  QelMathInterval ComputeImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
+                               const QelMathAttrScaleOption* scale) const override;
 
   QelMathFunctionXY* Duplicate() const override;
   // Owns copies of all patches.

@@ -185,11 +185,10 @@ QelMathInterval QelMathPolynomXY::EvalInterval(int degreeX, int degreeY, const d
   return QelPolynomialRange(degreeX, degreeY, derivative.Data(), u, v);
 }
 
-QelMathInterval QelMathPolynomXY::ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
-                                                      const QelTolerance& tolerance,
-                                                      const QelMathAttrScaleOption* scale) const {
-  const QelMathInterval u = QelInOrder(x), v = QelInOrder(y);
-  return RComputeOptimalImage(u, v, Eval(u, v, tolerance), tolerance, scale);
+QelMathInterval QelMathPolynomXY::ComputeImage(const QelMathInterval& x, const QelMathInterval& y,
+                                               const QelTolerance& tolerance,
+                                               const QelMathAttrScaleOption* scale) const {
+  return RComputeOptimalImage(x, y, Eval(x, y, tolerance), tolerance, scale);
 }
 
 // Derived functions

@@ -39,8 +39,8 @@ class QEL_EXPORT QelMathPolynomXY : public QelMathFunctionClass<QelMathPolynomXY
   static QelMathInterval EvalInterval(int degreeX, int degreeY, const double* coefficients,
                                       const QelMathInterval& u, const QelMathInterval& v, int orderX,
                                       int orderY);
-  QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
-                                      const QelMathAttrScaleOption* scale) const override;
+  QelMathInterval ComputeImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
+                               const QelMathAttrScaleOption* scale) const override;
 
   // Polynomials, all of them.
   QelMathFunctionXY* CreateDerivX() const override;

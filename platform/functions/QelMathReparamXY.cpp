@@ -78,4 +78,13 @@ QelMathInterval QelMathReparamXY::EvalInterval(const QelMathInterval& x, const Q
   return sum;
 }
 
+QelMathInterval QelMathReparamXY::ComputeImage(const QelMathInterval& x, const QelMathInterval& y,
+                                               const QelTolerance& tolerance,
+                                               const QelMathAttrScaleOption* scale) const {
+  const bool isStraight = (_c[1] == 0.0 && _c[2] == 0.0) || (_c[0] == 0.0 && _c[3] == 0.0);
+  if (!isStraight || !IsComplete()) return QelMathCompositeXY::ComputeImage(x, y, tolerance, scale);
+  return Component(0)->ComputeOptimalImage(_c[0] * x + _c[2] * y + _c[4], _c[1] * x + _c[3] * y + _c[5],
+                                           tolerance, scale);
+}
+
 QelMathFunctionXY* QelMathReparamXY::Duplicate() const { return new QelMathReparamXY(*this); }

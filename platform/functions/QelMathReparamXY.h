@@ -16,6 +16,9 @@ class QEL_EXPORT QelMathReparamXY : public QelMathFunctionClass<QelMathReparamXY
   void EvalOrders(double x, double y, int order, double* out) const override;
   QelMathInterval EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
                                int orderY) const override;
+  // The image of f itself when the map keeps the directions of the two variables or exchanges them.
+  QelMathInterval ComputeImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
+                               const QelMathAttrScaleOption* scale) const override;
 
   QelMathFunctionXY* Duplicate() const override;
 

@@ -34,9 +34,9 @@ QelMathInterval QelMathSingleMemoryXY::EvalInterval(const QelMathInterval& x, co
   return IsComplete() ? EvalComponent(0, x, y, orderX, orderY) : QelMathWholeLine();
 }
 
-QelMathInterval QelMathSingleMemoryXY::ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
-                                                           const QelTolerance& tolerance,
-                                                           const QelMathAttrScaleOption* scale) const {
+QelMathInterval QelMathSingleMemoryXY::ComputeImage(const QelMathInterval& x, const QelMathInterval& y,
+                                                    const QelTolerance& tolerance,
+                                                    const QelMathAttrScaleOption* scale) const {
   return IsComplete() ? Component(0)->ComputeOptimalImage(x, y, tolerance, scale) : QelMathWholeLine();
 }
 

@@ -29,8 +29,8 @@ class QEL_EXPORT QelMathSingleMemoryXY
   using QelMathCompositeXY::Eval;
   QelMathInterval EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
                                int orderY) const override;
-  QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
-                                      const QelMathAttrScaleOption* scale) const override;
+  QelMathInterval ComputeImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
+                               const QelMathAttrScaleOption* scale) const override;
 
   QelMathFunctionXY* Duplicate() const override;
 

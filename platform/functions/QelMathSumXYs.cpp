@@ -30,13 +30,12 @@ QelMathInterval QelMathSumXYs::EvalInterval(const QelMathInterval& x, const QelM
   return ComponentX(0)->Eval(x) + ComponentX(1)->Eval(y);
 }
 
-QelMathInterval QelMathSumXYs::ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
-                                                   const QelTolerance& tolerance,
-                                                   const QelMathAttrScaleOption* scale) const {
+QelMathInterval QelMathSumXYs::ComputeImage(const QelMathInterval& x, const QelMathInterval& y,
+                                            const QelTolerance& tolerance,
+                                            const QelMathAttrScaleOption* scale) const {
   if (!IsComplete()) return QelMathWholeLine();
-  const QelMathInterval u = QelInOrder(x), v = QelInOrder(y);
-  return ComponentX(0)->ComputeOptimalImage(u, tolerance, scale) +
-         ComponentX(1)->ComputeOptimalImage(v, tolerance, scale);
+  return ComponentX(0)->ComputeOptimalImage(x, tolerance, scale) +
+         ComponentX(1)->ComputeOptimalImage(y, tolerance, scale);
 }
 
 QelMathFunctionXY* QelMathSumXYs::Duplicate() const { return new QelMathSumXYs(*this); }

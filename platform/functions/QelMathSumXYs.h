@@ -14,8 +14,8 @@ class QEL_EXPORT QelMathSumXYs : public QelMathFunctionClass<QelMathSumXYs, QelM
   QelMathInterval EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
                                int orderY) const override;
   // The sum of both images: exact, since the variables are independent.
-  QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
-                                      const QelMathAttrScaleOption* scale) const override;
+  QelMathInterval ComputeImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
+                               const QelMathAttrScaleOption* scale) const override;
 
   QelMathFunctionXY* Duplicate() const override;
   // For sums: the sum of both combinations.

@@ -169,7 +169,10 @@ void QelKnotVector::Shape(int degree, bool periodic, std::vector<double> knots,
                           std::vector<int> multiplicities) {
   std::vector<int> sums(multiplicities.size());
   std::partial_sum(multiplicities.begin(), multiplicities.end(), sums.begin());
+  QelMathPieceFinder finder;
+  finder.Prepare(static_cast<int>(knots.size()) - 1, knots.data());
   DelOptimizationData();
+  _finder = std::move(finder);
   _knots = std::move(knots);
   _multiplicities = std::move(multiplicities);
   _multiplicitySums = std::move(sums);
@@ -246,6 +249,7 @@ void QelKnotVector::SetKnotValue(int i, double value, const QelTolerance& tolera
   }
   DelOptimizationData();
   _knots[i - 1] = value;
+  _finder.Prepare(GetNumberOfArcs(), _knots.data());
   _uniform = false;
 }
 
@@ -315,7 +319,7 @@ bool QelKnotVector::operator==(const QelKnotVector& other) const {
 }
 
 unsigned long long QelKnotVector::GetDynamicMemoryBytes() const {
-  unsigned long long bytes = _knots.capacity() * sizeof(double) +
+  unsigned long long bytes = _knots.capacity() * sizeof(double) + _finder.GetDynamicMemoryBytes() +
                              (_multiplicities.capacity() + _multiplicitySums.capacity()) * sizeof(int);
   if (const BasisTable* const table = _basis.load()) bytes += table->GetMemoryBytes();
   return bytes;
@@ -340,17 +344,13 @@ double QelKnotVector::ComputeGlobalParam(const QelParamData& position) const {
 }
 
 void QelKnotVector::ComputeLocalPosition(double global, QelParamData& position) const {
-  const double first = _knots.front();
-  const double last = _knots.back();
-  if (_periodic && GetNumberOfArcs() > 0) {
+  const double first = _knots.front(), last = _knots.back();
+  if (_periodic && (global < first || global > last) && GetNumberOfArcs() > 0) {
     const double margin = (std::max(std::abs(first), std::abs(last)) + _scale) * _relative;
     if (global < first - margin || global > last + margin)
       global -= std::floor((global - first) / GetPeriod()) * GetPeriod();
   }
-  int place = 0;
-  if (GetNumberOfArcs() > 1)
-    place =
-        static_cast<int>(std::upper_bound(_knots.begin() + 1, _knots.end() - 1, global) - _knots.begin()) - 1;
+  const int place = GetNumberOfArcs() > 1 ? _finder.Find(global, _knots.data()) : 0;
   position = {global - _knots[place], place + 1 - _indexOffset};
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "platform/framework/QelExport.h"
+#include "platform/functions/QelMathPieceFinder.h"
 #include "platform/objects/QelParamData.h"
 
 class QelMathPolynomX;
@@ -122,6 +123,7 @@ class QEL_EXPORT QelKnotVector {
   void GetFlatKnotsAround(int place, double* flat) const;
 
   std::vector<double> _knots;
+  QelMathPieceFinder _finder;  // of the arc of a value
   std::vector<int> _multiplicities;
   std::vector<int> _multiplicitySums;  // up to and with each knot
   int _degree = 0;

@@ -58,6 +58,10 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   void GetApproximateEquivalentParam(const QelCurve* from, const QelCrvParam& param, const double& tolerance,
                                      QelCrvParam& result) const;
 
+  // The range of global values of the other curve, as limits of it: on the curve, or on the reference curve.
+  // On a closed curve with several arcs they can't run over the seam; then they are its whole range.
+  QelMathInterval GetImage(bool toCurve, const QelMathInterval& range) const;
+
   virtual double GetMaxGap() const { return _maxGap; }
   double ComputeMaxGap();  // measures and stores it
   void ForceMaxGap(double gap);
@@ -108,9 +112,6 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   virtual QelMathInterval GetRange(bool onReference) const;
   virtual void SetRange(bool onReference, const QelMathInterval& range);
   QelMathInterval MapRange(bool toCurve, const QelMathInterval& range) const;
-  // The same as limits of that side. On a closed curve with several arcs they can't run over the seam; then
-  // they are its whole range.
-  QelMathInterval GetImage(bool toCurve, const QelMathInterval& range) const;
   // True, with curve = scale * reference + shift, when the mapping is linear.
   virtual bool GetAffineMap(double& scale, double& shift) const;
   // Adds the couples (reference, curve) between which the mapping is linear.

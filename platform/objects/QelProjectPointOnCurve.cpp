@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <vector>
 
 #include "platform/mathematics/QelMathPoint.h"
@@ -13,77 +14,178 @@
 
 namespace {
 
-// The squared distance of C(t) from a point, with half its derivatives.
-struct Distance {
-  double parameter, square, slope, curvature;
+// A point of the curve with its derivatives by the local parameter, and half the square of its distance with
+// the derivatives of that.
+struct Sample {
+  double local;
+  QelMathPoint point;
+  QelMathVector d1, d2;
+  double value, slope, curvature;
 };
 
+// A part of one arc between two samples.
+struct Part {
+  int arc;
+  Sample low, high;
+  double deviation;  // how far the curve was seen to leave the quintic of the part that was cut into this one
+};
+
+double GetDistance(const QelMathPoint& point, const QelMathPoint& start, const QelMathVector& segment) {
+  const QelMathVector away = point - start;
+  const double square = segment.SquareNorm();
+  return (away - (square > 0 ? std::clamp(away * segment / square, 0.0, 1.0) : 0.0) * segment).Norm();
+}
+
+// The polynomial of degree 5 that has the points and derivatives of both samples, by its Bezier polygon.
+class Quintic {
+ public:
+  Quintic(const Sample& low, const Sample& high) {
+    const double h = high.local - low.local;
+    _poles[0] = low.point;
+    _poles[1] = low.point + 0.2 * h * low.d1;
+    _poles[2] = low.point + 0.4 * h * low.d1 + 0.05 * h * h * low.d2;
+    _poles[3] = high.point - 0.4 * h * high.d1 + 0.05 * h * h * high.d2;
+    _poles[4] = high.point - 0.2 * h * high.d1;
+    _poles[5] = high.point;
+  }
+
+  QelMathPoint GetMiddle() const {
+    constexpr double kBinomials[] = {1, 5, 10, 10, 5, 1};
+    QelMathVector sum;
+    for (int i = 1; i < 6; ++i) sum += kBinomials[i] * (_poles[i] - _poles[0]);
+    return _poles[0] + sum / 32;
+  }
+  double GetLength() const {  // of the polygon
+    double length = 0;
+    for (int i = 1; i < 6; ++i) length += _poles[i].DistanceTo(_poles[i - 1]);
+    return length;
+  }
+  // It lies in the hull of its polygon: no point of it is closer than this.
+  double GetLeastDistance(const QelMathPoint& point) const {
+    double height = 0;
+    for (int i = 1; i < 5; ++i) height = std::max(height, GetDistance(_poles[i], _poles[0], GetChord()));
+    return GetDistance(point, _poles[0], GetChord()) - height;
+  }
+  // The direction changes by less than 50 degrees. Sides without length, at an end at rest, have none.
+  bool IsNearlyStraight() const {
+    const QelMathVector chord = GetChord();
+    const double smallest = 1e-6 * GetLength();
+    for (int i = 1; i < 6; ++i) {
+      const QelMathVector side = _poles[i] - _poles[i - 1];
+      const double length = side.Norm();
+      if (length > smallest && !(side * chord > 0.9 * length * chord.Norm())) return false;
+    }
+    return true;
+  }
+
+ private:
+  QelMathVector GetChord() const { return _poles[5] - _poles[0]; }
+
+  QelMathPoint _poles[6];
+};
+
+// Cuts the curve until each part is too far away, or so simple that Newton's method finds its minimum.
 class Projection {
  public:
   Projection(const QelMathPoint& point, const QelCurveSource& curve) : _point(point), _curve(curve) {}
 
-  const Distance& GetNearest() const { return _nearest; }
-
-  // Searches one arc, on which the curve is smooth.
-  void SearchArc(double low, double high) {
-    const int count = CountSamples(low, high);
-    Distance previous = Evaluate(low);
-    Keep(previous);
-    for (int i = 1; i <= count; ++i) {
-      const Distance next = Evaluate(QelMathSample(low, high, i, count + 1));
-      Keep(next);
-      // Between the two the distance has a minimum.
-      if (previous.slope < 0 && next.slope > 0) Keep(Refine(previous, next));
-      previous = next;
+  void Search(const std::vector<double>& borders) {
+    for (std::size_t i = 1; i < borders.size(); ++i) AddArc(borders[i - 1], borders[i]);
+    // Once the nearest parts have been searched, the others are soon too far away.
+    std::sort(_parts.begin(), _parts.end(), [](const Part& a, const Part& b) {
+      return std::min(a.low.value, a.high.value) > std::min(b.low.value, b.high.value);
+    });
+    while (!_parts.empty() && _nearest.value > 0) {
+      const Part part = _parts.back();
+      _parts.pop_back();
+      SearchPart(part);
     }
   }
+
+  double GetDistance() const { return std::sqrt(2 * _nearest.value); }
+  double GetParam() const { return QelCrvParam(_nearest.local, _arc, _curve.GetParamReference()).GetParam(); }
 
  private:
-  Distance Evaluate(double parameter) {
-    QelMathPoint c;
-    QelMathVector d1, d2;
-    _curve.Eval(QelCrvParam(parameter, _curve.GetParamReference()),
-                QelCrvEvalCommand::EvalUpToSecondDerivative, &c, &d1, &d2, nullptr);
-    const QelMathVector away = c - _point;
-    _turning = (d1 ^ d2).Norm() / d1.SquareNorm();
-    return {parameter, away.SquareNorm(), away * d1, d1 * d1 + away * d2};
+  // The curve is smooth on an arc, and its end belongs to it, not to the next one.
+  void AddArc(double low, double high) {
+    const QelCrvLimits limits(low, high, _curve.GetParamReference());
+    const int arc = limits.GetLow().GetArcNumber();
+    const double start = limits.GetLow().GetLocalParam();
+    const Sample first = Evaluate(arc, start);
+    if (high > low) Cut({arc, first, Evaluate(arc, start + (high - low)), HUGE_VAL});
   }
 
-  void Keep(const Distance& distance) {
-    if (!(distance.square >= _nearest.square)) _nearest = distance;
-  }
-
-  // At least 16 steps an arc, and so many that the tangent turns by half a radian at most in each: a helix
-  // has all its turns on one arc.
-  int CountSamples(double low, double high) {
-    constexpr int least = 16, most = 10000;
-    double turning = 0;
-    for (int i = 0; i <= least; ++i) {
-      Evaluate(QelMathSample(low, high, i, least + 1));
-      if (_turning > turning && QelMathIsAGoodFP(_turning)) turning = _turning;
+  Sample Evaluate(int arc, double local) {
+    ++_evaluations;
+    Sample s;
+    s.local = local;
+    _curve.Eval(QelCrvParam(local, arc, _curve.GetParamReference()),
+                QelCrvEvalCommand::EvalUpToSecondDerivative, &s.point, &s.d1, &s.d2, nullptr);
+    const QelMathVector away = s.point - _point;
+    s.value = 0.5 * away.SquareNorm();
+    s.slope = away * s.d1;
+    s.curvature = s.d1 * s.d1 + away * s.d2;
+    if (!(s.value >= _nearest.value)) {
+      _nearest = s;
+      _arc = arc;
     }
-    return static_cast<int>(std::clamp<double>(std::ceil(2 * turning * (high - low)), least, most));
+    return s;
+  }
+
+  void Cut(const Part& part) {
+    const double local = 0.5 * (part.low.local + part.high.local);
+    if (!(local > part.low.local && local < part.high.local)) return;
+    const Sample middle = Evaluate(part.arc, local);
+    const double deviation = middle.point.DistanceTo(Quintic(part.low, part.high).GetMiddle());
+    const Part halves[] = {{part.arc, part.low, middle, deviation}, {part.arc, middle, part.high, deviation}};
+    const bool isFirstNearer = part.low.value < part.high.value;  // the last one is searched first
+    _parts.push_back(halves[isFirstNearer]);
+    _parts.push_back(halves[!isFirstNearer]);
+  }
+
+  void SearchPart(const Part& part) {
+    constexpr double kRounding = 1e-14;
+    const Quintic quintic(part.low, part.high);
+    const double length = quintic.GetLength();
+    if (quintic.GetLeastDistance(_point) - part.deviation >= GetDistance()) return;
+    if (length <= kRounding * GetDistance()) return;
+    if (part.deviation > 0.01 * length || !quintic.IsNearlyStraight()) return Cut(part);
+
+    // A convex function lies above its tangents, a concave one below them.
+    const double h = part.high.local - part.low.local;
+    const double size = length + GetDistance();
+    const double noise = kRounding * size * (size + (part.low.point - QelMathPoint()).Norm());
+    const double aboveFirst = part.high.value - part.low.value - h * part.low.slope;
+    const double aboveLast = part.low.value - part.high.value + h * part.high.slope;
+    const double bends[] = {h * h * part.low.curvature, h * h * part.high.curvature, aboveFirst, aboveLast};
+    const auto [least, most] = std::minmax_element(std::begin(bends), std::end(bends));
+    if (*most <= noise) return;  // the nearer end is nearest
+    if (*least < -noise && _evaluations < kMostEvaluations) return Cut(part);
+    if (part.low.slope < 0 && part.high.slope > 0) Refine(part);
   }
 
   // Newton's method on the slope, kept between two parameters at which it has different signs.
-  Distance Refine(Distance low, Distance high) {
-    Distance current = low.square < high.square ? low : high;
-    for (int i = 0; i < 100; ++i) {
-      double next = current.parameter - current.slope / current.curvature;
-      if (!(next > low.parameter && next < high.parameter))
-        next = low.parameter + 0.5 * (high.parameter - low.parameter);
-      if (next == current.parameter || next == low.parameter || next == high.parameter) break;
-      current = Evaluate(next);
-      if (current.slope == 0) break;
-      (current.slope < 0 ? low : high) = current;
+  void Refine(const Part& part) {
+    double low = part.low.local, high = part.high.local;
+    Sample current = part.low.value < part.high.value ? part.low : part.high;
+    for (int i = 0; i < 100 && current.slope != 0; ++i) {
+      double next = current.local - current.slope / current.curvature;
+      if (!(next > low && next < high)) next = low + 0.5 * (high - low);
+      if (next == current.local || next == low || next == high) break;
+      current = Evaluate(part.arc, next);
+      (current.slope < 0 ? low : high) = next;
     }
-    return current;
   }
+
+  // Only a curve whose distance is noise everywhere asks for so many.
+  static constexpr int kMostEvaluations = 10000;
 
   const QelMathPoint& _point;
   const QelCurveSource& _curve;
-  Distance _nearest{0, HUGE_VAL, 0, 0};
-  double _turning = 0;  // of the tangent at the last parameter, in radians a unit
+  std::vector<Part> _parts;
+  Sample _nearest{0, {}, {}, {}, HUGE_VAL, 0, 0};
+  int _arc = 1;
+  int _evaluations = 0;
 };
 
 }  // namespace
@@ -96,17 +198,16 @@ int QelProjectPointOnCurve(const QelMathPoint& point, const QelCurve* curve, con
   if (!QelMathIsAGoodFP(low) || !QelMathIsAGoodFP(high)) return 0;
 
   Projection projection(point, *source);
-  const std::vector<double> borders = QelArcBorders(*source, {std::min(low, high), std::max(low, high)});
-  for (std::size_t i = 1; i < borders.size(); ++i) projection.SearchArc(borders[i - 1], borders[i]);
-  const Distance& nearest = projection.GetNearest();
-  if (!QelMathIsAGoodFP(nearest.square)) return 0;
+  projection.Search(QelArcBorders(*source, {std::min(low, high), std::max(low, high)}));
+  const double nearest = projection.GetParam();
+  if (!QelMathIsAGoodFP(projection.GetDistance())) return 0;
 
   // An end keeps its side of a knot.
   const QelCrvParam ends[] = {limits.GetLow(), limits.GetHigh()};
   const QelCrvParamReference* const reference = source->GetParamReference();
-  param.SetParam(nearest.parameter, reference);
+  param.SetParam(nearest, reference);
   for (const QelCrvParam& end : ends)
-    if (end.GetParamReference() == reference && end.GetParam() == nearest.parameter) param = end;
-  distance = std::sqrt(nearest.square);
+    if (end.GetParamReference() == reference && end.GetParam() == nearest) param = end;
+  distance = projection.GetDistance();
   return 1;
 }

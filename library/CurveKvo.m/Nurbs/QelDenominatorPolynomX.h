@@ -6,9 +6,9 @@
 // is what tells that the quotient has no pole there.
 class QEL_EXPORT QelDenominatorPolynomX final : public QelMathPolynomX {
  public:
-  QelDenominatorPolynomX(int degree, const double* coefficients, const QelMathInterval& arc,
+  QelDenominatorPolynomX(int degree, const double* coefficients, double origin, const QelMathInterval& arc,
                          const QelMathInterval& weights)
-      : QelMathPolynomX(degree, coefficients), _arc(arc), _weights(weights) {}
+      : QelMathPolynomX(degree, coefficients, origin), _arc(arc), _weights(weights) {}
 
   QelMathInterval EvalInterval(const QelMathInterval& x, int order) const override;
   QelMathFunctionX* Duplicate() const override { return new QelDenominatorPolynomX(*this); }

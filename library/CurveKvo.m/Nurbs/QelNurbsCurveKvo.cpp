@@ -212,16 +212,15 @@ void QelNurbsCurveKvo::EvalSamples(const QelCrvLimits& limits, int count, QelMat
 
 void QelNurbsCurveKvo::GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
                                       QelMathFunctionX*& z) const {
-  QelMathFunctionX* functions[3];
-  _poles.CreateFunctions(_knots, FindArc(arc), GetToleranceObject(), functions);
-  x = functions[0], y = functions[1], z = functions[2];
+  QelNurbsPoles<3>::Functions functions;
+  _poles.CreateFunctions(FindArc(arc), GetToleranceObject(), functions);
+  x = functions[0].release(), y = functions[1].release(), z = functions[2].release();
 }
 
 // --- Boxes
 
 void QelNurbsCurveKvo::ComputeArcBox(int arc, double low, double high, QelMathBox& box) const {
   constexpr double kRelativeMargin = 1e-10;
-  constexpr int kMaxDegree = 15;  // above it, sums of powers lose too many digits for a box
   double start, end, lowest[3], highest[3];
   _knots.GetInternalExtremities(arc, start, end);
   const bool isWithinHull = low >= start && high <= end && _poles.GetHull(FindArc(arc), lowest, highest);
@@ -230,13 +229,9 @@ void QelNurbsCurveKvo::ComputeArcBox(int arc, double low, double high, QelMathBo
   for (int c = 0; c < 3; ++c) margin += kRelativeMargin * (std::abs(lowest[c]) + std::abs(highest[c]));
   QelMathBox hull({lowest[0], lowest[1], lowest[2]}, {highest[0], highest[1], highest[2]});
   hull.Inflate(margin);
-  if (_knots.GetDegree() <= kMaxDegree) {
-    QelMathBox ofFunctions;
-    QelCurveKvo::ComputeArcBox(arc, low, high, ofFunctions);
-    box.SetToIntersection(ofFunctions, hull);
-  } else {
-    box = hull;
-  }
+  QelMathBox ofFunctions;
+  QelCurveKvo::ComputeArcBox(arc, low, high, ofFunctions);
+  box.SetToIntersection(ofFunctions, hull);
 }
 
 // --- Copies and motions

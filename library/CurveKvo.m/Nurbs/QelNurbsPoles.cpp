@@ -4,9 +4,11 @@
 #include <cmath>
 
 #include "library/CurveKvo.m/Nurbs/QelDenominatorPolynomX.h"
+#include "platform/functions/QelBsplineKernel.h"
 #include "platform/functions/QelMathDerivationRules.h"
 #include "platform/functions/QelMathFractionX.h"
 #include "platform/functions/QelMathHorner.h"
+#include "platform/functions/QelMathPiecewiseX.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKnotVector.h"
 
@@ -45,7 +47,6 @@ QelNurbsPoles<Dimension>::QelNurbsPoles(const QelKnotVector& knots, const double
   if (weights) {
     _weights.assign(weights, weights + _count);
     _homogeneous.resize(rows * (Dimension + 1));
-    std::copy_n(poles, Dimension, _origin);
   }
   for (int i = 0; i < _count; ++i) SetPole(i, poles + static_cast<std::size_t>(i) * Dimension);
 }
@@ -71,7 +72,12 @@ void QelNurbsPoles<Dimension>::SetPole(int i, const double* pole) {
   for (std::size_t place = static_cast<std::size_t>(i) * Dimension; place < _poles.size();
        place += static_cast<std::size_t>(_count) * Dimension)
     std::copy_n(pole, Dimension, &_poles[place]);
-  if (IsRational()) UpdateHomogeneous(i);
+  if (!IsRational()) return;
+  if (i == 0) {  // the others count from it
+    std::copy_n(pole, Dimension, _origin);
+    for (int other = 1; other < _count; ++other) UpdateHomogeneous(other);
+  }
+  UpdateHomogeneous(i);
 }
 
 template <int Dimension>
@@ -263,49 +269,80 @@ void QelNurbsPoles<Dimension>::EvalTogether(int arc, int count, const double* t,
 
 // --- Functions and hull
 
-namespace {
+// The arc alone, as a Bezier curve: what is evaluated, counted from its first row unless it is rational.
+template <int Dimension>
+std::vector<double> QelNurbsPoles<Dimension>::GetBezierRows(int arc) const {
+  const int size = Dimension + (IsRational() ? 1 : 0);
+  const std::size_t count = static_cast<std::size_t>(_degree) + 1;
+  const double* const given = GetRows(arc);
+  std::vector<double> rows(given, given + count * size);
+  if (!IsRational())
+    for (std::size_t i = 0; i < rows.size(); ++i) rows[i] -= given[i % size];
 
-// The coefficients of the sum of factor(i) N_i, from those of the basis functions.
-template <class Factor>
-std::vector<double> Combine(int degree, const std::vector<double>& basis, Factor&& factor) {
-  const std::size_t count = static_cast<std::size_t>(degree) + 1;
-  std::vector<double> sum(count);
-  for (std::size_t i = 0; i < count; ++i) {
-    const double f = factor(i);
-    for (std::size_t k = 0; k < count; ++k) sum[k] += f * basis[i * count + k];
-  }
-  return sum;
+  const QelFlatKnot* const start = GetStart(arc);
+  std::vector<double> flat(2 * count), newFlat, bezier;
+  for (int i = 1; i <= 2 * _degree; ++i) flat[i] = start[i - _degree].value - start->value;
+  flat.front() = flat[1];  // neither of the outermost two matters
+  flat.back() = flat[2 * _degree];
+  Restrict(_degree, size, flat, rows, 0, flat[_degree + 1], newFlat, bezier);
+  return bezier;
 }
 
-}  // namespace
-
 template <int Dimension>
-void QelNurbsPoles<Dimension>::CreateFunctions(const QelKnotVector& knots, int arc,
-                                               const QelTolerance& tolerance,
-                                               QelMathFunctionX** functions) const {
-  std::vector<double> basis((static_cast<std::size_t>(_degree) + 1) * (_degree + 1));
-  knots.GetShiftedBasisCoefficients(arc + 1 - knots.GetIndexOffset(), basis.data());
-  const double* const poles = GetFirstPole(arc);
-  if (!IsRational()) {
-    for (int c = 0; c < Dimension; ++c) {
-      // The basis functions add up to 1: counted from the first pole, the others are small numbers.
-      std::vector<double> sum =
-          Combine(_degree, basis, [&](std::size_t i) { return poles[i * Dimension + c] - poles[c]; });
-      sum[0] += poles[c];
-      functions[c] = new QelMathPolynomX(_degree, sum.data());
+void QelNurbsPoles<Dimension>::CreateFunctions(int arc, const QelTolerance& tolerance,
+                                               Functions& functions) const {
+  constexpr int kMaxDegreeInOne = 16, kDegreePerPiece = 8;
+  const int size = Dimension + (IsRational() ? 1 : 0);
+  const std::size_t count = static_cast<std::size_t>(_degree) + 1;
+  const int pieces = _degree <= kMaxDegreeInOne ? 1 : (_degree + kDegreePerPiece - 1) / kDegreePerPiece;
+  const double length = GetStart(arc)[1].value - GetStart(arc)->value, part = length / pieces;
+  const std::vector<double> bezier = GetBezierRows(arc);
+
+  std::vector<double> ordinates(count);
+  // The coefficients about the middle of a piece.
+  const auto getCoefficients = [&](int c, int piece) {
+    std::vector<double> coefficients(count);
+    for (std::size_t i = 0; i < count; ++i) ordinates[i] = bezier[i * size + c];
+    BezierToTaylor(_degree, ordinates.data(), (piece + 0.5) / pieces, coefficients.data());
+    double power = 1;
+    for (double& coefficient : coefficients) {
+      coefficient /= power;
+      power *= length;
     }
-    return;
-  }
-  const auto weight = [&](std::size_t i) { return _weights[(_firstPoles[arc] + i) % _count]; };
-  const std::vector<double> denominator = Combine(_degree, basis, weight);
-  const double margin = tolerance.GetTinyLength();
-  const QelMathInterval domain(-margin, GetStart(arc)[1].value - GetStart(arc)->value + margin);
+    return coefficients;
+  };
+  const auto createPiece = [&](int c, int piece) -> std::unique_ptr<QelMathFunctionX> {
+    std::vector<double> numerator = getCoefficients(c, piece);
+    if (!IsRational()) {
+      numerator[0] += GetRows(arc)[c];
+      return std::make_unique<QelMathPolynomX>(_degree, numerator.data(), 0.5 * part);
+    }
+    const std::vector<double> weight = getCoefficients(Dimension, piece);
+    for (std::size_t k = 0; k < count; ++k) numerator[k] += _origin[c] * weight[k];
+    const double margin = tolerance.GetTinyLength();
+    auto above = std::make_unique<QelMathPolynomX>(_degree, numerator.data(), 0.5 * part);
+    auto below = std::make_unique<QelDenominatorPolynomX>(
+        _degree, weight.data(), 0.5 * part, QelMathInterval(-margin, part + margin), GetWeightRange(arc));
+    auto fraction = std::make_unique<QelMathFractionXDel>(above.get(), below.get(), tolerance);
+    above.release();
+    below.release();
+    return fraction;
+  };
   for (int c = 0; c < Dimension; ++c) {
-    const std::vector<double> numerator =
-        Combine(_degree, basis, [&](std::size_t i) { return weight(i) * poles[i * Dimension + c]; });
-    functions[c] = new QelMathFractionXDel(
-        new QelMathPolynomX(_degree, numerator.data()),
-        new QelDenominatorPolynomX(_degree, denominator.data(), domain, GetWeightRange(arc)), tolerance);
+    if (pieces == 1) {
+      functions[c] = createPiece(c, 0);
+      continue;
+    }
+    std::vector<std::unique_ptr<QelMathFunctionX>> made;
+    std::vector<const QelMathFunctionX*> given;
+    std::vector<double> borders{0};
+    for (int i = 0; i < pieces; ++i) {
+      made.push_back(createPiece(c, i));
+      given.push_back(made.back().get());
+      borders.push_back(i + 1 < pieces ? (i + 1) * part : length);
+    }
+    functions[c] = std::make_unique<QelMathPiecewiseXDel>(pieces, borders.data(), given.data());
+    for (auto& piece : made) piece.release();
   }
 }
 

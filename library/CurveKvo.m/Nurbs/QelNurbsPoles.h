@@ -1,12 +1,13 @@
 #pragma once
 
 #include <cstddef>
+#include <memory>
 #include <vector>
 
 #include "platform/framework/QelExport.h"
+#include "platform/functions/QelMathFunctionX.h"
 
 class QelKnotVector;
-class QelMathFunctionX;
 class QelMathInterval;
 class QelTolerance;
 
@@ -43,9 +44,10 @@ class QEL_EXPORT QelNurbsPoles {
   static constexpr int kMostPlaces = 64;
   void EvalTogether(int arc, int count, const double* t, double* const (&out)[4]) const;
 
-  // The coordinates over the arc as functions of t. The caller owns them.
-  void CreateFunctions(const QelKnotVector& knots, int arc, const QelTolerance& tolerance,
-                       QelMathFunctionX** functions) const;
+  // The coordinates over the arc as functions of t. Up to degree 16 they are polynomials or fractions of
+  // such. Above it sums of powers lose digits towards the ends of an arc, which is therefore cut into pieces.
+  using Functions = std::unique_ptr<QelMathFunctionX>[Dimension];
+  void CreateFunctions(int arc, const QelTolerance& tolerance, Functions& functions) const;
   // The smallest and the largest coordinates of the poles that shape the arc. It lies between them while
   // their weights are positive; false when one isn't.
   bool GetHull(int arc, double* low, double* high) const;
@@ -67,6 +69,7 @@ class QEL_EXPORT QelNurbsPoles {
                         : GetFirstPole(arc);
   }
   QelMathInterval GetWeightRange(int arc) const;
+  std::vector<double> GetBezierRows(int arc) const;
 
   int _degree = 0;
   int _count = 0;

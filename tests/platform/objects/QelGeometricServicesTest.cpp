@@ -45,6 +45,45 @@ TEST(QelProjectPointOnCurve, FindsTheNearestPointOfAnyCurve) {
   EXPECT_EQ(QelProjectPointOnCurve({9, 0, 0}, nullptr, limits, 1e-3, param, distance), 0);
 }
 
+// Places that sampling and slopes alone miss: ends at rest, where the slope is 0, and narrow tips.
+TEST(QelProjectPointOnCurve, FindsEveryPointOfTheCurveItself) {
+  const TestCurve atRest(
+      [](double t, QelMathPoint& c, QelMathVector& d1, QelMathVector& d2) {
+        const QelMathVector along(100, 20, 0), across(0, 0, 30);
+        c = QelMathPoint(1000, 0, 0) + t * t * (3 - 2 * t) * along + t * t * t * t * across;
+        d1 = 6 * t * (1 - t) * along + 4 * t * t * t * across;
+        d2 = (6 - 12 * t) * along + 12 * t * t * across;
+      },
+      {0, 1});
+  const TestCurve ellipse(
+      [](double t, QelMathPoint& c, QelMathVector& d1, QelMathVector& d2) {
+        c = {100 * std::cos(t), 5 * std::sin(t), 0};
+        d1 = {-100 * std::sin(t), 5 * std::cos(t), 0};
+        d2 = {-100 * std::cos(t), -5 * std::sin(t), 0};
+      },
+      {0.2, 0.2 + Qel2PI});
+  for (const TestCurve* const curve : {&atRest, &ellipse}) {
+    QelCrvLimits limits;
+    curve->GetMaxLimits(limits);
+    for (int i = 0; i <= 1000; ++i) {
+      QelCrvParam param(QelMathSample(limits.GetLow().GetParam(), limits.GetHigh().GetParam(), i, 1001),
+                        curve->GetParamReference());
+      QelMathPoint point;
+      curve->Eval(param, QelCrvEvalCommand::EvalPoint, &point, nullptr, nullptr, nullptr);
+      double distance = 1;
+      QelProjectPointOnCurve(point, curve->Get(), limits, 0, param, distance);
+      EXPECT_LT(distance, 1e-9) << i;
+    }
+  }
+  // Beside a tip, the two sides are far closer to each other than to the tip's own course.
+  QelCrvLimits limits;
+  ellipse.GetMaxLimits(limits);
+  QelCrvParam param;
+  double distance = 0;
+  QelProjectPointOnCurve({100.09, 0, 0}, ellipse.Get(), limits, 0, param, distance);
+  EXPECT_NEAR(distance, 0.09, 1e-9);
+}
+
 TEST(QelComputeSurfaceBox, HoldsThePartAskedForAndNoMore) {
   const TestSurface surface(2, {0, 1, 4});  // z = 2 (u - v)^2
   QelMathBox box;

@@ -127,6 +127,8 @@ TEST_F(QelNurbsCurveKvoTest, IsACurve) {
       {"rational, of degree 2", Knots(2, values, {3, 1, 1, 1, 1, 3}), true},
       {"of degree 7", Knots(7, {0, 1, 2.5}, {8, 2, 8}), false},
       {"rational, of degree 5", Knots(5, {0, 1, 2.5}, {6, 2, 6}), true},
+      {"of degree 25", Knots(25, {0, 1, 2.5}, {26, 12, 26}), false},
+      {"rational, of degree 40", Knots(40, {0, 2}, {41, 41}), true},
       {"periodic", closed, false},
       {"rational and periodic", closed, true},
       {"extended", extended, true},
@@ -378,6 +380,19 @@ TEST_F(QelNurbsCurveKvoTest, PolesHoldTheCurveOnlyWithPositiveWeights) {
   // A large weight in the middle puts no pole into the denominator.
   curve->SetWeight(2, 1000);
   EXPECT_LE(curve->GetBoundingBox().GetHigh().GetX(), 1 + 1e-5);
+}
+
+// Whatever was moved before it was saved, the same bits come back.
+TEST_F(QelNurbsCurveKvoTest, AMovedPoleIsEvaluatedAsAfterLoading) {
+  const Definition wave = MakeWave(Knots(3, {0, 1, 2}, {4, 1, 4}), true, QelMathPlane(), 10);
+  QelNurbsCurve *const moved = wave.Create(*factory), *const loaded = wave.Create(*factory);
+  moved->SetControlPoint(1, {1000.1, 0.2, 0.3});
+  QelReadRecord(*loaded, QelWriteRecord(*moved));
+  for (int i = 0; i <= 50; ++i) {
+    const QelMathPoint a = moved->EvalPoint(moved->CreateParam(i / 25.0));
+    const QelMathPoint b = loaded->EvalPoint(loaded->CreateParam(i / 25.0));
+    EXPECT_EQ(std::memcmp(&a, &b, sizeof a), 0) << i;
+  }
 }
 
 TEST_F(QelNurbsCurveKvoTest, ReadsWhatItWrote) {

@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
+#include "platform/functions/QelMathFunctionX.h"
+#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKnotVector.h"
 
 // In a plane the same curve gives the same numbers, one by one and together.
@@ -36,6 +40,28 @@ TEST(QelNurbsPolesTest, TwoCoordinatesAreTheFirstOfThree) {
           EXPECT_NEAR(points[2 * i + c], point2[c], 1e-14);
           EXPECT_NEAR(slopes[2 * i + c], slope2[c], 1e-14);
         }
+      }
+    }
+  }
+}
+
+TEST(QelNurbsPolesTest, EquationsKeepTheirDigitsAtEveryDegree) {
+  for (const int degree : {3, 15, 16, 25, 60, 255}) {
+    for (const bool isRational : {false, true}) {
+      const double values[] = {0, 1, 3};
+      const int multiplicities[] = {degree + 1, 1, degree + 1};
+      const QelKnotVector knots(degree, false, 3, values, multiplicities);
+      std::vector<double> poles, weights;
+      for (int i = 0; i < 2 * knots.GetNumberOfVertices(); ++i) poles.push_back(100 * std::sin(5 * i));
+      for (int i = 0; i < knots.GetNumberOfVertices(); ++i) weights.push_back(1.5 + std::cos(3 * i));
+      const QelNurbsPoles<2> curve(knots, poles.data(), isRational ? weights.data() : nullptr);
+      QelNurbsPoles<2>::Functions functions;
+      curve.CreateFunctions(1, QelGetDefaultTolerance(), functions);
+      for (const double t : {0.0, 0.3, 1.0, 1.9, 2.0}) {
+        double point[2];
+        double* const out[] = {point};
+        curve.Eval(1, t, 0, out);
+        for (int c = 0; c < 2; ++c) EXPECT_NEAR(functions[c]->Eval(t), point[c], 1e-9) << degree << ' ' << t;
       }
     }
   }
