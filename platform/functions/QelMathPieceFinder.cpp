@@ -7,7 +7,7 @@ void QelMathPieceFinder::Prepare(int count, const double* borders) {
     return;
   }
   const int buckets = kBucketsPerPiece * count;
-  std::vector<int> candidates(static_cast<std::size_t>(buckets));
+  _candidates.resize(static_cast<std::size_t>(buckets));  // the only step that can fail
   const double length = borders[count] - borders[0];
   _count = count;
   _start = borders[0];
@@ -15,9 +15,8 @@ void QelMathPieceFinder::Prepare(int count, const double* borders) {
   _lastBucket = buckets - 1;
   for (int k = 0, i = 0; k < buckets; ++k) {
     while (i + 1 < count && GetBucket(borders[i + 1]) < k) ++i;
-    candidates[static_cast<std::size_t>(k)] = i + 2 < count && GetBucket(borders[i + 2]) == k ? count : i;
+    _candidates[static_cast<std::size_t>(k)] = i + 2 < count && GetBucket(borders[i + 2]) == k ? count : i;
   }
-  _candidates = std::move(candidates);
 }
 
 int QelMathPieceFinder::FindInCrowd(double x, const double* borders) const {
