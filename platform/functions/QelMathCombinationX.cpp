@@ -62,8 +62,16 @@ std::size_t QelMathCombinationX::GetDynamicMemoryBytes() const {
 
 QelMathFunctionX* QelMathCombinationXDel::Create(int n, QelMathFunctionX* const* functions,
                                                  const double* coefficients, double constant) {
-  QelMathFunctionX* const closed = functions[0]->FormalCombination(n, functions, coefficients, constant);
-  if (!closed) return new QelMathCombinationXDel(n, functions, coefficients, constant);
-  for (int i = 0; i < n; ++i) delete functions[i];
-  return closed;
+  struct Owned {  // until the combination has them, also when there is no memory for it
+    ~Owned() {
+      for (int i = 0; i < count; ++i) delete functions[i];
+    }
+    int count;
+    QelMathFunctionX* const* functions;
+  } owned{n, functions};
+  if (QelMathFunctionX* const closed = functions[0]->FormalCombination(n, functions, coefficients, constant))
+    return closed;
+  QelMathFunctionX* const combination = new QelMathCombinationXDel(n, functions, coefficients, constant);
+  owned.count = 0;
+  return combination;
 }

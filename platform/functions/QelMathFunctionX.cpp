@@ -99,14 +99,11 @@ QelMathFunctionX* QelMathFunctionX::CreateCompositionX(const QelMathFunctionX* o
 }
 
 QelMathFunctionX* QelMathFunctionX::CreateCompositionXDel(QelMathFunctionX* outer, QelMathFunctionX* inner) {
-  if (!outer || !inner) {
-    delete outer;
-    delete inner;
-    return nullptr;
-  }
-  QelMathFunctionX* const closed = QelMathClosedComposition(*outer, *inner);
-  if (!closed) return new QelMathCompositionXDel(outer, inner);
-  delete outer;
-  if (inner != outer) delete inner;
-  return closed;
+  std::unique_ptr<QelMathFunctionX> ownOuter(outer), ownInner(inner != outer ? inner : nullptr);
+  if (!outer || !inner) return nullptr;
+  if (QelMathFunctionX* const closed = QelMathClosedComposition(*outer, *inner)) return closed;
+  QelMathFunctionX* const composition = new QelMathCompositionXDel(outer, inner);
+  ownOuter.release();
+  ownInner.release();
+  return composition;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/functions/QelCurveEquation.h"
 #include "platform/interfaces/QelForeignCurveBaseData.h"
 
 class QelCrvEvalCommand;
@@ -7,7 +8,6 @@ class QelCrvEvalLocal;
 class QelCrvEvalResult;
 class QelCrvParam;
 class QelMathCurve;
-class QelMathFunctionX;
 class QelMathPoint;
 enum QelSolutionDiagnostic : int;
 
@@ -31,7 +31,6 @@ class QEL_EXPORT QelForeignCurveData : public QelForeignCurveBaseData {
   virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
                                          const QelCrvLimits& limits) const;
   virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const;
-  // New functions for the coordinates over one arc, in its local parameter. The curve deletes them.
-  virtual void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                              QelMathFunctionX*& z) const = 0;
+  // The coordinates over one arc, in its local parameter.
+  virtual QelCurveEquation GetArcEquation(int arc) const = 0;
 };

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "platform/functions/QelCurveEquation.h"
 #include "platform/interfaces/QelForeignCurveBaseData.h"
 
 class QelCrvEvalCommand;
 class QelCrvParam;
-class QelMathFunctionX;
 class QelMathTransformation2D;
 class QelMathVector2D;
 class QelSurParam;
@@ -16,8 +16,8 @@ class QEL_EXPORT QelForeignPCurveData : public QelForeignCurveBaseData {
  public:
   QelForeignPCurveData* Clone(QelCloneManager& manager) const override = 0;
 
-  // New functions u and v over one arc, in its local parameter. The curve deletes them.
-  virtual void GetArcEquationUV(int arc, QelMathFunctionX*& u, QelMathFunctionX*& v) const = 0;
+  // The functions u and v over one arc, in its local parameter.
+  virtual QelCurveEquationUV GetArcEquationUV(int arc) const = 0;
   // The map, which can be null, takes an old parameter to that of the image point. By default only the
   // identity is possible; anything else is internal error 0x20008.
   virtual void ApplyTransformation2D(const QelMathTransformation2D& transformation,

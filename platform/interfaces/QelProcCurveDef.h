@@ -1,12 +1,12 @@
 #pragma once
 
 #include "platform/framework/QelKvoVirtual.h"
+#include "platform/functions/QelCurveEquation.h"
 #include "platform/interfaces/QelCurve.h"
 
 class QelCrvEvalCommand;
 class QelCrvParam;
 class QelKvoStream;
-class QelMathFunctionX;
 class QelMathPoint;
 class QelMathTransformation;
 class QelMathTransformation1D;
@@ -23,14 +23,14 @@ class QEL_EXPORT QelProcCurveDef : public QelKvoVirtual {
   QelCurve* GetCurve() const { return _curve; }
   void SetCurve(QelCurve* curve) { _curve = curve; }
   virtual QelProcCurveDef* Duplicate() const = 0;  // on the same curve
+  virtual bool IsFinite() const = 0;               // all its numbers are
 
   // Writes what the command asks for and skips null outputs.
   virtual void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
                     QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const = 0;
-  // The three coordinates over one arc, in its local parameter. The caller owns them. They refer to the other
-  // curve's own functions: it must be locked as long as they are used.
-  virtual void CreateLocalEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                                   QelMathFunctionX*& z) const = 0;
+  // The three coordinates over one arc, in its local parameter. They refer to the other curve's own
+  // functions: it must be locked as long as they are used.
+  virtual QelCurveEquation CreateLocalEquation(int arc) const = 0;
 
   // Makes the rule give the moved shape. The map takes an old parameter to that of the moved curve; null when
   // they stay.

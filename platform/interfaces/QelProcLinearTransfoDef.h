@@ -19,8 +19,8 @@ class QEL_EXPORT QelProcLinearTransfoDef final : public QelProcCurveDef {
 
   void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
             QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override;
-  void CreateLocalEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                           QelMathFunctionX*& z) const override;
+  bool IsFinite() const override;
+  QelCurveEquation CreateLocalEquation(int arc) const override;
   // Any transformation. The other curve stays where it is.
   void ApplyTransformation(const QelMathTransformation& transformation,
                            const QelMathTransformation1D* map = nullptr) override;

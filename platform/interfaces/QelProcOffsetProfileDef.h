@@ -17,8 +17,8 @@ class QEL_EXPORT QelProcOffsetProfileDef : public QelProcCurveDef {
   // derivative needs the profile's fourth, which is a central difference.
   void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
             QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const final;
-  void CreateLocalEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                           QelMathFunctionX*& z) const final;
+  bool IsFinite() const final;
+  QelCurveEquation CreateLocalEquation(int arc) const final;
   // Only similitudes: the affine image of an offset is none.
   void ApplyTransformation(const QelMathTransformation& transformation,
                            const QelMathTransformation1D* map = nullptr) final;

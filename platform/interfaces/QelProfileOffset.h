@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector.h"
 
@@ -31,8 +33,9 @@ class QelProfileOffset {
   bool Eval(const Source& profile, double t, int order, Offset& out) const;
 
   // One coordinate over an arc, made from the profile's functions, to which it refers.
-  QelMathFunctionX* CreateFunction(int coordinate, const QelMathFunctionX* const (&profile)[3],
-                                   double middleOfArc) const;
+  std::unique_ptr<QelMathFunctionX> CreateFunction(int coordinate,
+                                                   const QelMathFunctionX* const (&profile)[3],
+                                                   double middleOfArc) const;
 
   double Radius = 0.0;
   QelMathVector Vector;

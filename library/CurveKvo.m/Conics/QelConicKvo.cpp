@@ -141,15 +141,12 @@ void QelConicKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector*
   if (order >= 3) out[3] = -speed * speed * out[1];
 }
 
-void QelConicKvo::GetArcEquation(int, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                                 QelMathFunctionX*& z) const {
+QelCurveEquation QelConicKvo::GetArcEquation(int) const {
   const auto make = [this](int k) {
-    return new QelMathTrigonometricX(_atStart[k], _atQuarter[k], _center[k], _turn.GetAngularSpeed(),
-                                     &GetToleranceObject());
+    return std::make_unique<QelMathTrigonometricX>(_atStart[k], _atQuarter[k], _center[k],
+                                                   _turn.GetAngularSpeed(), &GetToleranceObject());
   };
-  x = make(0);
-  y = make(1);
-  z = make(2);
+  return {make(0), make(1), make(2)};
 }
 
 int QelConicKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,

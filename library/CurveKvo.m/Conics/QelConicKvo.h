@@ -35,8 +35,7 @@ class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
 
   // --- Evaluation
   void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override;
-  void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                      QelMathFunctionX*& z) const override;
+  QelCurveEquation GetArcEquation(int arc) const override;
   int CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
                        QelSetOfCrvParams* out) const override;
 

@@ -24,16 +24,11 @@ QelArcCache<kCoordinates, Box>::Layout::Layout(const QelCurveKvo& curve) {
 }
 
 template <int kCoordinates, class Box>
-QelArcCache<kCoordinates, Box>::QelArcCache(QelCurveKvo& owner, bool ownsFunctions)
-    : _owner(owner), _ownsFunctions(ownsFunctions), _layout(owner), _arcs(_layout.GetNumberOfArcs()) {}
+QelArcCache<kCoordinates, Box>::QelArcCache(QelCurveKvo& owner)
+    : _owner(owner), _layout(owner), _arcs(_layout.GetNumberOfArcs()) {}
 
 template <int kCoordinates, class Box>
-QelArcCache<kCoordinates, Box>::~QelArcCache() {
-  if (!_ownsFunctions) return;
-  for (const Arc& arc : _arcs) {
-    for (const QelMathFunctionX* const function : arc.functions) delete function;
-  }
-}
+QelArcCache<kCoordinates, Box>::~QelArcCache() = default;
 
 template <int kCoordinates, class Box>
 auto QelArcCache<kCoordinates, Box>::Find(int arc) -> Arc& {
@@ -48,23 +43,20 @@ auto QelArcCache<kCoordinates, Box>::Find(int arc) -> Arc& {
 
 template <int kCoordinates, class Box>
 void QelArcCache<kCoordinates, Box>::GetArcEquation(int arc, Functions& functions) {
+  const auto give = [&functions](const Equation& equation) {
+    for (int k = 0; k < kCoordinates; ++k) functions[k] = equation[k].get();
+    return functions[0] != nullptr;
+  };
   {
     const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-    const Arc& known = Find(arc);
-    std::copy_n(known.functions, kCoordinates, functions);
-    if (functions[0]) return;
+    if (give(Find(arc).equation)) return;
   }
-  QelMathFunctionX* made[kCoordinates] = {};
-  MakeArcEquation(arc, made);
+  Equation made = MakeArcEquation(arc);
   if (!made[0]) return QelKvonull();
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  Arc& kept = Find(arc);
-  if (!kept.functions[0]) {
-    std::copy_n(made, kCoordinates, kept.functions);
-  } else if (_ownsFunctions) {
-    for (const QelMathFunctionX* const function : made) delete function;
-  }
-  std::copy_n(kept.functions, kCoordinates, functions);
+  Equation& kept = Find(arc).equation;
+  if (!kept[0]) kept.swap(made);
+  give(kept);
 }
 
 template <int kCoordinates, class Box>
@@ -97,10 +89,7 @@ void QelArcCache<kCoordinates, Box>::BuildGlobalEquation() {
 
 template <int kCoordinates, class Box>
 void QelArcCache<kCoordinates, Box>::Retire(Arc& arc) {
-  for (const QelMathFunctionX*& function : arc.functions) {
-    if (_ownsFunctions) _owner.RetireFunction(const_cast<QelMathFunctionX*>(function));
-    function = nullptr;
-  }
+  for (auto& function : arc.equation) _owner.RetireFunction(function.release());
 }
 
 template <int kCoordinates, class Box>
@@ -173,7 +162,7 @@ void QelArcCache<kCoordinates, Box>::UpdateArcRange() {
       Retire(_arcs[i]);
       continue;
     }
-    Arc& arc = arcs[to + i - from] = _arcs[i];
+    Arc& arc = arcs[to + i - from] = std::move(_arcs[i]);
     if (before[i + 1] != after[to + i - from + 1]) arc.box.reset();
   }
   _arcs.swap(arcs);

@@ -5,10 +5,10 @@
 #include <utility>
 #include <vector>
 
+#include "platform/functions/QelCurveEquation.h"
 #include "platform/objects/QelCrvLimits.h"
 
 class QelCurveKvo;
-class QelMathFunctionX;
 class QelMathPiecewiseX;
 
 // What a curve keeps of its shape, in space or in a parameter plane: the coordinate functions and the box of
@@ -23,12 +23,12 @@ class QelMathPiecewiseX;
 template <int kCoordinates, class Box>
 class QelArcCache {
  public:
-  // The functions of the arcs are the cache's own, or the curve's.
-  explicit QelArcCache(QelCurveKvo& owner, bool ownsFunctions = true);
+  explicit QelArcCache(QelCurveKvo& owner);
   virtual ~QelArcCache();
   QelArcCache(const QelArcCache&) = delete;
   QelArcCache& operator=(const QelArcCache&) = delete;
 
+  using Equation = std::array<std::unique_ptr<QelMathFunctionX>, kCoordinates>;
   using Functions = const QelMathFunctionX* [kCoordinates];
   // An arc that the curve doesn't have is input error 0x20006. Nulls, with a null report, when the curve has
   // no functions.
@@ -42,14 +42,14 @@ class QelArcCache {
   void ReleaseEquations();
 
  protected:
-  // What the cache keeps. Equations come all or none.
-  virtual void MakeArcEquation(int arc, QelMathFunctionX* (&functions)[kCoordinates]) const = 0;
+  // What the cache keeps.
+  virtual Equation MakeArcEquation(int arc) const = 0;
   virtual void MakeArcBox(int arc, Box& box) const = 0;
   virtual void MakeBox(const QelCrvLimits& limits, Box& box) const = 0;
 
  private:
   struct Arc {
-    const QelMathFunctionX* functions[kCoordinates] = {};
+    Equation equation;
     std::optional<Box> box;
   };
   // The arcs of the curve's greatest limits: their numbers, and the global values between them. Arc a starts
@@ -67,7 +67,6 @@ class QelArcCache {
   void Retire(Arc& arc);
 
   QelCurveKvo& _owner;
-  const bool _ownsFunctions;
   Layout _layout;
   std::vector<Arc> _arcs;
   std::unique_ptr<QelMathPiecewiseX> _global[kCoordinates];

@@ -3,6 +3,7 @@
 #include "library/CurveKvo.m/Curves/QelCurveAdvancedBox.h"
 #include "library/CurveKvo.m/Curves/QelCurveConfusion.h"
 #include "library/CurveKvo.m/Curves/QelCurveSamples.h"
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Notices/QelTellMaxLimitsChanged.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCurve.h"
@@ -11,6 +12,7 @@
 #include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvEvalLocal.h"
 #include "platform/objects/QelCrvEvalResult.h"
@@ -69,6 +71,8 @@ double QelCurveBaseKvo::GetNaturalParamFromParam(const QelCrvParam& param) const
 void QelCurveBaseKvo::GetParamFromNaturalParam(double natural, QelCrvParam& param) const {
   CreateParam(natural, param);
 }
+
+double QelCurveBaseKvo::ReframeParam(double global, double) const { return global; }
 
 void QelCurveBaseKvo::RunParamRule(const QelCrvParam& param) const {
   const QelGeoClnCheckParameter check{.rule = 540, .size = sizeof param, .address = &param};
@@ -267,4 +271,17 @@ void QelCurveBaseKvo::QelKvoPeriodicityManager_SetInfo(const QelKvoPeriodicityIn
 
 void QelCurveBaseKvo::MaxLimitsHaveChanged(const QelCrvLimits& before, const QelCrvLimits& after) {
   QelTellMaxLimitsChanged(*this, before, after);
+}
+
+// --- Comparison
+
+bool QelCurveBaseKvo::CompareLimits(const QelCurveBaseKvo& other, QelCompareContext& context,
+                                    QelCompareResult& result) const {
+  if (context.GetCheckCurrentLimits()) {
+    const QelCrvLimits own = GetLimits(), others = other.GetLimits();
+    if (!SameData(own.GetLow(), others.GetLow(), context.GetTolerance(), result) ||
+        !SameData(own.GetHigh(), others.GetHigh(), context.GetTolerance(), result))
+      return false;
+  }
+  return !context.GetCheckMaximumLimits() || SameMaximumLimits(this, &other, context.GetTolerance(), result);
 }

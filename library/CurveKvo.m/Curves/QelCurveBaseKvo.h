@@ -54,6 +54,9 @@ class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
   virtual QelCrvParam CreateParamUnfolded(double local, int arc) const = 0;
   virtual double GetNaturalParamFromParam(const QelCrvParam& param) const;
   virtual void GetParamFromNaturalParam(double natural, QelCrvParam& param) const;
+  // Fits a parameter of this curve, copied from a model of another infinite length, to its own model: what
+  // reached the end there reaches the end here. By default parameters don't depend on the model's size.
+  virtual double ReframeParam(double global, double oldInfinite) const;
   // The parameter of a point on the curve; with limits, one that lies within them.
   virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const = 0;
   virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
@@ -134,6 +137,9 @@ class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
   // What both evaluations over limits do; null for what isn't wanted. A class may have a quicker way.
   virtual void EvalSamples(const QelCrvLimits& limits, int count, QelMathPoint* points, QelMathVector* d1,
                            QelMathVector* d2, QelMathVector* d3) const;
+  // Compares the limits, as far as the context asks for them.
+  bool CompareLimits(const QelCurveBaseKvo& other, QelCompareContext& context,
+                     QelCompareResult& result) const;
   // Runs the cleaner's rule for new parameters.
   void PerformCurveCheck(const QelCrvParam& param) const {
     if (QelKvoCleanerIsActive(1)) [[unlikely]]

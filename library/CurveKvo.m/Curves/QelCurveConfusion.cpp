@@ -1,6 +1,7 @@
 #include "library/CurveKvo.m/Curves/QelCurveConfusion.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
 #include "platform/interfaces/QelEllipse.h"
@@ -9,8 +10,6 @@
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCrvEvalCommand.h"
-#include "platform/objects/QelCrvEvalResult.h"
 
 namespace {
 
@@ -65,28 +64,45 @@ bool DoBoxesMeet(const QelCurveBaseKvo& first, const QelMathTransformation& tran
   return false;
 }
 
-// Compares as many samples on both curves, from end to end, in the same and in the opposite sense.
+// Whether the directions of both curves at an end agree, whatever their senses. Derivatives that move a point
+// over the whole range by no more than rounding have none.
+bool AreParallel(const QelMathVector& first, const QelMathVector& second, double margin) {
+  const double a = first.SquareNorm(), b = second.SquareNorm();
+  return (first ^ second).SquareNorm() <= 1e-16 * a * b + margin * (a + b);
+}
+
+// Compares samples on both curves, in the same and in the opposite sense, and the tangents at the ends. The
+// samples lie unevenly, or those of a spring would also fit one with twice the turns.
 bool AreConfusedBySamples(const QelCurveBaseKvo& first, const QelMathTransformation& transformation,
                           const QelCurveBaseKvo& second, QelMathTransformation1D* map) {
   if (!DoBoxesMeet(first, transformation, second)) return false;
+  constexpr double kGoldenRatio = 0.6180339887498949;
   const int count = 5 * std::max(first.GetNumberOfComponent(), second.GetNumberOfComponent());
   const QelCrvLimits limits1 = first.GetMaxLimits(), limits2 = second.GetMaxLimits();
-  QelCrvEvalResult samples1, samples2;
-  first.Eval(limits1, count, QelCrvEvalCommand::EvalPoint, samples1);
-  second.Eval(limits2, count, QelCrvEvalCommand::EvalPoint, samples2);
-  QelMathPoint* const points1 = samples1.GetPoints()->GetPoints();
-  const QelMathPoint* const points2 = samples2.GetPoints()->GetPoints();
-  for (int i = 0; i < count; ++i) points1[i] = transformation * points1[i];
-  const double margin = SquareMargin(
-      first.GetToleranceObject(),
-      std::max(points1[0].SquareDistanceTo(QelMathO), points1[count - 1].SquareDistanceTo(QelMathO)));
-
   const auto [low1, high1] = limits1.GetExtremities();
   const auto [low2, high2] = limits2.GetExtremities();
+  const double length1 = high1 - low1, length2 = high2 - low2;
+  const auto at = [](double ratio, const QelCrvLimits& limits) {
+    QelCrvParam param;
+    param.SetParam(ratio, limits);
+    return param;
+  };
+  const auto imageAt = [&](double ratio) { return transformation * first.EvalPoint(at(ratio, limits1)); };
+  const double margin =
+      SquareMargin(first.GetToleranceObject(),
+                   std::max(imageAt(0).SquareDistanceTo(QelMathO), imageAt(1).SquareDistanceTo(QelMathO)));
+
   for (const bool isReversed : {false, true}) {
-    int i = 0;
-    while (i < count && points1[i].SquareDistanceTo(points2[isReversed ? count - 1 - i : i]) <= margin) ++i;
-    if (i < count) continue;
+    const auto agreeAt = [&](double ratio) {
+      const QelCrvParam other = at(isReversed ? 1 - ratio : ratio, limits2);
+      if (!(imageAt(ratio).SquareDistanceTo(second.EvalPoint(other)) <= margin)) return false;
+      if (ratio != 0 && ratio != 1) return true;
+      const QelMathVector tangent = transformation * first.EvalFirstDeriv(at(ratio, limits1));
+      return AreParallel(length1 * tangent, length2 * second.EvalFirstDeriv(other), margin);
+    };
+    bool agree = agreeAt(0) && agreeAt(1);
+    for (int i = 1; agree && i < count; ++i) agree = agreeAt(std::fmod(i * kGoldenRatio, 1.0));
+    if (!agree) continue;
     if (map)
       *map = isReversed ? QelMathTransformation1D(low1, high1, high2, low2)
                         : QelMathTransformation1D(low1, high1, low2, high2);

@@ -400,17 +400,6 @@ void QelCurveKvo::CompareGeometry(const QelGeometryKvo* other, QelCompareContext
     CompareDefinition(static_cast<const QelCurveKvo&>(*other), context, result);
 }
 
-bool QelCurveKvo::CompareLimits(const QelCurveKvo& other, QelCompareContext& context,
-                                QelCompareResult& result) const {
-  if (context.GetCheckCurrentLimits()) {
-    const QelCrvLimits own = GetLimits(), others = other.GetLimits();
-    if (!SameData(own.GetLow(), others.GetLow(), context.GetTolerance(), result) ||
-        !SameData(own.GetHigh(), others.GetHigh(), context.GetTolerance(), result))
-      return false;
-  }
-  return !context.GetCheckMaximumLimits() || SameMaximumLimits(this, &other, context.GetTolerance(), result);
-}
-
 void QelCurveKvo::CheckUp(QelTwx_CHECKUP* report) {
   if (!report) return QelKvonull();
   if (EnterCheckPass(report)) CheckDefinition(*report);

@@ -45,9 +45,8 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
                    const QelMathFunctionX*& z) const override;
   void GetGlobalEquation(const QelMathFunctionX*& x, const QelMathFunctionX*& y,
                          const QelMathFunctionX*& z) const override;
-  // Makes the three coordinates over one arc, in its local parameter. The caller owns them. The arc exists.
-  virtual void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                              QelMathFunctionX*& z) const = 0;
+  // Makes the three coordinates over one arc, in its local parameter. The arc exists.
+  virtual QelCurveEquation GetArcEquation(int arc) const = 0;
   bool HasMathCurve() const override { return false; }
   // Of lines and circles, as GetMathCurve tells them.
   int CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
@@ -107,8 +106,6 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   // Compares what defines the curve with another one of the same class. False ends the comparison.
   virtual bool CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
                                  QelCompareResult& result) const = 0;
-  // The limits, as far as the context asks for them.
-  bool CompareLimits(const QelCurveKvo& other, QelCompareContext& context, QelCompareResult& result) const;
 
   // How far rounding can put the parameter of a point on the curve beside the true one.
   virtual double GetParamMargin(const QelMathPoint& point, const QelCrvParam& param) const;

@@ -2,9 +2,7 @@
 
 #include "library/CurveKvo.m/Curves/QelCurveKvo.h"
 
-void QelCurveKvoOptData::MakeArcEquation(int arc, QelMathFunctionX* (&xyz)[3]) const {
-  _curve.GetArcEquation(arc, xyz[0], xyz[1], xyz[2]);
-}
+QelCurveEquation QelCurveKvoOptData::MakeArcEquation(int arc) const { return _curve.GetArcEquation(arc); }
 
 void QelCurveKvoOptData::MakeArcBox(int arc, QelMathBox& box) const { _curve.GetArcMaxBox(arc, box); }
 

@@ -9,7 +9,7 @@ class QelCurveKvoOptData final : public QelArcCache<3, QelMathBox> {
   explicit QelCurveKvoOptData(QelCurveKvo& curve) : QelArcCache(curve), _curve(curve) {}
 
  private:
-  void MakeArcEquation(int arc, QelMathFunctionX* (&xyz)[3]) const override;
+  QelCurveEquation MakeArcEquation(int arc) const override;
   void MakeArcBox(int arc, QelMathBox& box) const override;
   void MakeBox(const QelCrvLimits& limits, QelMathBox& box) const override;
 

@@ -80,10 +80,10 @@ void QelHermiteNodes::Eval(int arc, double h, double w, int order, double* out) 
   }
 }
 
-QelMathPolynomX* QelHermiteNodes::CreateFunction(int arc, double h, int coordinate) const {
+std::unique_ptr<QelMathPolynomX> QelHermiteNodes::CreateFunction(int arc, double h, int coordinate) const {
   double coefficients[6];
   const int degree = GetPolynomial(arc, h, coordinate, coefficients);
-  return new QelMathPolynomX(degree, coefficients);
+  return std::make_unique<QelMathPolynomX>(degree, coefficients);
 }
 
 // --- Growth

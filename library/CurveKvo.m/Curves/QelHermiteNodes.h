@@ -58,7 +58,7 @@ class QEL_EXPORT QelHermiteNodes {
   // start. The coordinates of each stand one after the other.
   void Eval(int arc, double h, double w, int order, double* out) const;
   // One coordinate over the arc, as a function of w. The caller owns it.
-  QelMathPolynomX* CreateFunction(int arc, double h, int coordinate) const;
+  std::unique_ptr<QelMathPolynomX> CreateFunction(int arc, double h, int coordinate) const;
 
   // Turns the cubic form into the quintic one where that leaves the shape alone: where the second derivatives
   // agree on both sides of each inner knot. Otherwise answers false and changes nothing.

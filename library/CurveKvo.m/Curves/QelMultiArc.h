@@ -50,6 +50,13 @@ class QEL_EXPORT QelMultiArc : public Base {
     }
     return place;
   }
+  // Without a reference the parameter's value is the global one.
+  QelParamData Locate(const QelCrvParam& param) const {
+    QelParamData position{param.GetLocalParam(), param.GetArcNumber()};
+    if (!param.GetParamReference()) [[unlikely]]
+      _knots.ComputeLocalPosition(param.GetLocalParam(), position);
+    return position;
+  }
   // Takes the limits over as they are and tells that they changed.
   void StoreLimits(const QelCrvLimits& limits) {
     limits.GetLocalExtremities(_start.LocalValue, _end.LocalValue, _start.ArcNumber, _end.ArcNumber);

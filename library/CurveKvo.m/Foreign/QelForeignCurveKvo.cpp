@@ -10,6 +10,7 @@
 #include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvEvalLocal.h"
+#include "platform/objects/QelCrvEvalResult.h"
 #include "platform/objects/QelKvoQueryManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelIForeignCurve, QelForeignCurveKvo)
@@ -24,6 +25,19 @@ void QelForeignCurveKvo::EvalOrders(const QelCrvParam& param, int order, QelMath
   QelCrvEvalLocal local;
   _data.Get().Eval(param, QelCrvEvalCommand::UpToOrder(order), local);
   std::copy_n(local.GetOrders(), order + 1, out);
+}
+
+void QelForeignCurveKvo::EvalSamples(const QelCrvLimits& limits, int count, QelMathPoint* points,
+                                     QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
+  const int command =
+      (points ? QelCrvEvalCommand::EvalPoint : 0) | (d1 ? QelCrvEvalCommand::EvalFirstDerivative : 0) |
+      (d2 ? QelCrvEvalCommand::EvalSecondDerivative : 0) | (d3 ? QelCrvEvalCommand::EvalThirdDerivative : 0);
+  QelCrvEvalResult result;
+  _data.Get().Eval(limits, count, command, result);
+  if (points) std::copy_n(result.GetPoints()->GetPoints(), count, points);
+  if (d1) std::copy_n(result.GetFirstDeriv()->GetVectors(), count, d1);
+  if (d2) std::copy_n(result.GetSecondDeriv()->GetVectors(), count, d2);
+  if (d3) std::copy_n(result.GetThirdDeriv()->GetVectors(), count, d3);
 }
 
 // --- Copies and motions

@@ -47,10 +47,9 @@ class QEL_EXPORT QelForeignCurveKvo final
             QelCrvEvalResult& result) const override {
     _data.Get().Eval(limits, count, command, result);
   }
-  void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                      QelMathFunctionX*& z) const override {
-    _data.Get().GetArcEquation(arc, x, y, z);
-  }
+  void EvalSamples(const QelCrvLimits& limits, int count, QelMathPoint* points, QelMathVector* d1,
+                   QelMathVector* d2, QelMathVector* d3) const override;
+  QelCurveEquation GetArcEquation(int arc) const override { return _data.Get().GetArcEquation(arc); }
   bool HasMathCurve() const override { return _data.Get().HasMathCurve(); }
   QelMathCurve* GetMathCurve() const override { return _data.Get().GetMathCurve(); }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 #include <optional>
+#include <utility>
 
 #include "library/LawKvo.m/Laws/QelLawKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
@@ -71,17 +72,20 @@ void QelHelixKvo::Set(const QelMathLine& axis, const QelMathPoint& startingPoint
                       double endAngle, double pitch, int orientation, double radiusEvolution) {
   QelCheckHelix(axis, startingPoint, startAngle, endAngle, pitch, orientation, radiusEvolution,
                 GetResolution(QelResolutionLength));
+  QelMathVector direction = axis.GetDirection();
+  direction.Normalize();
+  Functions made =
+      MakeFunctions(QelMathLine(axis.GetOrigin(), direction), startingPoint, pitch, radiusEvolution);
   HoldLaws({});
   _axisOrigin = axis.GetOrigin();
-  _w = axis.GetDirection();
-  _w.Normalize();
+  _w = direction;
   _startingPoint = startingPoint;
   _pitch = pitch;
   _radiusEvolution = radiusEvolution;
   _orientation = orientation;
   _ratioU = _ratioV = _ratioZ = 1.0;
   _theta0 = 0.0;
-  PrepareConstantPitch();
+  PrepareConstantPitch(std::move(made));
   _start = _radius * startAngle;
   _end = _radius * endAngle;
   DefinitionHasChanged();
@@ -102,7 +106,9 @@ void QelHelixKvo::Set(const QelMathPoint& center, const QelMathVector& unitZ, co
   QelCheckPointer(GetImplKvo(thetaLaw), "Theta Law");
   QelCheckNumber(theta0, "Theta0");
   QelCheckOrientation(orientation);
-  HoldLaws({QelOwnInterface(radiusLaw), QelOwnInterface(zLaw), QelOwnInterface(thetaLaw)});
+  const Laws laws{QelOwnInterface(radiusLaw), QelOwnInterface(zLaw), QelOwnInterface(thetaLaw)};
+  LawFunctions made = MakeFunctions(laws);
+  HoldLaws(laws);
   _center = center;
   _w = unitZ;
   _u = unitU;
@@ -111,6 +117,12 @@ void QelHelixKvo::Set(const QelMathPoint& center, const QelMathVector& unitZ, co
   _ratioZ = ratioZ;
   _theta0 = theta0;
   _orientation = orientation;
+  PrepareLaws(std::move(made));
+  const double margin = GetToleranceObject().Margin(_domainStart, _domainEnd);
+  if (!(_start >= _domainStart - margin && _end <= _domainEnd + margin)) {
+    _start = _domainStart;
+    _end = _domainEnd;
+  }
   DefinitionHasChanged();
 }
 
@@ -125,52 +137,74 @@ void QelHelixKvo::SetTheta0(double theta0) {
   if (IsDrivenByLaws()) {
     _theta0 = theta0;
   } else {
-    _startingPoint = _center + _radius * (std::cos(theta0) * _u + std::sin(theta0) * _v);
-    PrepareConstantPitch();
+    const QelMathPoint start = _center + _radius * (std::cos(theta0) * _u + std::sin(theta0) * _v);
+    Functions made = MakeFunctions(QelMathLine(_axisOrigin, _w), start, _pitch, _radiusEvolution);
+    _startingPoint = start;
+    PrepareConstantPitch(std::move(made));
   }
   DefinitionHasChanged();
 }
 
 void QelHelixKvo::HoldLaws(const Laws& laws) {
-  for (int k = 0; k < kCount; ++k) {
-    SubscribeTo(laws[k], _laws[k]);
-    _laws[k] = laws[k];
-    auto* const law = static_cast<QelLawKvo*>(GetImplKvo(laws[k]));
-    // Parameters are lengths, and so are radii and heights.
-    if (law && law->GetScaleOptionState() == 0) law->SetScaleOption(1, k == kAngle ? 0 : 1, 1);
+  int held = 0;
+  try {
+    for (; held < kCount; ++held) SubscribeTo(laws[held], nullptr);
+    for (int k = 0; k < kCount; ++k) {
+      auto* const law = static_cast<QelLawKvo*>(GetImplKvo(laws[k]));
+      // Parameters are lengths, and so are radii and heights.
+      if (law && law->GetScaleOptionState() == 0) law->SetScaleOption(1, k == kAngle ? 0 : 1, 1);
+    }
+  } catch (...) {
+    while (held > 0) SubscribeTo(nullptr, laws[--held]);
+    throw;
   }
+  for (QelLaw* const law : _laws) SubscribeTo(nullptr, law);
+  _laws = laws;
 }
 
-void QelHelixKvo::Prepare() { IsDrivenByLaws() ? PrepareLaws() : PrepareConstantPitch(); }
+void QelHelixKvo::Prepare() { IsDrivenByLaws() ? PrepareLaws(MakeFunctions(_laws)) : PrepareConstantPitch(); }
+
+QelHelixKvo::Functions QelHelixKvo::MakeFunctions(const QelMathLine& axis, const QelMathPoint& startingPoint,
+                                                  double pitch, double radiusEvolution) {
+  const double radius = (startingPoint - axis.Project(startingPoint)).Norm(), turn = Qel2PI * radius;
+  return {std::make_unique<QelMathLinearX>(radius, radiusEvolution / turn),
+          std::make_unique<QelMathLinearX>(0.0, pitch / turn),
+          std::make_unique<QelMathLinearX>(0.0, 1.0 / radius)};
+}
 
 void QelHelixKvo::PrepareConstantPitch() {
+  PrepareConstantPitch(MakeFunctions(QelMathLine(_axisOrigin, _w), _startingPoint, _pitch, _radiusEvolution));
+}
+
+void QelHelixKvo::PrepareConstantPitch(Functions made) {
   _center = QelMathLine(_axisOrigin, _w).Project(_startingPoint);
   _u = _startingPoint - _center;
   _radius = _u.Norm();
   _u /= _radius;
   _v = _w ^ _u;
-  const double turn = Qel2PI * _radius;
-  _functions[kRadius] = std::make_unique<QelMathLinearX>(_radius, _radiusEvolution / turn);
-  _functions[kHeight] = std::make_unique<QelMathLinearX>(0.0, _pitch / turn);
-  _functions[kAngle] = std::make_unique<QelMathLinearX>(0.0, 1.0 / _radius);
+  _functions.swap(made);
 }
 
-void QelHelixKvo::PrepareLaws() {
-  _v = _w ^ _u;
-  std::array<const QelLawKvo*, kCount> laws;
+QelHelixKvo::LawFunctions QelHelixKvo::MakeFunctions(const Laws& laws) {
+  LawFunctions made{{}, -std::numeric_limits<double>::infinity(), std::numeric_limits<double>::infinity()};
   for (int k = 0; k < kCount; ++k) {
-    laws[k] = static_cast<const QelLawKvo*>(GetImplKvo(_laws[k]));
-    if (!laws[k]) return;  // laws of a factory that was closed leave the helix as it is
-  }
-  _domainStart = -std::numeric_limits<double>::infinity();
-  _domainEnd = -_domainStart;
-  for (int k = 0; k < kCount; ++k) {
-    _functions[k] = laws[k]->MakeGlobalEquation();
+    const auto* const law = static_cast<const QelLawKvo*>(GetImplKvo(laws[k]));
+    if (!law) return {};
+    made.functions[k] = law->MakeGlobalEquation();
     double start, end;
-    laws[k]->GetDomain(start, end);
-    _domainStart = std::max(_domainStart, start);
-    _domainEnd = std::min(_domainEnd, end);
+    law->GetDomain(start, end);
+    made.start = std::max(made.start, start);
+    made.end = std::min(made.end, end);
   }
+  return made;
+}
+
+void QelHelixKvo::PrepareLaws(LawFunctions made) {
+  _v = _w ^ _u;
+  if (!made.functions[0]) return;  // laws of a factory that was closed leave the helix as it is
+  _functions.swap(made.functions);
+  _domainStart = made.start;
+  _domainEnd = made.end;
 }
 
 void QelHelixKvo::GetSessionType(QelUnicodeString& type) const {
@@ -274,7 +308,7 @@ Function QelHelixKvo::MakeCoordinate(int k) const {
     around = Scale(*around, line->constant, 0.0);
   } else {
     Function factor(radius.DeepDuplicate());
-    around = std::make_unique<QelMathProdXDel>(factor.release(), around.release());
+    around.reset(new QelMathProdXDel(factor.release(), around.release()));
   }
   Function along = Scale(*_functions[kHeight], _ratioZ * _w[k], _center[k]);
   QelMathFunctionX* const parts[] = {around.release(), along.release()};
@@ -282,11 +316,8 @@ Function QelHelixKvo::MakeCoordinate(int k) const {
   return Function(QelMathCombinationXDel::Create(2, parts, kOnes));
 }
 
-void QelHelixKvo::GetArcEquation(int, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                                 QelMathFunctionX*& z) const {
-  x = MakeCoordinate(0).release();
-  y = MakeCoordinate(1).release();
-  z = MakeCoordinate(2).release();
+QelCurveEquation QelHelixKvo::GetArcEquation(int) const {
+  return {MakeCoordinate(0), MakeCoordinate(1), MakeCoordinate(2)};
 }
 
 // --- Boxes
@@ -392,6 +423,7 @@ void QelHelixKvo::MoveFrame(const QelMathTransformation& motion, double ratio) {
   _center = motion * _center;
   _u = motion * _u / ratio;
   _w = motion * _w / ratio;
+  _v = _w ^ _u;
   _ratioU *= ratio;
   _ratioV *= ratio;
   _ratioZ *= ratio;
@@ -448,10 +480,19 @@ bool QelHelixKvo::IsConfused_Protected(const QelMathTransformation& transformati
   return true;
 }
 
-// Runs also when a law has changed.
+void QelHelixKvo::IsModified() {
+  struct Telling {
+    ~Telling() { flag = false; }
+    bool& flag;
+  } const telling{_isTelling};
+  _isTelling = true;
+  QelMonoArcCurveKvo::IsModified();
+}
+
+// Runs also when a law has changed, and then its function is another one.
 void QelHelixKvo::DropCaches() {
   QelMonoArcCurveKvo::DropCaches();
-  if (IsDrivenByLaws() && !IsBeingDestroyed()) PrepareLaws();
+  if (IsDrivenByLaws() && !_isTelling && !IsBeingDestroyed()) PrepareLaws(MakeFunctions(_laws));
 }
 
 // The laws can't be cut.

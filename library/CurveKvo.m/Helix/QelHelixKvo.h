@@ -31,7 +31,8 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
   // Constant pitch, between two angles.
   void Set(const QelMathLine& axis, const QelMathPoint& startingPoint, double startAngle, double endAngle,
            double pitch, int orientation, double radiusEvolution);
-  // Driven by laws. The directions keep their lengths. The limits stay: set them afterwards.
+  // Driven by laws. The directions keep their lengths. The limits stay, unless they reach beyond what the
+  // laws' domains have in common: then they become that.
   void Set(const QelMathPoint& center, const QelMathVector& unitZ, const QelMathVector& unitU, double ratioU,
            double ratioV, double ratioZ, QelLaw* radiusLaw, QelLaw* zLaw, QelLaw* thetaLaw, double theta0,
            int orientation);
@@ -72,8 +73,7 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
 
   // --- Evaluation
   void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override;
-  void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                      QelMathFunctionX*& z) const override;
+  QelCurveEquation GetArcEquation(int arc) const override;
 
   // --- Boxes
   void ComputeArcBox(int arc, double low, double high, QelMathBox& box) const override;
@@ -87,6 +87,7 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   bool IsConfused_Protected(const QelMathTransformation& transformation, const QelCurve* other,
                             QelMathTransformation1D* map) const override;
+  void IsModified() override;
   void DropCaches() override;
   void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
 
@@ -106,14 +107,24 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
  private:
   enum Quantity { kRadius, kHeight, kAngle, kCount };  // what a law or a function gives
   using Laws = std::array<QelLaw*, kCount>;
+  using Functions = std::array<std::unique_ptr<const QelMathFunctionX>, kCount>;
+  struct LawFunctions {
+    Functions functions;
+    double start = 0.0, end = 0.0;  // what the laws' domains have in common
+  };
 
   bool IsDrivenByLaws() const { return _laws[kRadius] != nullptr; }
-  // Subscribes to the laws in place of the present ones.
+  // Subscribes to the laws in place of the present ones: to all of them, or to none.
   void HoldLaws(const Laws& laws);
   // Makes what follows from the definition.
   void Prepare();
   void PrepareConstantPitch();
-  void PrepareLaws();
+  void PrepareConstantPitch(Functions made);
+  static Functions MakeFunctions(const QelMathLine& axis, const QelMathPoint& startingPoint, double pitch,
+                                 double radiusEvolution);
+  void PrepareLaws(LawFunctions made);
+  // None when a law is missing.
+  static LawFunctions MakeFunctions(const Laws& laws);
 
   // The parameters of one turn, when radius, height and angle grow evenly; else infinite.
   double GetTurnLength() const;
@@ -141,6 +152,7 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
   // Made from the others, for the evaluation
   QelMathVector _v;
   double _radius = 1.0;  // at t = 0, with constant pitch
-  std::array<std::unique_ptr<const QelMathFunctionX>, kCount> _functions;
+  Functions _functions;
+  bool _isTelling = false;                      // of its own change, for which the functions are made already
   double _domainStart = 0.0, _domainEnd = 0.0;  // of the laws
 };

@@ -84,6 +84,10 @@ void QelLineKvo::GetParamFromNaturalParam(double natural, QelCrvParam& param) co
   CreateParam(natural / _unit, param);
 }
 
+double QelLineKvo::ReframeParam(double global, double oldInfinite) const {
+  return QelReframe(global, oldInfinite / GetSpeed(), GetInfinite() / GetSpeed());
+}
+
 QelSolutionDiagnostic QelLineKvo::GetParam(const QelMathPoint& point, QelCrvParam& param) const {
   param = ParamAt(Project(point));
   return QelSolutionOne;
@@ -102,10 +106,11 @@ void QelLineKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* 
   if (order >= 3) out[3] = {};
 }
 
-void QelLineKvo::GetArcEquation(int, QelMathFunctionX*& x, QelMathFunctionX*& y, QelMathFunctionX*& z) const {
-  x = new QelMathLinearX(_origin.GetX(), _unit * _direction.GetX());
-  y = new QelMathLinearX(_origin.GetY(), _unit * _direction.GetY());
-  z = new QelMathLinearX(_origin.GetZ(), _unit * _direction.GetZ());
+QelCurveEquation QelLineKvo::GetArcEquation(int) const {
+  const auto make = [this](int k) {
+    return std::make_unique<QelMathLinearX>(_origin[k], _unit * _direction[k]);
+  };
+  return {make(0), make(1), make(2)};
 }
 
 QelMathCurve* QelLineKvo::GetMathCurve() const { return new QelMathLine(_origin, _unit * _direction); }
@@ -199,9 +204,8 @@ void QelLineKvo::MoveDefinition(const QelMathTransformation& motion, const QelSc
 
 QelKvoAttrReframeDesignLimits* QelLineKvo::ReframeDesignLimits(const double& oldInfinite,
                                                                const QelCloneManager*) {
-  const double before = oldInfinite / GetSpeed(), after = GetInfinite() / GetSpeed();
-  _start = QelReframe(_start, before, after);
-  _end = QelReframe(_end, before, after);
+  _start = ReframeParam(_start, oldInfinite);
+  _end = ReframeParam(_end, oldInfinite);
   return nullptr;
 }
 

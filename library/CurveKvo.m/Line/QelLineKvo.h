@@ -30,14 +30,14 @@ class QEL_EXPORT QelLineKvo final : public QelKvoClass<QelLineKvo, QelMonoArcCur
   bool IsClosed() const override { return false; }
   double GetNaturalParamFromParam(const QelCrvParam& param) const override;
   void GetParamFromNaturalParam(double natural, QelCrvParam& param) const override;
+  double ReframeParam(double global, double oldInfinite) const override;
   using QelCurveKvo::GetParam;
   // The foot of the perpendicular from the point.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const override;
 
   // --- Evaluation
   void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override;
-  void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                      QelMathFunctionX*& z) const override;
+  QelCurveEquation GetArcEquation(int arc) const override;
   bool HasMathCurve() const override { return true; }
   QelMathCurve* GetMathCurve() const override;
 

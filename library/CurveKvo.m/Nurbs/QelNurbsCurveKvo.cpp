@@ -185,7 +185,8 @@ void QelNurbsCurveKvo::UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, s
 void QelNurbsCurveKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
   double* at[4];
   for (int k = 0; k <= order; ++k) at[k] = &out[k][0];
-  _poles.Eval(FindArc(param.GetArcNumber()), param.GetLocalParam(), order, at);
+  const QelParamData position = Locate(param);
+  _poles.Eval(FindArc(position.ArcNumber), position.LocalValue, order, at);
 }
 
 void QelNurbsCurveKvo::EvalSamples(const QelCrvLimits& limits, int count, QelMathPoint* points,
@@ -210,11 +211,10 @@ void QelNurbsCurveKvo::EvalSamples(const QelCrvLimits& limits, int count, QelMat
   evalWaiting(count);
 }
 
-void QelNurbsCurveKvo::GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                                      QelMathFunctionX*& z) const {
-  QelNurbsPoles<3>::Functions functions;
-  _poles.CreateFunctions(FindArc(arc), GetToleranceObject(), functions);
-  x = functions[0].release(), y = functions[1].release(), z = functions[2].release();
+QelCurveEquation QelNurbsCurveKvo::GetArcEquation(int arc) const {
+  QelCurveEquation equation;
+  _poles.CreateFunctions(FindArc(arc), GetToleranceObject(), equation);
+  return equation;
 }
 
 // --- Boxes

@@ -52,8 +52,7 @@ class QEL_EXPORT QelNurbsCurveKvo final
   // --- Evaluation
   void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override;
   double GetRatioOfSingleSample() const override { return 0.5; }
-  void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                      QelMathFunctionX*& z) const override;
+  QelCurveEquation GetArcEquation(int arc) const override;
 
   // --- Boxes
   // No larger than that of the control points, as long as these hold the arc.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -46,7 +47,7 @@ class QEL_EXPORT QelNurbsPoles {
 
   // The coordinates over the arc as functions of t. Up to degree 16 they are polynomials or fractions of
   // such. Above it sums of powers lose digits towards the ends of an arc, which is therefore cut into pieces.
-  using Functions = std::unique_ptr<QelMathFunctionX>[Dimension];
+  using Functions = std::array<std::unique_ptr<QelMathFunctionX>, Dimension>;
   void CreateFunctions(int arc, const QelTolerance& tolerance, Functions& functions) const;
   // The smallest and the largest coordinates of the poles that shape the arc. It lies between them while
   // their weights are positive; false when one isn't.

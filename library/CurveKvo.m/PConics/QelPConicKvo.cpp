@@ -214,13 +214,12 @@ void QelPConicKvo::EvalOrdersUV(const QelCrvParam& param, int order, QelMathVect
   if (order >= 3) out[3] = -speed * speed * out[1];
 }
 
-void QelPConicKvo::GetArcEquationUV(int, QelMathFunctionX*& u, QelMathFunctionX*& v) const {
+QelCurveEquationUV QelPConicKvo::GetArcEquationUV(int) const {
   const auto make = [this](int k) {
-    return new QelMathTrigonometricX(_atStart[k], _atQuarter[k], _shape.center[k], _turn.GetAngularSpeed(),
-                                     &GetToleranceObject());
+    return std::make_unique<QelMathTrigonometricX>(_atStart[k], _atQuarter[k], _shape.center[k],
+                                                   _turn.GetAngularSpeed(), &GetToleranceObject());
   };
-  u = make(0);
-  v = make(1);
+  return {make(0), make(1)};
 }
 
 bool QelPConicKvo::FindPlaneFrame(PlaneFrame& frame) const {

@@ -39,7 +39,7 @@ class QEL_EXPORT QelPConicKvo : public QelMonoArcPCurveKvo {
 
   // --- Evaluation and shape
   void EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const override;
-  void GetArcEquationUV(int arc, QelMathFunctionX*& u, QelMathFunctionX*& v) const override;
+  QelCurveEquationUV GetArcEquationUV(int arc) const override;
   // On planes whose parameters have one unit, along orthogonal directions.
   QelCurve* CreateEquivalentCurve(QelGeoFactory* factory, const QelSetOfCrvParams* in,
                                   QelSetOfCrvParams* out) const override;

@@ -3,10 +3,10 @@
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
 
 QelPCurveEquationsManager::QelPCurveEquationsManager(QelPCurveKvo& curve)
-    : QelArcCache(curve, curve.MakesArcEquationsUV()), _curve(curve) {}
+    : QelArcCache(curve), _curve(curve) {}
 
-void QelPCurveEquationsManager::MakeArcEquation(int arc, QelMathFunctionX* (&uv)[2]) const {
-  _curve.GetArcEquationUV(arc, uv[0], uv[1]);
+QelCurveEquationUV QelPCurveEquationsManager::MakeArcEquation(int arc) const {
+  return _curve.GetArcEquationUV(arc);
 }
 
 void QelPCurveEquationsManager::MakeArcBox(int arc, QelSurLimits& box) const {

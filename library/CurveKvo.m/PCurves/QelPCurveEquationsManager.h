@@ -11,7 +11,7 @@ class QelPCurveEquationsManager final : public QelArcCache<2, QelSurLimits> {
   explicit QelPCurveEquationsManager(QelPCurveKvo& curve);
 
  private:
-  void MakeArcEquation(int arc, QelMathFunctionX* (&uv)[2]) const override;
+  QelCurveEquationUV MakeArcEquation(int arc) const override;
   void MakeArcBox(int arc, QelSurLimits& box) const override;
   void MakeBox(const QelCrvLimits& limits, QelSurLimits& box) const override;
 

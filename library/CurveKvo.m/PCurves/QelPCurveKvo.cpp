@@ -165,16 +165,16 @@ void QelPCurveKvo::GetGlobalEquationUV(const QelMathFunctionX*& u, const QelMath
   u = uv[0], v = uv[1];
 }
 
-void QelPCurveKvo::GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                                  QelMathFunctionX*& z) const {
+QelCurveEquation QelPCurveKvo::GetArcEquation(int arc) const {
   const QelMathFunctionX *u, *v;
   GetEquationUV(arc, u, v);
-  const QelMathFunctionXY *ofX, *ofY, *ofZ;
-  Surface().GetGlobalEquation(ofX, ofY, ofZ);
-  if (!u || !ofX) return;  // reported
-  x = ofX->CreateCompositionX(u, v);
-  y = ofY->CreateCompositionX(u, v);
-  z = ofZ->CreateCompositionX(u, v);
+  const QelMathFunctionXY* xyz[3];
+  Surface().GetGlobalEquation(xyz[0], xyz[1], xyz[2]);
+  if (!u || !xyz[0]) return {};  // reported
+  const auto make = [&](int k) {
+    return std::unique_ptr<QelMathFunctionX>(xyz[k]->CreateCompositionX(u, v));
+  };
+  return {make(0), make(1), make(2)};
 }
 
 // --- Boxes in the parameter plane

@@ -58,12 +58,8 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   void GetEquationUV(int arc, const QelMathFunctionX*& u, const QelMathFunctionX*& v) const;
   void GetGlobalEquationUV(const QelMathFunctionX*& u, const QelMathFunctionX*& v) const;
   // The functions of one arc, in its local parameter, for the cache. The arc exists.
-  virtual void GetArcEquationUV(int arc, QelMathFunctionX*& u, QelMathFunctionX*& v) const = 0;
-  // Whether GetArcEquationUV makes new functions; otherwise the class keeps those that it hands out, and
-  // gives them to RetireFunction itself.
-  virtual bool MakesArcEquationsUV() const { return true; }
-  void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                      QelMathFunctionX*& z) const override;
+  virtual QelCurveEquationUV GetArcEquationUV(int arc) const = 0;
+  QelCurveEquation GetArcEquation(int arc) const override;
 
   // --- Boxes in the parameter plane
   // Between limits, also beyond the maximum limits. Made of the boxes of the arcs, which are kept; a class

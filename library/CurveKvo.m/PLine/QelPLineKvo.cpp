@@ -208,9 +208,9 @@ void QelPLineKvo::EvalOrdersUV(const QelCrvParam& param, int order, QelMathVecto
   if (order >= 3) out[3] = {};
 }
 
-void QelPLineKvo::GetArcEquationUV(int, QelMathFunctionX*& u, QelMathFunctionX*& v) const {
-  u = new QelMathLinearX(_origin[0], _direction[0]);
-  v = new QelMathLinearX(_origin[1], _direction[1]);
+QelCurveEquationUV QelPLineKvo::GetArcEquationUV(int) const {
+  return {std::make_unique<QelMathLinearX>(_origin[0], _direction[0]),
+          std::make_unique<QelMathLinearX>(_origin[1], _direction[1])};
 }
 
 bool QelPLineKvo::HasMathCurve() const {

@@ -40,7 +40,7 @@ class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcP
 
   // --- Evaluation and shape
   void EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const override;
-  void GetArcEquationUV(int arc, QelMathFunctionX*& u, QelMathFunctionX*& v) const override;
+  QelCurveEquationUV GetArcEquationUV(int arc) const override;
   // Lines on planes, rulings, and the circles of constant u or v.
   bool HasMathCurve() const override;
   QelMathCurve* GetMathCurve() const override;

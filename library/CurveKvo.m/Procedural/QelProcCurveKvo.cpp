@@ -1,10 +1,12 @@
 #include "library/CurveKvo.m/Procedural/QelProcCurveKvo.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"
@@ -23,6 +25,8 @@ void QelProcCurveKvo::SetCurve(std::unique_ptr<QelProcCurveDef> definition) {
   QelCheckPointer(definition.get(), "Definition");
   QelCurve* const reference = QelOwnInterface(definition->GetCurve());
   QelCheckPointer(reference, "Curve pointer");
+  if (!definition->IsFinite())
+    QelGeometricObjectsInputError(0x20008).SetParameters(1, "Definition").Throw("QelProcCurveKvo", __LINE__);
   definition->SetCurve(reference);
   const auto [start, end] = reference->GetLimits().GetExtremities();
   Store(std::move(definition), start, end);
@@ -50,7 +54,12 @@ void QelProcCurveKvo::UpdateAfterExtrapolation(int, int) {
 // --- Limits and parameters
 
 void QelProcCurveKvo::GetLimits(QelCrvLimits& limits) const {
-  limits.SetExtremities(_start, _end, GetParamReference());
+  GetMaxLimits(limits);
+  if (limits.IsEmpty()) return;  // reported
+  double low, high;
+  limits.GetExtremities(low, high);
+  if (_start > high || _end < low) return;  // nothing is left of the former range
+  limits.SetExtremities(std::max(_start, low), std::min(_end, high), GetParamReference());
 }
 
 void QelProcCurveKvo::GetMaxLimits(QelCrvLimits& limits) const {
@@ -88,6 +97,11 @@ const QelCrvParamReference* QelProcCurveKvo::GetParamReference() const {
   return reference ? reference->GetParamReference() : nullptr;
 }
 
+double QelProcCurveKvo::ReframeParam(double global, double oldInfinite) const {
+  const auto* const reference = static_cast<const QelCurveBaseKvo*>(GetImplKvo(Reference()));
+  return reference ? reference->ReframeParam(global, oldInfinite) : global;
+}
+
 bool QelProcCurveKvo::IsClosed() const {
   const QelCurve* const reference = Reference();
   return reference && reference->IsClosed();
@@ -103,11 +117,10 @@ void QelProcCurveKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVec
   out[0] = point - QelMathO;
 }
 
-void QelProcCurveKvo::GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                                     QelMathFunctionX*& z) const {
-  x = y = z = nullptr;
-  if (!_definition) return QelKvonull();
-  _definition->CreateLocalEquation(arc, x, y, z);
+QelCurveEquation QelProcCurveKvo::GetArcEquation(int arc) const {
+  if (_definition) return _definition->CreateLocalEquation(arc);
+  QelKvonull();
+  return {};
 }
 
 void QelProcCurveKvo::Lock(const void* owner) {
@@ -134,6 +147,13 @@ void QelProcCurveKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager&
   Store(std::move(definition), curve._start, curve._end);
 }
 
+QelKvoAttrReframeDesignLimits* QelProcCurveKvo::ReframeDesignLimits(const double& oldInfinite,
+                                                                    const QelCloneManager*) {
+  _start = ReframeParam(_start, oldInfinite);
+  _end = ReframeParam(_end, oldInfinite);
+  return nullptr;
+}
+
 void QelProcCurveKvo::Move3D(QelTransfoManager& manager) {
   QelCurve* reference = _reference.Get();
   if (!reference) return QelKvonull();
@@ -141,13 +161,12 @@ void QelProcCurveKvo::Move3D(QelTransfoManager& manager) {
   if (!motion) RefuseOperation("Move3D");
   if (manager.IsIdentity()) return;
 
-  auto* const image = _definition->GetType() == QelProcCurveLinearTransfo
-                          ? static_cast<QelProcLinearTransfoDef*>(_definition.get())
-                          : nullptr;
+  const bool isImage = _definition->GetType() == QelProcCurveLinearTransfo;
   const bool isSimilitude = manager.IsSimilitude();
-  const bool stays = image && !isSimilitude ? manager.LeaveBehind(reference) : manager.IsInvariant(reference);
+  const bool stays =
+      isImage && !isSimilitude ? manager.LeaveBehind(reference) : manager.IsInvariant(reference);
   // The offset of a curve can't move without it, and the affine image of an offset is none.
-  const bool canFollow = image ? stays || manager.GetMathInverse() : !stays && isSimilitude;
+  const bool canFollow = isImage ? stays || manager.GetMathInverse() : !stays && isSimilitude;
   if (!canFollow) RefuseOperation("Move3D");
 
   const QelMathTransformation1D* map = nullptr;
@@ -155,10 +174,16 @@ void QelProcCurveKvo::Move3D(QelTransfoManager& manager) {
     manager.ComputeW(_reference.Get(), reference, map);
     if (!reference) return QelKvonull();
   }
+  std::unique_ptr<QelProcCurveDef> moved(_definition->Duplicate());
+  moved->SetCurve(reference);
+  moved->ApplyTransformation(*motion, map);
+  if (isImage && !stays) {
+    auto& rule = static_cast<QelProcLinearTransfoDef&>(*moved);
+    rule.SetTransfo(rule.GetTransfo() * *manager.GetMathInverse());
+  }
+  if (!moved->IsFinite()) RefuseOperation("Move3D");
   _reference.Set(reference);
-  _definition->SetCurve(reference);
-  _definition->ApplyTransformation(*motion, map);
-  if (image && !stays) image->SetTransfo(image->GetTransfo() * *manager.GetMathInverse());
+  _definition = std::move(moved);
   if (map) {
     _start = map->Apply(_start);
     _end = map->Apply(_end);

@@ -29,6 +29,7 @@ class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, Qel
   // --- Limits and parameters
   using QelCurveBaseKvo::GetLimits;
   using QelCurveBaseKvo::GetMaxLimits;
+  // Those that were set, as far as the reference still reaches.
   void GetLimits(QelCrvLimits& limits) const override;
   void GetMaxLimits(QelCrvLimits& limits) const override;
   void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const override;
@@ -38,19 +39,21 @@ class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, Qel
   const QelKnotVector* GetKnotVector() const override;
   const QelCrvParamReference* GetParamReference() const override;
   bool IsClosed() const override;
+  double ReframeParam(double global, double oldInfinite) const override;
   unsigned QueryLimitsManagement(QelCrvLimits*) const override { return 1; }
 
   // --- Evaluation
   void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override;
   // The functions refer to the reference's, which is locked as often as this curve is.
-  void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                      QelMathFunctionX*& z) const override;
+  QelCurveEquation GetArcEquation(int arc) const override;
   void Lock(const void* owner) override;
   void Unlock(const void* owner) override;
 
   // --- Copies and motions
   // The reference goes along. An affine image also moves where the reference stays, or can't follow.
   QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
+                                                     const QelCloneManager* manager) override;
   void Move3D(QelTransfoManager& manager) override;
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   void Clear() override;

@@ -1,9 +1,18 @@
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/stream/QelKvoStream.h"
+
+bool QelProcLinearTransfoDef::IsFinite() const {
+  double coefficients[12];
+  _transfo.GetCoef(coefficients);
+  return std::all_of(coefficients, coefficients + 12, [](double c) { return std::isfinite(c); });
+}
 
 void QelProcLinearTransfoDef::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command,
                                    QelMathPoint* point, QelMathVector* d1, QelMathVector* d2,
@@ -15,8 +24,7 @@ void QelProcLinearTransfoDef::Eval(const QelCrvParam& param, const QelCrvEvalCom
   if (command & QelCrvEvalCommand::EvalThirdDerivative && d3) *d3 = _transfo * *d3;
 }
 
-void QelProcLinearTransfoDef::CreateLocalEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                                                  QelMathFunctionX*& z) const {
+QelCurveEquation QelProcLinearTransfoDef::CreateLocalEquation(int arc) const {
   const QelMathFunctionX* functions[3];
   GetCurve()->GetEquation(arc, functions[0], functions[1], functions[2]);
   const auto make = [&](int row) {
@@ -30,12 +38,10 @@ void QelProcLinearTransfoDef::CreateLocalEquation(int arc, QelMathFunctionX*& x,
       terms[count] = functions[k];
       coefficients[count++] = coefficient;
     }
-    return QelMathFunctionX::CreateCombination(count == 0 ? 1 : count, terms, coefficients,
-                                               _transfo.GetVector()[row]);
+    return std::unique_ptr<QelMathFunctionX>(QelMathFunctionX::CreateCombination(
+        count == 0 ? 1 : count, terms, coefficients, _transfo.GetVector()[row]));
   };
-  x = make(0);
-  y = make(1);
-  z = make(2);
+  return {make(0), make(1), make(2)};
 }
 
 void QelProcLinearTransfoDef::ApplyTransformation(const QelMathTransformation& transformation,

@@ -49,6 +49,14 @@ class CurveSource final : public QelProfileOffset::Source {
 
 }  // namespace
 
+bool QelProcOffsetProfileDef::IsFinite() const {
+  QelProfileOffset rule;
+  GetRule(rule);
+  // A sum is a number only when all its terms are.
+  return std::isfinite(_radius) && std::isfinite(_uMin) && std::isfinite(_uMax) &&
+         std::isfinite(rule.Vector.Norm() + rule.Axis.Norm() + rule.Origin.DistanceTo(QelMathO));
+}
+
 void QelProcOffsetProfileDef::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command,
                                    QelMathPoint* point, QelMathVector* d1, QelMathVector* d2,
                                    QelMathVector* d3) const {
@@ -68,17 +76,15 @@ void QelProcOffsetProfileDef::Eval(const QelCrvParam& param, const QelCrvEvalCom
   if (command & QelCrvEvalCommand::EvalThirdDerivative && d3) *d3 = {p[0][3], p[1][3], p[2][3]};
 }
 
-void QelProcOffsetProfileDef::CreateLocalEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                                                  QelMathFunctionX*& z) const {
+QelCurveEquation QelProcOffsetProfileDef::CreateLocalEquation(int arc) const {
   QelProfileOffset rule;
   rule.Radius = _radius;
   GetRule(rule);
   const QelMathFunctionX* profile[3];
   GetCurve()->GetEquation(arc, profile[0], profile[1], profile[2]);
   const double middle = GetMiddle(*GetCurve(), arc);
-  x = rule.CreateFunction(0, profile, middle);
-  y = rule.CreateFunction(1, profile, middle);
-  z = rule.CreateFunction(2, profile, middle);
+  return {rule.CreateFunction(0, profile, middle), rule.CreateFunction(1, profile, middle),
+          rule.CreateFunction(2, profile, middle)};
 }
 
 void QelProcOffsetProfileDef::ApplyTransformation(const QelMathTransformation& transformation,

@@ -158,8 +158,7 @@ QelMathFunctionX* ProfileOffsetX::DeepDuplicateWithTol(const QelTolerance* toler
 
 }  // namespace
 
-QelMathFunctionX* QelProfileOffset::CreateFunction(int coordinate,
-                                                   const QelMathFunctionX* const (&profile)[3],
-                                                   double middleOfArc) const {
-  return new ProfileOffsetX(*this, coordinate, profile, middleOfArc);
+std::unique_ptr<QelMathFunctionX> QelProfileOffset::CreateFunction(
+    int coordinate, const QelMathFunctionX* const (&profile)[3], double middleOfArc) const {
+  return std::make_unique<ProfileOffsetX>(*this, coordinate, profile, middleOfArc);
 }

@@ -168,18 +168,17 @@ void QelSplineCurveKvo::SetLimits(const QelCrvLimits& limits) {
 // --- Evaluation
 
 void QelSplineCurveKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
-  const int arc = FindArc(param.GetArcNumber());
+  const QelParamData position = Locate(param);
+  const int arc = FindArc(position.ArcNumber);
   const double* const knots = _knots.GetKnots() + arc;
-  _nodes.Eval(arc, knots[1] - knots[0], param.GetLocalParam(), order, &out[0][0]);
+  _nodes.Eval(arc, knots[1] - knots[0], position.LocalValue, order, &out[0][0]);
 }
 
-void QelSplineCurveKvo::GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                                       QelMathFunctionX*& z) const {
+QelCurveEquation QelSplineCurveKvo::GetArcEquation(int arc) const {
   const int place = arc + _knots.GetIndexOffset() - 1;
   const double length = _knots.GetKnots()[place + 1] - _knots.GetKnots()[place];
-  x = _nodes.CreateFunction(place, length, 0);
-  y = _nodes.CreateFunction(place, length, 1);
-  z = _nodes.CreateFunction(place, length, 2);
+  return {_nodes.CreateFunction(place, length, 0), _nodes.CreateFunction(place, length, 1),
+          _nodes.CreateFunction(place, length, 2)};
 }
 
 int QelSplineCurveKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,

@@ -53,8 +53,7 @@ class QEL_EXPORT QelSplineCurveKvo final
 
   // --- Evaluation
   void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override;
-  void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                      QelMathFunctionX*& z) const override;
+  QelCurveEquation GetArcEquation(int arc) const override;
   // Of quintic curves.
   int CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
                        QelSetOfCrvParams* out) const override;

@@ -15,6 +15,7 @@
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelIForeignCurve.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/mathematics/QelMathAABB.h"
@@ -117,14 +118,19 @@ class CurveChecker {
       _curve.Eval(range, kCount, QelCrvEvalCommand::EvalUpToThirdDerivative, all);
       QelMathSetOfPoints points(kCount);
       QelMathSetOfVectors firsts(kCount), seconds(kCount);
-      EXPECT_EQ(CountAllocations([&] { _curve.EvalPointsOnLimits(range, 7, &points, &firsts, &seconds); }),
-                0u);
+      const std::size_t allocations =
+          CountAllocations([&] { _curve.EvalPointsOnLimits(range, 7, &points, &firsts, &seconds); });
+      if (!_curve.IsATypeOf(QelIForeignCurve::TypeCode))
+        EXPECT_EQ(allocations, 0u);  // others do as they like
       for (int i = 0; i < kCount; ++i) {
         QelCrvParam param;
         param.SetParam(i / (kCount - 1.0), range);
         QelMathPoint point;
         QelMathVector first, second, third;
         QelCrvEvalLocal local;
+        // Without a reference it is the global value.
+        EXPECT_LE(_curve.EvalPoint({param.GetParam(), 1, nullptr}).DistanceTo(_curve.EvalPoint(param)),
+                  _noise);
         EXPECT_EQ(CountAllocations([&] {
                     point = _curve.EvalPoint(param);
                     first = _curve.EvalFirstDeriv(param);

@@ -46,21 +46,21 @@ class TestCubics final : public QelKvoClass<TestCubics, QelMultiArc<QelCurveKvo>
 
   void SetLimits(const QelCrvLimits& limits) override { StoreLimits(limits); }
   void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override {
-    const Cubic& c = _arcs[param.GetArcNumber() + _knots.GetIndexOffset() - 1];
-    const double t = param.GetLocalParam();
+    const QelParamData position = Locate(param);
+    const Cubic& c = _arcs[position.ArcNumber + _knots.GetIndexOffset() - 1];
+    const double t = position.LocalValue;
     out[0] = c[0] + t * (c[1] + t * (c[2] + t * c[3]));
     if (order >= 1) out[1] = c[1] + t * (2 * c[2] + 3 * t * c[3]);
     if (order >= 2) out[2] = 2 * c[2] + 6 * t * c[3];
     if (order >= 3) out[3] = 6 * c[3];
   }
-  void GetArcEquation(int arc, QelMathFunctionX*& x, QelMathFunctionX*& y,
-                      QelMathFunctionX*& z) const override {
+  QelCurveEquation GetArcEquation(int arc) const override {
     const Cubic& c = _arcs[arc + _knots.GetIndexOffset() - 1];
     const auto make = [&c](int k) {
       const double coefficients[4] = {c[0][k], c[1][k], c[2][k], c[3][k]};
-      return new QelMathPolynomX(3, coefficients);
+      return std::make_unique<QelMathPolynomX>(3, coefficients);
     };
-    x = make(0), y = make(1), z = make(2);
+    return {make(0), make(1), make(2)};
   }
 
   void Dump(QelKvoOutput&) const override {}

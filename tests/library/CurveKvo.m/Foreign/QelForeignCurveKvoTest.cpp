@@ -21,6 +21,7 @@
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvEvalLocal.h"
+#include "platform/objects/QelCrvEvalResult.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKvoAttrId.h"
 #include "platform/objects/QelTestSupport.h"
@@ -34,6 +35,7 @@ class TestCircleData final : public QelForeignCurveData {
  public:
   static const QelKvoAttrId kId;
   static inline int count = 0;  // of all that live
+  mutable int evaluationsOverLimits = 0;
 
   TestCircleData() { ++count; }
   TestCircleData(const QelMathPlane& plane, double radius) : TestCircleData() {
@@ -73,7 +75,11 @@ class TestCircleData final : public QelForeignCurveData {
     if (_line) links.Append(_line);
   }
 
-  using QelForeignCurveData::Eval;
+  void Eval(const QelCrvLimits& limits, int number, const QelCrvEvalCommand& command,
+            QelCrvEvalResult& result) const override {
+    ++evaluationsOverLimits;
+    QelForeignCurveData::Eval(limits, number, command, result);
+  }
   void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command,
             QelCrvEvalLocal& result) const override {
     const double angle = _speed * param.GetParam(), c = std::cos(angle), s = std::sin(angle);
@@ -91,9 +97,11 @@ class TestCircleData final : public QelForeignCurveData {
     limits.SetExtremities(0, Qel2PI / _speed, GetParamReference());
   }
   bool IsClosed() const override { return true; }
-  void GetArcEquation(int, QelMathFunctionX*& x, QelMathFunctionX*& y, QelMathFunctionX*& z) const override {
-    const auto make = [this](int k) { return new QelMathTrigonometricX(_u[k], _v[k], _center[k], _speed); };
-    x = make(0), y = make(1), z = make(2);
+  QelCurveEquation GetArcEquation(int) const override {
+    const auto make = [this](int k) {
+      return std::make_unique<QelMathTrigonometricX>(_u[k], _v[k], _center[k], _speed);
+    };
+    return {make(0), make(1), make(2)};
   }
 
   int _IsStreamable(int, unsigned char& exact) const override { return exact = 1; }
@@ -191,6 +199,13 @@ TEST_F(QelForeignCurveTest, IsNotLoadedWithoutItsSoftware) {
   }
   factory->Remove(other, QelRemoveAlone);
   EXPECT_EQ(TestCircleData::count, 1);
+}
+
+TEST_F(QelForeignCurveTest, AsksItsDataForManyPointsAtOnce) {
+  QelMathSetOfPoints points(5);
+  curve->EvalPointsOnLimits(curve->GetLimits(), QelCrvEvalCommand::EvalPoint, &points, nullptr, nullptr);
+  EXPECT_EQ(data->evaluationsOverLimits, 1);
+  EXPECT_LE(points.GetPoints()[1].DistanceTo({0, 5, 0}), 1e-14);
 }
 
 TEST_F(QelForeignCurveTest, ParametersGrowWhenAskedFor) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <new>
 #include <sstream>
 #include <vector>
 
@@ -138,6 +139,52 @@ TEST_F(QelHelixKvoTest, IsConfusedAfterATurnOfTheScrew) {
   ASSERT_TRUE(helix->IsConfused(QelMathTransformation(3 * kZ), helix, &map));
   EXPECT_NEAR(map.Apply(0), 10 * kPi, 1e-12);
   EXPECT_FALSE(helix->IsConfused(QelMathTransformation(kZ), helix));
+}
+
+// Evenly spaced points of four turns lie above each other.
+TEST_F(QelHelixKvoTest, IsNotConfusedWithOtherSprings) {
+  const auto create = [&](double turns) {
+    QelHelix* const helix = Create(1, 1, 1);
+    helix->Set(QelMathO, kZ, kX, 1, 1, 1, factory->CreateLinearLaw(0, 10, 4, 10),
+               factory->CreateLinearLaw(0, 0, 4, 20), factory->CreateLinearLaw(0, 0, 4, Qel2PI * turns), 0,
+               1);
+    return helix;
+  };
+  const QelHelix* const spring = create(4);
+  for (const double turns : {4, 8, -4, 0})
+    EXPECT_EQ(spring->IsConfused(QelMathTransformation(), create(turns)), turns == 4) << turns;
+}
+
+TEST_F(QelHelixKvoTest, LimitsLieWithinItsLaws) {
+  CreateWithLaws();
+  QelHelix *const shorter = Create(1, 2, 1), *const longer = Create(1, 50, 1);
+  Drive(shorter);
+  Drive(longer);
+  ExpectEnds(shorter->GetLimits(), 0, 2);
+  ExpectEnds(longer->GetLimits(), 0, 3);
+}
+
+TEST_F(QelHelixKvoTest, HoldsAllLawsOrNone) {
+  CreateWithLaws();
+  QelHelix* const helix = Create(5, 20, 3);
+  const QelMathPoint start = helix->EvalPoint(helix->GetStartLimit());
+  bool isDriven = false;
+  for (int n = 0; !isDriven; ++n) {
+    try {
+      const QelFailingAllocations failure(n);
+      Drive(helix);
+    } catch (const std::bad_alloc&) {
+    }
+    QelLaw *radius = nullptr, *height = nullptr, *angle = nullptr;
+    helix->GetRadiusLaw(radius);
+    helix->GetZLaw(height);
+    helix->GetThetaLaw(angle);
+    isDriven = radius != nullptr;
+    EXPECT_EQ(height != nullptr, isDriven) << n;
+    EXPECT_EQ(angle != nullptr, isDriven) << n;
+    if (!isDriven) EXPECT_EQ(helix->EvalPoint(helix->GetStartLimit()).DistanceTo(start), 0) << n;
+  }
+  ExpectPoint(helix, 0, {10, 0, 0});
 }
 
 TEST_F(QelHelixKvoTest, FollowsItsLaws) {

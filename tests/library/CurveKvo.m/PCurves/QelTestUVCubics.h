@@ -55,20 +55,21 @@ class TestUVCubics final : public QelKvoClass<TestUVCubics, QelMultiArc<QelPCurv
 
   void SetLimits(const QelCrvLimits& limits) override { StoreLimits(limits); }
   void EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const override {
-    const Cubic& c = _arcs[param.GetArcNumber() + _knots.GetIndexOffset() - 1];
-    const double t = param.GetLocalParam();
+    const QelParamData position = Locate(param);
+    const Cubic& c = _arcs[position.ArcNumber + _knots.GetIndexOffset() - 1];
+    const double t = position.LocalValue;
     out[0] = c[0] + t * (c[1] + t * (c[2] + t * c[3]));
     if (order >= 1) out[1] = c[1] + t * (2 * c[2] + 3 * t * c[3]);
     if (order >= 2) out[2] = 2 * c[2] + 6 * t * c[3];
     if (order >= 3) out[3] = 6 * c[3];
   }
-  void GetArcEquationUV(int arc, QelMathFunctionX*& u, QelMathFunctionX*& v) const override {
+  QelCurveEquationUV GetArcEquationUV(int arc) const override {
     const Cubic& c = _arcs[arc + _knots.GetIndexOffset() - 1];
     const auto make = [&c](int k) {
       const double coefficients[4] = {c[0][k], c[1][k], c[2][k], c[3][k]};
-      return new QelMathPolynomX(3, coefficients);
+      return std::make_unique<QelMathPolynomX>(3, coefficients);
     };
-    u = make(0), v = make(1);
+    return {make(0), make(1)};
   }
   double GetParamResolution(const QelCrvLimits&) const override { return 1e-12; }
 

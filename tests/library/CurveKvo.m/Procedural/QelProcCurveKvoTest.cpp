@@ -294,6 +294,16 @@ TEST_F(QelProcCurveTest, LimitsAndLocksAreThoseOfTheReference) {
   EXPECT_EQ(locksOf(ellipse), 0);
 }
 
+TEST_F(QelProcCurveTest, EndsWithItsReference) {
+  QelMathSetOfPointsND nodes(3);
+  const double params[3] = {0, 1, 2};
+  for (const double t : params) nodes.AddPoint(std::vector{t, t * t, 3 - t}.data());
+  auto* const spline = QelCast<QelSplineCurve>(factory->CreateSplineCurve(&nodes, 0, 1, 2, params));
+  const QelProcCurve* const image = Create(*factory, new QelProcLinearTransfoDef(spline, kShear));
+  spline->SetParameter(3, 1.5);
+  EXPECT_EQ(image->GetEndLimit().GetParam(), 1.5);
+}
+
 TEST_F(QelProcCurveTest, DefinitionsNeedACurve) {
   EXPECT_EQ(ErrorCodeOf([&] { Create(*factory, new QelProcLinearTransfoDef(nullptr)); }), 0x20001u);
   EXPECT_EQ(ErrorCodeOf([&] { Create(*factory, nullptr); }), 0x20001u);
