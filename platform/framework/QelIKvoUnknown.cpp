@@ -43,5 +43,8 @@ void QelIKvoUnknown::Detach() noexcept {
 }
 
 void QelIKvoUnknown::ThrowNoImplementation() const {
-  QelGeoObInError(0, "GeoObInInvalidPointer").SetParameters(1, IsA()).Throw("QelIKvoUnknown", __LINE__);
+  QelGeoObInError(0, "GeoObInInvalidPointer")
+      .SetParameters(1, IsA())
+      .Explain(IsA(), ": the object was removed, or its model is closed")
+      .Throw("QelIKvoUnknown", __LINE__);
 }

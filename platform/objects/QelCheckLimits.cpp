@@ -12,6 +12,7 @@ void Require(bool defined) {
   if (!defined)
     QelGeometricObjectsInternalError(0x2000A)
         .SetParameters(2, "SetLimits", "QelCrvLimits")
+        .Explain("Limits: they are empty, or an end is not a finite number")
         .Throw("QelCheckLimits", __LINE__);
 }
 

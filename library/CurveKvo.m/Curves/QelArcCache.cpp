@@ -35,7 +35,7 @@ auto QelArcCache<kCoordinates, Box>::Find(int arc) -> Arc& {
   if (const QelKnotVector* const knots = _owner.GetKnotVector()) arc = knots->VirtualToReal(arc - 1) + 1;
   const int place = arc + _layout.indexOffset, count = _layout.GetNumberOfArcs();
   if (place < 1 || place > count)
-    _owner.ThrowErrorOnArcNumber(1 - _layout.indexOffset, count - _layout.indexOffset);
+    _owner.ThrowErrorOnArcNumber(1 - _layout.indexOffset, count - _layout.indexOffset, arc);
   return _arcs[place - 1];
 }
 

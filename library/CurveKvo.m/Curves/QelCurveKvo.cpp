@@ -63,7 +63,7 @@ void QelCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
   const int first = limits.GetLow().GetArcNumber(), last = limits.GetHigh().GetArcNumber();
   const QelKnotVector* const knots = GetKnotVector();
   const int folded = knots ? knots->VirtualToReal(arc - 1) + 1 : arc;
-  if (folded < first || folded > last) ThrowErrorOnArcNumber(first, last);
+  if (folded < first || folded > last) ThrowErrorOnArcNumber(first, last, arc);
   if (!knots) return;
   double low, high;
   knots->GetInternalExtremities(arc, low, high);

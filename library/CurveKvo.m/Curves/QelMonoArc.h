@@ -27,7 +27,7 @@ class QEL_EXPORT QelMonoArc : public Base {
   int GetNumberOfComponent() const final { return 1; }
   int GetIndexOffset() const final { return 0; }
   void GetInternalBoundingBox(int arc, QelMathBox& box) const final {
-    if (arc != 1) this->ThrowErrorOnArcNumber(1, 1);
+    if (arc != 1) this->ThrowErrorOnArcNumber(1, 1, arc);
     this->GetBoundingBox(box);
   }
 
@@ -36,7 +36,7 @@ class QEL_EXPORT QelMonoArc : public Base {
     QelCheckLimits(limits);
     int arcStart, arcEnd;
     limits.GetLocalExtremities(start, end, arcStart, arcEnd);
-    if (arcStart != 1 || arcEnd != 1) this->ThrowErrorOnArcNumber(1, 1);
+    if (arcStart != 1 || arcEnd != 1) this->ThrowErrorOnArcNumber(1, 1, arcStart != 1 ? arcStart : arcEnd);
   }
   void StoreLimits(double start, double end) {
     _start = start;

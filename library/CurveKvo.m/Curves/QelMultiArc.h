@@ -46,7 +46,7 @@ class QEL_EXPORT QelMultiArc : public Base {
     int place = arc - 1 + offset;
     if (place < 0 || place >= arcs) [[unlikely]] {
       place = _knots.VirtualToReal(arc - 1) + offset;
-      if (place < 0 || place >= arcs) this->ThrowErrorOnArcNumber(1 - offset, arcs - offset);
+      if (place < 0 || place >= arcs) this->ThrowErrorOnArcNumber(1 - offset, arcs - offset, arc);
     }
     return place;
   }

@@ -80,7 +80,7 @@ void QelNurbsCurveKvo::SetExtrapolated(const QelKnotVector& knots, bool isRation
   const int arcs = knots.GetNumberOfArcs(), offset = knots.GetIndexOffset();
   for (const int arc : {_start.ArcNumber, _end.ArcNumber}) {
     if (!knots.IsPeriodic() && (arc < 1 - offset || arc > arcs - offset))
-      ThrowErrorOnArcNumber(1 - offset, arcs - offset);
+      ThrowErrorOnArcNumber(1 - offset, arcs - offset, arc);
   }
 
   QelNurbsPoles<3> poles = MakePoles(knots, points.GetPoints(), isRational ? weights : nullptr);

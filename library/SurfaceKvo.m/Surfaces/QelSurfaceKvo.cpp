@@ -152,8 +152,8 @@ void QelSurfaceKvo::GetNumberOfArcs(int& nbU, int& nbV) const {
 void QelSurfaceKvo::CheckPatch(int i, int j) const {
   int offsetU, nbArcsU, offsetV, nbArcsV;
   GetArcIndexing(offsetU, nbArcsU, offsetV, nbArcsV);
-  if (i + offsetU < 1 || i + offsetU > nbArcsU) ThrowErrorOnArcNumber(1 - offsetU, nbArcsU - offsetU);
-  if (j + offsetV < 1 || j + offsetV > nbArcsV) ThrowErrorOnArcNumber(1 - offsetV, nbArcsV - offsetV);
+  if (i + offsetU < 1 || i + offsetU > nbArcsU) ThrowErrorOnArcNumber(1 - offsetU, nbArcsU - offsetU, i);
+  if (j + offsetV < 1 || j + offsetV > nbArcsV) ThrowErrorOnArcNumber(1 - offsetV, nbArcsV - offsetV, j);
 }
 
 void QelSurfaceKvo::GetInternalMaxLimits(int i, int j, QelSurLimits& limits) const {
