@@ -39,6 +39,7 @@ constexpr double kBadNumbers[] = {std::numeric_limits<double>::quiet_NaN(),
                                   std::numeric_limits<double>::infinity(),
                                   -std::numeric_limits<double>::infinity()};
 constexpr double kPrecision = 1e-12;  // of what went through a file
+constexpr double kTolerance = 1e-6;   // of comparisons, so that rounding alone makes no difference
 
 // What every object of a family allows.
 std::vector<QelChange> ListCommonChanges(const QelIKvoObject& object) {
@@ -67,6 +68,16 @@ std::vector<QelChange> ListCommonChanges(const QelIKvoObject& object) {
                              QelMathTransformation(a[0], QelMathLine(a.Point(1), a.Vector(4))));
                        }});
   }
+  if (QelCast<const QelCurve>(&object) || QelCast<const QelSurface>(&object)) {
+    // The middle stays, and so do lengths: only directions tell.
+    changes.push_back({"turned about its middle", {{0.7}}, [](QelIKvoObject* o, QelRow& a) {
+                         auto& geometry = static_cast<QelGeometry&>(*o);
+                         const QelMathBox box = geometry.GetBoundingBox();
+                         const QelMathPoint middle = box.GetLow() + 0.5 * (box.GetHigh() - box.GetLow());
+                         geometry.ApplyTransformation(
+                             QelMathTransformation(a[0], QelMathLine(middle, QelMathVector(2, 3, -5))));
+                       }});
+  }
   if (QelCast<const QelLaw>(&object)) {
     changes.push_back({"SetDomain", {{-3, 14}}, [](QelIKvoObject* o, QelRow& a) {
                          static_cast<QelLaw&>(*o).SetDomain(a[0], a[1]);
@@ -74,8 +85,9 @@ std::vector<QelChange> ListCommonChanges(const QelIKvoObject& object) {
     changes.push_back({"MultiplyScaling", {{-2.5}}, [](QelIKvoObject* o, QelRow& a) {
                          static_cast<QelLaw&>(*o).MultiplyScaling(a[0]);
                        }});
-    changes.push_back({"SetScaleOption", {{}}, [](QelIKvoObject* o, QelRow&) {
-                         static_cast<QelLaw&>(*o).SetScaleOption(2, 3, 4);
+    changes.push_back({"SetScaleOption", {{}}, [](QelIKvoObject* o, QelRow& a) {
+                         const int x = a.Choice(2, 5), f = a.Choice(3, 6);
+                         static_cast<QelLaw&>(*o).SetScaleOption(x, f, 4);  // a review makes no difference
                        }});
   }
   return changes;
@@ -84,10 +96,10 @@ std::vector<QelChange> ListCommonChanges(const QelIKvoObject& object) {
 bool AreSame(const QelIKvoObject* first, const QelIKvoObject* second) {
   if (const auto* const law = QelCast<const QelLaw>(first)) {
     QelCompareResult result;
-    SameData(law, QelCast<const QelLaw>(second), 0, result);
+    SameData(law, QelCast<const QelLaw>(second), kTolerance, result);
     return result.Outcome == QelCompareSame;
   }
-  QelCompareContext context(nullptr, 0);
+  QelCompareContext context(nullptr, kTolerance);
   context.SetCheckCurrentLimits(1);
   context.SetCheckMaximumLimits(1);
   const std::unique_ptr<QelCompareGeometry> compare(QelCompareGeometry::CreateCompareGeometry(&context));
@@ -140,6 +152,23 @@ class EveryObject : public testing::TestWithParam<QelMaking> {
     return accepted.str();
   }
 
+  // Makes an object with another value for each number and each choice, and lists those with which it's still
+  // the same.
+  template <class MakeWith>
+  static std::string ListWithoutEffect(const QelRow& row, const MakeWith& make) {
+    QelRow used = row;
+    const QelIKvoObject* const object = make(used);
+    std::ostringstream list;
+    const auto compare = [&](QelRow other, const char* what, std::size_t i) {
+      if (AreSame(object, make(other))) list << what << i << ", ";
+    };
+    for (std::size_t i = 0; i < row.GetNumberOfNumbers(); ++i)
+      compare(row.WithNumber(i, 1.01 * row[i]), "number ", i);
+    for (int i = 0; i < used.GetNumberOfChoices(); ++i)
+      compare(row.WithOtherChoice(i), "choice ", static_cast<std::size_t>(i));
+    return list.str();
+  }
+
   // Nothing that the object is evaluated through stays locked either.
   static void ExpectUnlocked(const QelIKvoObject& object) {
     for (const QelKvoObject* const needed : object.GetImplKvo()->GetNeededObjects())
@@ -159,12 +188,16 @@ TEST_P(EveryObject, IsDefinedByEachOfItsArguments) {
   const QelIKvoObject* const object = Make();
   ASSERT_NE(object, nullptr);
   EXPECT_TRUE(AreSame(object, Make()));
-  for (std::size_t i = 0; i < making.row.GetNumberOfNumbers(); ++i)
-    EXPECT_FALSE(AreSame(object, Make(making.row.WithNumber(i, 1.01 * making.row[i])))) << "number " << i;
-  QelRow used = making.row;
-  making.make(*factory, used);
-  for (int i = 0; i < used.GetNumberOfChoices(); ++i)
-    EXPECT_FALSE(AreSame(object, Make(making.row.WithOtherChoice(i)))) << "choice " << i;
+  EXPECT_EQ(ListWithoutEffect(making.row, [&](QelRow& row) { return making.make(*factory, row); }), "");
+  for (const QelChange& change : ListChanges()) {
+    SCOPED_TRACE(change.name);
+    const auto makeAndChange = [&](QelRow& row) {
+      QelIKvoObject* const changed = Make();
+      change.run(changed, row);
+      return changed;
+    };
+    EXPECT_EQ(ListWithoutEffect(change.row, makeAndChange), "");
+  }
 }
 
 TEST_P(EveryObject, RefusedChangesChangeNothing) {

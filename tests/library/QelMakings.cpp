@@ -472,7 +472,7 @@ std::vector<QelMaking> ListLaws() {
        },
        {
            {"Set",
-            {{2, 5, 3, 4, 0.7, 0.9}},
+            {{1.5, 9, 3, 4, 0.7, 0.8}},
             [](QelIKvoObject* o, QelRow& a) {
               const QelMathTrigonometricX wave(a[2], a[3], a[4], a[5]);
               const QelMathFunctionX* functions[] = {&wave};

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
+#include "library/QelClassTest.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
@@ -42,23 +43,11 @@ QelMathTransformation Linear(const QelMathVector& x, const QelMathVector& y, con
   return {QelMath3x3Matrix(x, y, z), QelMathVector()};
 }
 
-class QelCircleKvoTest : public testing::Test {
+class QelCircleKvoTest : public QelClassTest {
  protected:
-  static void ExpectPoint(const QelCurve* curve, double t, const QelMathPoint& expected) {
-    EXPECT_LE(curve->EvalPoint(curve->CreateParam(t)).DistanceTo(expected), 1e-13) << t;
-  }
-  static void ExpectLimits(const QelCurve* curve, double low, double high) {
-    ExpectEnds(curve->GetLimits(), low, high);
-  }
-  static void ExpectEnds(const QelCrvLimits& limits, double low, double high) {
-    const auto [start, end] = limits.GetExtremities();
-    EXPECT_NEAR(start, low, 1e-13);
-    EXPECT_NEAR(end, high, 1e-13);
-  }
   static void Trim(QelCurve* curve, double low, double high) {
     curve->SetLimits(QelCrvLimits(low, high, curve->GetParamReference()));
   }
-  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
 };
 
 TEST_F(QelCircleKvoTest, IsACurve) {

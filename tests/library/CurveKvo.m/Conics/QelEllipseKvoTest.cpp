@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
+#include "library/QelClassTest.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -18,12 +19,8 @@
 
 namespace {
 
-class QelEllipseKvoTest : public testing::Test {
+class QelEllipseKvoTest : public QelClassTest {
  protected:
-  static void ExpectPoint(const QelCurve* curve, double t, const QelMathPoint& expected) {
-    EXPECT_LE(curve->EvalPoint(curve->CreateParam(t)).DistanceTo(expected), 1e-13) << t;
-  }
-  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
   QelEllipse* const ellipse = factory->CreateEllipse(4, 3, QelMathPlane(), 0, QelPI);
 };
 

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
+#include "library/QelClassTest.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
@@ -17,13 +18,7 @@
 
 namespace {
 
-class QelLineKvoTest : public testing::Test {
- protected:
-  static void ExpectPoint(const QelLine* line, double t, const QelMathPoint& expected) {
-    EXPECT_LE(line->EvalPoint(line->CreateParam(t)).DistanceTo(expected), 1e-14) << t;
-  }
-  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
-};
+using QelLineKvoTest = QelClassTest;
 
 TEST_F(QelLineKvoTest, IsACurve) {
   QelCheckCurves([](QelGeoFactory& made, const QelMathPlane& plane, double size) {

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
+#include "library/QelClassTest.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/mathematics/QelKvoStreamError.h"
@@ -78,11 +79,8 @@ Samples SampleWave(const QelMathPlane& plane, double size) {
   return samples;
 }
 
-class QelSplineCurveKvoTest : public testing::Test {
+class QelSplineCurveKvoTest : public QelClassTest {
  protected:
-  static void ExpectPoint(const QelCurve* curve, double t, const QelMathPoint& expected) {
-    EXPECT_LE(curve->EvalPoint(curve->CreateParam(t)).DistanceTo(expected), 1e-13) << t;
-  }
   static void ExpectEnds(const QelCrvLimits& limits, double low, int lowArc, double high, int highArc) {
     const auto ends = limits.GetExtremities();
     EXPECT_DOUBLE_EQ(ends[0], low);
@@ -104,7 +102,6 @@ class QelSplineCurveKvoTest : public testing::Test {
     samples.Add(20, {20, 0, 0}, {1, 0.5, 0}, {});
     return samples.CreateCubic(*factory);
   }
-  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
 };
 
 TEST_F(QelSplineCurveKvoTest, IsACurve) {

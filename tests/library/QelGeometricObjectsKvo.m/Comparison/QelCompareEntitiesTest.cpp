@@ -8,6 +8,7 @@
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelTestReports.h"
 #include "platform/objects/QelTestObject.h"
 
 namespace {
@@ -119,13 +120,11 @@ TEST_F(CompareEntities, TypesErrorsAndMissingObjects) {
   EXPECT_EQ(compare(Itf(segment), nullptr), 2);
 
   _comparison.SetCompareContext(nullptr);
-  int reports = 0;
-  QelSetReportHandler([](const QelReport&, void* count) { ++*static_cast<int*>(count); }, &reports);
+  const QelTestReports reports;
   EXPECT_FALSE(_comparison.GetCheckCurrentLimits());
   _comparison.SetCheckCurrentLimits(1);
   EXPECT_EQ(_comparison.GetNumCacheElements(), 0);
-  EXPECT_EQ(reports, 3);
-  QelSetReportHandler(nullptr, nullptr);
+  EXPECT_EQ(reports.GetCount(), 3);
 }
 
 // A part found smaller and another one found larger make two objects different, whatever is allowed.

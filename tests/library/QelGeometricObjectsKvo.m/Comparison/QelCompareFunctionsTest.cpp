@@ -7,6 +7,7 @@
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "platform/framework/QelReport.h"
+#include "platform/framework/QelTestReports.h"
 #include "platform/functions/QelMathBasisFunctionX.h"
 #include "platform/functions/QelMathCombinationX.h"
 #include "platform/functions/QelMathCubicX.h"
@@ -55,12 +56,10 @@ TEST(CompareFunctions, KindsAndClasses) {
   EXPECT_EQ(CompareFunctions(root, otherRoot), 5);
   EXPECT_EQ(CompareFunctions(root, line), 2);
 
-  int reports = 0;
-  QelSetReportHandler([](const QelReport&, void* count) { ++*static_cast<int*>(count); }, &reports);
+  const QelTestReports reports;
   const QelMathFunctionX* const none = nullptr;
   EXPECT_EQ(Compare(none, none, 0.0), 6);
-  EXPECT_EQ(reports, 1);
-  QelSetReportHandler(nullptr, nullptr);
+  EXPECT_EQ(reports.GetCount(), 1);
 }
 
 TEST(CompareFunctions, WavesWithoutTheirPhase) {

@@ -5,6 +5,7 @@
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "platform/framework/QelReport.h"
+#include "platform/framework/QelTestReports.h"
 #include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathInterval.h"
@@ -54,8 +55,7 @@ TEST(CompareNumbers, EndsOfRanges) {
 }
 
 TEST(CompareNumbers, Arrays) {
-  int reports = 0;
-  QelSetReportHandler([](const QelReport&, void* count) { ++*static_cast<int*>(count); }, &reports);
+  const QelTestReports reports;
   const double a[] = {1, 2, 3}, b[] = {1, 2, 4}, c[] = {1, 2, 3};
   const double* const none = nullptr;
   EXPECT_EQ(Compare(a, c, 3, 0.0), 1);
@@ -71,10 +71,9 @@ TEST(CompareNumbers, Arrays) {
   EXPECT_EQ(Compare(flags, otherFlags, 1), 1);
   EXPECT_EQ(Compare(flags, otherFlags, 2), 2);
   EXPECT_EQ(Compare(flags, otherFlags, 0), 6);
-  EXPECT_EQ(reports, 0);
+  EXPECT_EQ(reports.GetCount(), 0);
   EXPECT_EQ(Compare(noFlags, flags, 2), 6);
-  EXPECT_EQ(reports, 1);
-  QelSetReportHandler(nullptr, nullptr);
+  EXPECT_EQ(reports.GetCount(), 1);
 }
 
 TEST(CompareValues, WhatCounts) {

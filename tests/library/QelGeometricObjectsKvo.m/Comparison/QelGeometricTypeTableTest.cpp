@@ -6,6 +6,7 @@
 
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
 #include "platform/framework/QelReport.h"
+#include "platform/framework/QelTestReports.h"
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelChamferSurface.h"
 #include "platform/interfaces/QelCircle.h"
@@ -113,11 +114,9 @@ TEST(GeometricTypeTable, OtherTexts) {
   for (const auto& c : cases)
     EXPECT_EQ(QelKvoDebug::Services()._GetQelGeometricType(c.text), c.code) << c.text;
 
-  int reports = 0;
-  QelSetReportHandler([](const QelReport&, void* count) { ++*static_cast<int*>(count); }, &reports);
+  const QelTestReports reports;
   EXPECT_EQ(QelGeometricTypeOfName(nullptr), 0u);
-  EXPECT_EQ(reports, 1);
-  QelSetReportHandler(nullptr, nullptr);
+  EXPECT_EQ(reports.GetCount(), 1);
 }
 
 }  // namespace

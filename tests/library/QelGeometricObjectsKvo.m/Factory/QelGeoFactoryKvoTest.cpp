@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <vector>
 
+#include "library/QelClassTest.h"
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
@@ -23,13 +24,7 @@
 
 namespace {
 
-class QelGeoFactoryKvoTest : public testing::Test {
- protected:
-  unsigned GetCount() const {
-    return QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary)->GetObjectCount();
-  }
-  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
-};
+using QelGeoFactoryKvoTest = QelClassTest;
 
 TEST_F(QelGeoFactoryKvoTest, BothHandlesServeOneStore) {
   QelGeoFactory* const explicitFactory = factory->GetExplicitGeoFactory();

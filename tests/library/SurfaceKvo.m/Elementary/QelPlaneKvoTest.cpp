@@ -5,6 +5,7 @@
 #include <limits>
 #include <vector>
 
+#include "library/QelClassTest.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -39,13 +40,10 @@ void ExpectMap(const QelMathTransformation2D& map, const std::vector<double>& ex
   for (int k = 0; k < 6; ++k) EXPECT_NEAR(c[k], expected[k], 1e-15) << "coefficient " << k;
 }
 
-class QelPlaneKvoTest : public testing::Test {
+class QelPlaneKvoTest : public QelClassTest {
  protected:
   static void Trim(QelPlane* plane, double u0, double v0, double u1, double v1) {
     plane->SetLimits(QelSurLimits(u0, v0, u1, v1, plane->GetParamReference()));
-  }
-  static void ExpectLimits(const QelSurface* plane, double u0, double v0, double u1, double v1) {
-    EXPECT_TRUE(plane->GetLimits() == QelSurLimits(u0, v0, u1, v1, nullptr));
   }
   // A plane as a record holds it: with units of its own.
   static void Read(QelPlane* plane, double unitU, double unitV, const QelMathVector& u = kX) {
@@ -59,11 +57,6 @@ class QelPlaneKvoTest : public testing::Test {
     QelListPtrQelIKvoObject links;
     plane->GetImplKvo()->UnStream(links, in);
   }
-  unsigned GetCount() const {
-    return QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary)->GetObjectCount();
-  }
-
-  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
 };
 
 // Tilted, far from the origin and trimmed, as all surfaces are made there.
