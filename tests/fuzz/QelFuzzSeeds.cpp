@@ -11,6 +11,7 @@
 #include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
 #include "platform/interfaces/QelSplineCurve.h"
+#include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -46,6 +47,9 @@ void FillPConics(QelStreamTestModel& model) {
   QelPlane* const plane = factory.CreatePlane(QelMathPlane());
   factory.CreatePCircle(4, QelSurParam(2, 3, nullptr), 0.5, std::numbers::pi, plane);
   factory.CreatePEllipse(7, 4, 0.6, QelSurParam(2, 3, nullptr), 0.5, std::numbers::pi, plane);
+  const double limits[] = {-1, 2};
+  factory.CreatePParabola(QelMathAxis2D(), 4, limits, plane);
+  factory.CreatePHyperbola(QelMathAxis2D(), 4, 3, limits, plane);
 }
 
 void FillSplines(QelStreamTestModel& model) {

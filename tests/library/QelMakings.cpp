@@ -16,7 +16,9 @@
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPEllipse.h"
+#include "platform/interfaces/QelPHyperbola.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPParabola.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnCurve.h"
 #include "platform/interfaces/QelPointOnSurface.h"
@@ -27,6 +29,7 @@
 #include "platform/interfaces/QelSTypeLaw.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelSplineLaw.h"
+#include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
@@ -68,6 +71,9 @@ QelMathSetOfPointsND PointsFrom(const QelRow& row, std::size_t first, int count,
   return set;
 }
 QelSurParam ParamFrom(const QelRow& row, std::size_t i) { return {row[i], row[i + 1], nullptr}; }
+QelMathAxis2D Axis2DFrom(const QelRow& row, std::size_t i) {
+  return {{row[i], row[i + 1]}, {row[i + 2], row[i + 3]}, {row[i + 4], row[i + 5]}};
+}
 
 // A quadratic of two arcs: 3 knots, 4 poles, 4 weights.
 struct Nurbs {
@@ -386,6 +392,52 @@ std::vector<QelMaking> ListPCurves() {
            {"SetCenter",
             {{7, 9}},
             [](QelIKvoObject* o, QelRow& a) { As<QelPEllipse>(o).SetCenter(ParamFrom(a, 0)); }},
+           setSupport,
+       }},
+      {"PParabola",
+       {{2, 3, 0.6, 0.7, -0.8, 0.5, 4, -3, 5}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return f.CreatePParabola(Axis2DFrom(a, 0), a[6], a.From(7), a.Link(SomePlane(f)));
+       },
+       {
+           {"Set",
+            {{3, 4, 0.5, 0.8, -0.9, 0.6, 5, -4, 6}},
+            [](QelIKvoObject* o, QelRow& a) {
+              auto& parabola = As<QelPParabola>(o);
+              parabola.Set(Axis2DFrom(a, 0), a.From(6), a.From(7), a.Link(parabola.GetSupport()));
+            }},
+           {"SetAxis",
+            {{5, 7, 0.4, 0.9, -0.6, 0.3}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPParabola>(o).SetAxis(Axis2DFrom(a, 0)); }},
+           {"SetFocalParameter",
+            {{6}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPParabola>(o).SetFocalParameter(a[0]); }},
+           {"SetNaturalLimits",
+            {{-2, 7}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPParabola>(o).SetNaturalLimits(a[0], a[1]); }},
+           setSupport,
+       }},
+      {"PHyperbola",
+       {{2, 3, 0.6, 0.7, -0.8, 0.5, 4, 5, -0.3, 0.9}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return f.CreatePHyperbola(Axis2DFrom(a, 0), a[6], a[7], a.From(8), a.Link(SomePlane(f)));
+       },
+       {
+           {"Set",
+            {{3, 4, 0.5, 0.8, -0.9, 0.6, 5, 7, -0.4, 0.7}},
+            [](QelIKvoObject* o, QelRow& a) {
+              auto& hyperbola = As<QelPHyperbola>(o);
+              hyperbola.Set(Axis2DFrom(a, 0), a[6], a[7], a.From(8), a.Link(hyperbola.GetSupport()));
+            }},
+           {"SetAxis",
+            {{5, 7, 0.4, 0.9, -0.6, 0.3}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPHyperbola>(o).SetAxis(Axis2DFrom(a, 0)); }},
+           {"SetParameters",
+            {{6, 8}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPHyperbola>(o).SetParameters(a[0], a[1]); }},
+           {"SetNaturalLimits",
+            {{-0.2, 0.8}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPHyperbola>(o).SetNaturalLimits(a[0], a[1]); }},
            setSupport,
        }},
   };

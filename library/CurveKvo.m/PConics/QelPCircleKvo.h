@@ -14,7 +14,7 @@ class QEL_EXPORT QelPCircleKvo final : public QelKvoClass<QelPCircleKvo, QelPCon
   static constexpr QelKvoClassInfo kInfo{"QelPCircleKvo", 151};
   using QelKvoClass::QelKvoClass;
 
-  // --- Set-up. Flag 0: the circle is being created; otherwise a refused change leaves it as it was.
+  // --- Set-up. A refused change leaves the circle as it was.
   // Angles in radians; more than a turn is cut to one.
   void Set(double radius, const QelSurParam& center, double startAngle, double endAngle, QelSurface* support);
   void SetRadius(double radius);

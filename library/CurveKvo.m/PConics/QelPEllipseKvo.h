@@ -12,7 +12,7 @@ class QEL_EXPORT QelPEllipseKvo final : public QelKvoClass<QelPEllipseKvo, QelPC
   static constexpr QelKvoClassInfo kInfo{"QelPEllipseKvo", 152};
   using QelKvoClass::QelKvoClass;
 
-  // --- Set-up. Flag 0: the ellipse is being created; otherwise a refused change leaves it as it was.
+  // --- Set-up. A refused change leaves the ellipse as it was.
   // Half axes; angles in radians, that of the major axis at least 0 and less than a turn; more than a turn
   // of the arc is cut to one.
   void Set(double major, double minor, double offsetAngle, const QelSurParam& center, double startAngle,

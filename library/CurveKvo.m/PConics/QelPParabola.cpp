@@ -1,26 +1,26 @@
 #include "platform/interfaces/QelPParabola.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/CurveKvo.m/PConics/QelPParabolaKvo.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 
 void QelPParabola::Set(const QelMathAxis2D& axis, const double* focal, const double* limits,
                        QelSurface* support) {
-  QelUnavailable("QelPParabola::Set", axis, focal, limits, support);
+  QelCheckPointer(focal, "Focal parameter");
+  Impl<QelPParabolaKvo>().Set(axis, *focal, limits, support);
 }
 
-void QelPParabola::GetAxis(QelMathAxis2D& axis) const { QelUnavailable("QelPParabola::GetAxis", axis); }
+void QelPParabola::GetAxis(QelMathAxis2D& axis) const { Impl<QelPParabolaKvo>().GetAxis(axis); }
 
-double QelPParabola::GetFocalParameter() const { QelUnavailable("QelPParabola::GetFocalParameter"); }
+double QelPParabola::GetFocalParameter() const { return Impl<QelPParabolaKvo>().GetFocalParameter(); }
 
 void QelPParabola::GetNaturalLimits(double& start, double& end) const {
-  QelUnavailable("QelPParabola::GetNaturalLimits", start, end);
+  Impl<QelPParabolaKvo>().GetNaturalLimits(start, end);
 }
 
-void QelPParabola::SetAxis(const QelMathAxis2D& axis) { QelUnavailable("QelPParabola::SetAxis", axis); }
+void QelPParabola::SetAxis(const QelMathAxis2D& axis) { Impl<QelPParabolaKvo>().SetAxis(axis); }
 
-void QelPParabola::SetFocalParameter(double focal) {
-  QelUnavailable("QelPParabola::SetFocalParameter", focal);
-}
+void QelPParabola::SetFocalParameter(double focal) { Impl<QelPParabolaKvo>().SetFocalParameter(focal); }
 
 void QelPParabola::SetNaturalLimits(double start, double end) {
-  QelUnavailable("QelPParabola::SetNaturalLimits", start, end);
+  Impl<QelPParabolaKvo>().SetNaturalLimits(start, end);
 }

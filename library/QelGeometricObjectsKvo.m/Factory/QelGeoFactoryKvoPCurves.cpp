@@ -2,6 +2,8 @@
 
 #include "library/CurveKvo.m/PConics/QelPCircleKvo.h"
 #include "library/CurveKvo.m/PConics/QelPEllipseKvo.h"
+#include "library/CurveKvo.m/PConics/QelPHyperbolaKvo.h"
+#include "library/CurveKvo.m/PConics/QelPParabolaKvo.h"
 #include "library/CurveKvo.m/PLine/QelPLineKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
@@ -35,21 +37,16 @@ QelPEllipse* QelGeoFactoryKvo::CreatePEllipseBasic(double major, double minor, d
 
 QelPParabola* QelGeoFactoryKvo::CreatePParabolaBasic(const QelMathAxis2D& axis, double focal,
                                                      const double* limits, QelSurface* support) {
-  QelCheckPointer(support, "Surface pointer");
-  QelCheckAxis(axis);
-  QelCheckNumber(focal, "Focal parameter");
-  if (limits) QelCheckNumbers(2, limits, "Limits");
-  QelUnavailable("CreatePParabolaBasic", axis, focal, limits, support);
+  return Create<QelPParabolaKvo>(
+      [&](QelPParabolaKvo& parabola) { parabola.Set(axis, focal, limits, support); },
+      {.cleanerRule = 510});
 }
 
 QelPHyperbola* QelGeoFactoryKvo::CreatePHyperbolaBasic(const QelMathAxis2D& axis, double a, double b,
                                                        const double* limits, QelSurface* support) {
-  QelCheckPointer(support, "Surface pointer");
-  QelCheckAxis(axis);
-  QelCheckNumber(a, "Parameters A and B");
-  QelCheckNumber(b, "Parameters A and B");
-  if (limits) QelCheckNumbers(2, limits, "Limits");
-  QelUnavailable("CreatePHyperbolaBasic", axis, a, b, limits, support);
+  return Create<QelPHyperbolaKvo>(
+      [&](QelPHyperbolaKvo& hyperbola) { hyperbola.Set(axis, a, b, limits, support); },
+      {.cleanerRule = 510});
 }
 
 QelPNurbs* QelGeoFactoryKvo::CreatePNurbsBasic(QelKnotVector& knots, int isRational, const double* uv,
