@@ -187,6 +187,7 @@ double QelPConicKvo::GetParamResolution(const QelCrvLimits&) const {
 
 QelSolutionDiagnostic QelPConicKvo::GetParamUV(const QelSurParam& point, QelCrvParam& param) const {
   const QelTolerance& tolerance = GetToleranceObject();
+  if (!FindSurface()) return QelSolutionNone;
   const QelMathVector2D arm = ValuesOf(point) - _shape.center;
   if (std::abs(arm[0]) < tolerance.GetTinyLength() && std::abs(arm[1]) < tolerance.GetTinyLength())
     return QelSolutionSingular;
@@ -239,9 +240,9 @@ bool QelPConicKvo::FindPlaneFrame(PlaneFrame& frame) const {
 
 QelCurve* QelPConicKvo::CreateEquivalentCurve(QelGeoFactory* factory, const QelSetOfCrvParams* in,
                                               QelSetOfCrvParams* out) const {
+  if (!factory) return QelNoObject();
   PlaneFrame frame;
-  if (!factory) QelKvonull();
-  if (!factory || !FindPlaneFrame(frame)) return nullptr;
+  if (!FindPlaneFrame(frame)) return nullptr;
   QelCurve* const curve = CreateInSpace(*factory, frame);
   QelCarryParams(GetLimits(), curve, false, in, out);
   return curve;

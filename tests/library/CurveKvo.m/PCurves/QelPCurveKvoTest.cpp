@@ -14,7 +14,12 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelPCircle.h"
+#include "platform/interfaces/QelPEllipse.h"
+#include "platform/interfaces/QelPHyperbola.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPParabola.h"
+#include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -112,28 +117,42 @@ TEST_F(QelPCurveKvoTest, NeedsASupport) {
   links.Append(factory->CreateCircle(1, QelMathPlane()));
   EXPECT_THROW(curve->GetImplKvo()->UnStream(links, in), QelGeoObIntError);
   EXPECT_EQ(curve->GetSupport(), patch.Get());
+}
 
-  // One of another factory can go away.
+// A surface of another factory can go away. Then there is no point, and whatever can say so does.
+TEST_F(QelPCurveKvoTest, CanLoseTheirSupport) {
+  QelSurface* const patch = CreatePatch().Get();
+  const QelSurParam middle(5, 5, nullptr);
+  const double limits[] = {-0.5, 0.5};
+  const QelMathAxis2D axis({5, 5}, {1, 0}, {0, 1});
+  QelPCurve* const curves[] = {CreatePLine(patch, 1, 1, 4, 5), factory->CreatePCircle(3, middle, 0, 2, patch),
+                               factory->CreatePEllipse(3, 2, 0.4, middle, 0, 2, patch),
+                               factory->CreatePParabola(axis, 1, limits, patch),
+                               factory->CreatePHyperbola(axis, 1, 2, limits, patch)};
   {
     const QelFactoryOwner others(QelCreateKvoContainer(0, 1.0));
-    curve->SetSupport(TestPatches::CreateIn(*others, {}, {0, 9}, {0, 9}).Get());
+    QelSurface* const other = TestPatches::CreateIn(*others, {}, {0, 9}, {0, 9}).Get();
+    for (QelPCurve* const curve : curves) curve->SetSupport(other);
   }
-  // Then there is no point, and whatever can say so does.
-  const QelCrvParam param = curve->GetLimits().GetLow();
-  QelCrvParam found;
-  EXPECT_THROW(curve->EvalPoint(param), QelGeoObInError);
-  EXPECT_TRUE(curve->GetBoundingBox().IsEmpty());
-  EXPECT_TRUE(curve->GetBoundingBoxUV().IsEmpty());
-  EXPECT_TRUE(curve->GetMaxLimits().IsEmpty());
-  EXPECT_FALSE(curve->HasMathCurve());
-  EXPECT_EQ(curve->GetMathCurve(), nullptr);
-  EXPECT_EQ(curve->CreateEquivalentCurve(factory.get()), nullptr);
-  EXPECT_EQ(curve->GetParam(QelMathO, found), QelSolutionNone);
-  QelTwx_CHECKUP report;
-  EXPECT_EQ(curve->Check(&report), 1);
-  QelKvoOutput output(3);
-  QelDump(curve, output);
-  EXPECT_NE(output.GetText(), "");
+  for (QelPCurve* const curve : curves) {
+    SCOPED_TRACE(curve->IsA());
+    const QelCrvParam param = curve->GetLimits().GetLow();
+    QelCrvParam found;
+    EXPECT_THROW(curve->EvalPoint(param), QelGeoObInError);
+    EXPECT_TRUE(curve->GetBoundingBox().IsEmpty());
+    EXPECT_TRUE(curve->GetBoundingBoxUV().IsEmpty());
+    EXPECT_TRUE(curve->GetMaxLimits().IsEmpty());
+    EXPECT_FALSE(curve->IsClosed());
+    EXPECT_FALSE(curve->HasMathCurve());
+    EXPECT_EQ(curve->GetMathCurve(), nullptr);
+    EXPECT_EQ(curve->CreateEquivalentCurve(factory.get()), nullptr);
+    EXPECT_EQ(curve->GetParam(QelMathO, found), QelSolutionNone);
+    QelTwx_CHECKUP report;
+    EXPECT_EQ(curve->Check(&report), 1);
+    QelKvoOutput output(3);
+    QelDump(curve, output);
+    EXPECT_NE(output.GetText(), "");
+  }
 }
 
 // Surfaces keep their parameters within the size of their model.
