@@ -1,6 +1,7 @@
 #include "library/CurveKvo.m/PConics/QelPHyperbolaKvo.h"
 
 #include <cmath>
+#include <memory>
 
 #include "library/CurveKvo.m/PConics/QelPHyperbolaEquationX.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
@@ -59,15 +60,14 @@ void QelPHyperbolaKvo::EvalFrame(double t, int order, double* x, double* y) cons
   for (int k = 1; k <= order; ++k) y[k] = k == 1;
 }
 
-void QelPHyperbolaKvo::GetArcEquationUV(int, QelMathFunctionX*& u, QelMathFunctionX*& v) const {
+QelCurveEquationUV QelPHyperbolaKvo::GetArcEquationUV(int) const {
   const auto& [axis, a, b] = GetShape();
   QelMathVector2D first, second;
   axis.GetDirections(first, second);
   const auto make = [&](int k) {
-    return new QelPHyperbolaEquationX(a, b, first[k], second[k], axis.GetOrigin()[k]);
+    return std::make_unique<QelPHyperbolaEquationX>(a, b, first[k], second[k], axis.GetOrigin()[k]);
   };
-  u = make(0);
-  v = make(1);
+  return {make(0), make(1)};
 }
 
 // --- Dump

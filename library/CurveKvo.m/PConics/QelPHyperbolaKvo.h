@@ -22,7 +22,7 @@ class QEL_EXPORT QelPHyperbolaKvo final : public QelKvoClass<QelPHyperbolaKvo, Q
 
   // --- Parameters and evaluation
   double GetParamResolution(const QelCrvLimits& limits) const override;
-  void GetArcEquationUV(int arc, QelMathFunctionX*& u, QelMathFunctionX*& v) const override;
+  QelCurveEquationUV GetArcEquationUV(int arc) const override;
 
   // --- Dump
   void Dump(QelKvoOutput& output) const override;

@@ -1,5 +1,7 @@
 #include "library/CurveKvo.m/PConics/QelPParabolaKvo.h"
 
+#include <memory>
+
 #include "library/CurveKvo.m/PConics/QelPParabolaEquationXY.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -47,15 +49,15 @@ void QelPParabolaKvo::EvalFrame(double t, int order, double* x, double* y) const
   QelPParabolaEquationXY::EvalFrame(GetFocalParameter(), t, order, x, y);
 }
 
-void QelPParabolaKvo::GetArcEquationUV(int, QelMathFunctionX*& u, QelMathFunctionX*& v) const {
+QelCurveEquationUV QelPParabolaKvo::GetArcEquationUV(int) const {
   const QelMathAxis2D& axis = GetShape().axis;
   QelMathVector2D first, second;
   axis.GetDirections(first, second);
   const auto make = [&](int k) {
-    return new QelPParabolaEquationXY(GetFocalParameter(), first[k], second[k], axis.GetOrigin()[k]);
+    return std::make_unique<QelPParabolaEquationXY>(GetFocalParameter(), first[k], second[k],
+                                                    axis.GetOrigin()[k]);
   };
-  u = make(0);
-  v = make(1);
+  return {make(0), make(1)};
 }
 
 // --- Dump
