@@ -13,6 +13,7 @@
 // with the caller, who hands them over again at each search. Searching writes nothing.
 class QEL_EXPORT QelMathPieceFinder {
  public:
+  // Needs no memory for as many pieces as before.
   void Prepare(int count, const double* borders);
 
   // The piece, from 0; the first one for a number that is none.

@@ -343,15 +343,13 @@ double QelKnotVector::ComputeGlobalParam(const QelParamData& position) const {
   return shift + (position.LocalValue == end - start ? end : start + position.LocalValue);
 }
 
-void QelKnotVector::ComputeLocalPosition(double global, QelParamData& position) const {
+// The ends keep their values, up to rounding. Only a periodic vector folds the others.
+double QelKnotVector::FoldIntoPeriod(double global) const {
   const double first = _knots.front(), last = _knots.back();
-  if (_periodic && (global < first || global > last) && GetNumberOfArcs() > 0) {
-    const double margin = (std::max(std::abs(first), std::abs(last)) + _scale) * _relative;
-    if (global < first - margin || global > last + margin)
-      global -= std::floor((global - first) / GetPeriod()) * GetPeriod();
-  }
-  const int place = GetNumberOfArcs() > 1 ? _finder.Find(global, _knots.data()) : 0;
-  position = {global - _knots[place], place + 1 - _indexOffset};
+  if (!_periodic || GetNumberOfArcs() == 0) return global;
+  const double margin = (std::max(std::abs(first), std::abs(last)) + _scale) * _relative;
+  if (global >= first - margin && global <= last + margin) return global;
+  return global - std::floor((global - first) / GetPeriod()) * GetPeriod();
 }
 
 void QelKnotVector::ComputeLocalPositions(double global1, QelParamData& position1, double global2,

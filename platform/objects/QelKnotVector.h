@@ -81,7 +81,12 @@ class QEL_EXPORT QelKnotVector {
   // Between a global value and (arc, local value). Nothing is clamped: outside the knots the end arcs go on,
   // or the value is folded by whole periods.
   double ComputeGlobalParam(const QelParamData& position) const;
-  void ComputeLocalPosition(double global, QelParamData& position) const;
+  void ComputeLocalPosition(double global, QelParamData& position) const {
+    if (!(global >= _knots.front() && global < _knots.back())) [[unlikely]]
+      global = FoldIntoPeriod(global);
+    const int place = _knots.size() > 2 ? _finder.Find(global, _knots.data()) : 0;
+    position = {global - _knots[place], place + 1 - _indexOffset};
+  }
   // The ends of a range: a start on a knot belongs to the arc after it, an end on a knot to the arc before
   // it.
   void ComputeLocalPositions(double global1, QelParamData& position1, double global2, QelParamData& position2,
@@ -117,6 +122,7 @@ class QEL_EXPORT QelKnotVector {
   void Define(int degree, bool periodic, std::vector<double> knots, std::vector<int> multiplicities,
               int indexOffset);
   void CheckKnotIndex(int i) const;
+  double FoldIntoPeriod(double global) const;
   double GetPeriod() const { return _knots.back() - _knots.front(); }
   int GetArcPlace(int arc) const;
   int GetFirstVertexAt(int place) const;

@@ -1,5 +1,7 @@
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
 
+#include <cstddef>
+
 #include "library/CurveKvo.m/Curves/QelCurveAdvancedBox.h"
 #include "library/CurveKvo.m/Curves/QelCurveConfusion.h"
 #include "library/CurveKvo.m/Curves/QelCurveSamples.h"
@@ -92,7 +94,9 @@ QelMathPoint AsPoint(const QelMathVector& v) { return {v.GetX(), v.GetY(), v.Get
 void QelCurveBaseKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
                            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
   const int wanted = command & ((point ? 1 : 0) | (d1 ? 2 : 0) | (d2 ? 4 : 0) | (d3 ? 8 : 0));
-  QelMathVector out[4];
+  // Setting four vectors to 0 first would take as long as the rest of this function.
+  alignas(QelMathVector) std::byte memory[4 * sizeof(QelMathVector)];
+  auto* const out = reinterpret_cast<QelMathVector*>(memory);
   EvalOrders(param, QelCrvEvalCommand(wanted).GetHighestOrder(), out);
   if (wanted & QelCrvEvalCommand::EvalPoint) *point = AsPoint(out[0]);
   if (wanted & QelCrvEvalCommand::EvalFirstDerivative) *d1 = out[1];

@@ -31,6 +31,14 @@ class QEL_EXPORT QelMultiArc : public Base {
     _knots.GetMaxExtremities(low, arcLow, high, arcHigh);
     limits.SetLocalExtremities(low, high, arcLow, arcHigh, 0, &_reference);
   }
+  using Base::CreateParamUnfolded;
+  QelCrvParam CreateParamUnfolded(double global) const final {
+    QelParamData position;
+    _knots.ComputeLocalPosition(global, position);
+    const QelCrvParam param(position, &_reference);
+    this->PerformCurveCheck(param);
+    return param;
+  }
   int GetNumberOfComponent() const final { return _knots.GetNumberOfArcs(); }
   bool QelKvoPeriodicityManager_GetInfo(QelKvoPeriodicityInfo& info) const override {
     info = _periodicity;

@@ -48,7 +48,8 @@ QelNurbsPoles<Dimension>::QelNurbsPoles(const QelKnotVector& knots, const double
     _weights.assign(weights, weights + _count);
     _homogeneous.resize(rows * (Dimension + 1));
   }
-  for (int i = 0; i < _count; ++i) SetPole(i, poles + static_cast<std::size_t>(i) * Dimension);
+  for (int i = 0; i < _count; ++i) StorePole(i, poles + static_cast<std::size_t>(i) * Dimension);
+  UpdatePowers();
 }
 
 template <int Dimension>
@@ -69,6 +70,12 @@ void QelNurbsPoles<Dimension>::SetKnots(const QelKnotVector& knots) {
 
 template <int Dimension>
 void QelNurbsPoles<Dimension>::SetPole(int i, const double* pole) {
+  StorePole(i, pole);
+  UpdatePowers();
+}
+
+template <int Dimension>
+void QelNurbsPoles<Dimension>::StorePole(int i, const double* pole) {
   for (std::size_t place = static_cast<std::size_t>(i) * Dimension; place < _poles.size();
        place += static_cast<std::size_t>(_count) * Dimension)
     std::copy_n(pole, Dimension, &_poles[place]);
@@ -84,6 +91,7 @@ template <int Dimension>
 void QelNurbsPoles<Dimension>::SetWeight(int i, double weight) {
   _weights[i] = weight;
   UpdateHomogeneous(i);
+  UpdatePowers();
 }
 
 template <int Dimension>
@@ -179,28 +187,40 @@ inline void EvalRows(const QelFlatKnot* start, int degree, double t, const doubl
 template <int Order, int Dimension>
 inline void Divide(const double* rows, const double* origin, double* const* out) {
   constexpr int Size = Dimension + 1;
-  double weight[Order + 1], numerator[Order + 1], quotient[Order + 1];
-  for (int k = 0; k <= Order; ++k) weight[k] = rows[k * Size + Dimension];
+  const double reciprocal = 1 / rows[Dimension];
+  double w[4] = {}, q[4][Dimension];
+  for (int k = 1; k <= Order; ++k) w[k] = rows[k * Size + Dimension] * reciprocal;
   for (int c = 0; c < Dimension; ++c) {
-    for (int k = 0; k <= Order; ++k) numerator[k] = rows[k * Size + c];
-    QelMathQuotientOrders(Order, numerator, weight, quotient);
-    quotient[0] += origin[c];
-    for (int k = 0; k <= Order; ++k) out[k][c] = quotient[k];
+    q[0][c] = rows[c] * reciprocal;
+    if constexpr (Order >= 1) q[1][c] = rows[Size + c] * reciprocal - q[0][c] * w[1];
+    if constexpr (Order >= 2) q[2][c] = rows[2 * Size + c] * reciprocal - q[0][c] * w[2] - 2 * w[1] * q[1][c];
+    if constexpr (Order >= 3)
+      q[3][c] = rows[3 * Size + c] * reciprocal - q[0][c] * w[3] - 3 * w[2] * q[1][c] - 3 * w[1] * q[2][c];
+  }
+  for (int c = 0; c < Dimension; ++c) out[0][c] = q[0][c] + origin[c];
+  for (int k = 1; k <= Order; ++k) std::copy_n(q[k], Dimension, out[k]);
+}
+
+// The point and the derivatives from the powers of an arc, for all coordinates side by side.
+template <int Order, int Size>
+inline void EvalPowers(const double* powers, double t, double* out) {
+  for (int c = 0; c < Size; ++c) {
+    const double a0 = powers[c], a1 = powers[Size + c], a2 = powers[2 * Size + c], a3 = powers[3 * Size + c];
+    out[c] = ((a3 * t + a2) * t + a1) * t + a0;
+    if constexpr (Order >= 1) out[Size + c] = (3 * a3 * t + 2 * a2) * t + a1;
+    if constexpr (Order >= 2) out[2 * Size + c] = 6 * a3 * t + 2 * a2;
+    if constexpr (Order >= 3) out[3 * Size + c] = 6 * a3;
   }
 }
 
-// Up to degree 3 the derivatives at the start of an arc give the coefficients of its polynomials. The
-// compiler evaluates these at several places at once.
+// The same for several places, of which the compiler evaluates some at once.
 template <int Dimension, bool IsRational>
-void EvalPolynomials(const QelFlatKnot* start, int degree, const double* rows, const double* origin,
-                     int count, const double* t, double* points, double* d1, double* d2) {
+void EvalPolynomials(const double* powers, const double* origin, int count, const double* t, double* points,
+                     double* d1, double* d2) {
   constexpr int Size = Dimension + (IsRational ? 1 : 0);
-  double orders[4 * Size], coefficients[Size][4];
-  EvalRows<3, Size>(start, degree, 0, rows, orders);
-  for (int c = 0; c < Size; ++c) {
-    constexpr double kPerFactorial[] = {1, 1, 1.0 / 2, 1.0 / 6};
-    for (int k = 0; k < 4; ++k) coefficients[c][k] = kPerFactorial[k] * orders[k * Size + c];
-  }
+  double coefficients[Size][4];
+  for (int c = 0; c < Size; ++c)
+    for (int k = 0; k < 4; ++k) coefficients[c][k] = powers[k * Size + c];
   for (int i = 0; i < count; ++i) {
     double weight[3], numerator[3], value[3];
     if constexpr (IsRational) QelMathHorner<2>(coefficients[Dimension], 3, t[i], weight);
@@ -221,15 +241,42 @@ void EvalPolynomials(const QelFlatKnot* start, int degree, const double* rows, c
 
 }  // namespace
 
+// The derivatives at the start of an arc are factorial times the coefficients.
+template <int Dimension>
+void QelNurbsPoles<Dimension>::UpdatePowers() {
+  if (_degree > kMostPowers) return;
+  constexpr double kPerFactorial[] = {1, 1, 1.0 / 2, 1.0 / 6};
+  const int size = GetRowSize();
+  _powers.clear();
+  for (int arc = 0; arc < static_cast<int>(_firstPoles.size()); ++arc) {
+    double orders[(kMostPowers + 1) * (Dimension + 1)];
+    if (IsRational()) {
+      EvalRows<3, Dimension + 1>(GetStart(arc), _degree, 0, GetRows(arc), orders);
+    } else {
+      EvalRows<3, Dimension>(GetStart(arc), _degree, 0, GetRows(arc), orders);
+    }
+    for (int i = 0; i < (kMostPowers + 1) * size; ++i) _powers.push_back(kPerFactorial[i / size] * orders[i]);
+  }
+}
+
 template <int Dimension>
 template <int Order>
 void QelNurbsPoles<Dimension>::EvalOrders(int arc, double t, double* const* out) const {
   double rows[(Order + 1) * (Dimension + 1)];
+  const bool hasPowers = _degree <= kMostPowers;
   if (IsRational()) {
-    EvalRows<Order, Dimension + 1>(GetStart(arc), _degree, t, GetRows(arc), rows);
+    if (hasPowers) [[likely]] {
+      EvalPowers<Order, Dimension + 1>(GetPowers(arc), t, rows);
+    } else {
+      EvalAllLevels<Order, Dimension + 1>(GetStart(arc), _degree, t, GetRows(arc), rows);
+    }
     Divide<Order, Dimension>(rows, _origin, out);
   } else {
-    EvalRows<Order, Dimension>(GetStart(arc), _degree, t, GetRows(arc), rows);
+    if (hasPowers) [[likely]] {
+      EvalPowers<Order, Dimension>(GetPowers(arc), t, rows);
+    } else {
+      EvalAllLevels<Order, Dimension>(GetStart(arc), _degree, t, GetRows(arc), rows);
+    }
     for (int k = 0; k <= Order; ++k) std::copy_n(rows + k * Dimension, Dimension, out[k]);
   }
 }
@@ -256,7 +303,7 @@ void QelNurbsPoles<Dimension>::EvalTogether(int arc, int count, const double* t,
     double* all[3];
     for (int k = 0; k < 3; ++k) all[k] = out[k] ? out[k] : unwanted[k];
     const auto eval = IsRational() ? &EvalPolynomials<Dimension, true> : &EvalPolynomials<Dimension, false>;
-    return eval(GetStart(arc), _degree, GetRows(arc), _origin, count, t, all[0], all[1], all[2]);
+    return eval(GetPowers(arc), _origin, count, t, all[0], all[1], all[2]);
   }
   const int order = out[3] ? 3 : out[2] ? 2 : out[1] ? 1 : 0;
   for (int i = 0; i < count; ++i) {
@@ -370,7 +417,8 @@ bool QelNurbsPoles<Dimension>::GetHull(int arc, double* low, double* high) const
 template <int Dimension>
 std::size_t QelNurbsPoles<Dimension>::GetDynamicMemoryBytes() const {
   return _firstPoles.capacity() * sizeof(int) + _knots.capacity() * sizeof(QelFlatKnot) +
-         (_poles.capacity() + _weights.capacity() + _homogeneous.capacity()) * sizeof(double);
+         (_poles.capacity() + _weights.capacity() + _homogeneous.capacity() + _powers.capacity()) *
+             sizeof(double);
 }
 
 template class QelNurbsPoles<2>;

@@ -56,8 +56,17 @@ class QEL_EXPORT QelNurbsPoles {
   std::size_t GetDynamicMemoryBytes() const;
 
  private:
+  static constexpr int kMostPowers = 3;
+
   template <int Order>
   void EvalOrders(int arc, double t, double* const* out) const;
+  void StorePole(int i, const double* pole);
+  void UpdatePowers();
+  // Of the first coordinate; the powers of one coordinate stand GetRowSize() places apart.
+  const double* GetPowers(int arc) const {
+    return &_powers[static_cast<std::size_t>(arc) * (kMostPowers + 1) * GetRowSize()];
+  }
+  int GetRowSize() const { return Dimension + (IsRational() ? 1 : 0); }
   void SetKnots(const QelKnotVector& knots);
   void UpdateHomogeneous(int i);
   const QelFlatKnot* GetStart(int arc) const { return &_knots[_firstPoles[arc] + _degree]; }
@@ -80,4 +89,7 @@ class QEL_EXPORT QelNurbsPoles {
   std::vector<double> _weights;
   std::vector<double> _homogeneous;  // (w (P - origin), w): near the origin, quotients keep their digits
   double _origin[Dimension] = {};
+  // Up to degree 3: the coefficients of the powers 0 to 3 of the distance from the start, arc by arc. Their
+  // sum is the quickest way to a point.
+  std::vector<double> _powers;
 };
