@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
 #include "platform/functions/QelBsplineKernel.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/mathematics/QelMathConstants.h"
@@ -304,6 +305,31 @@ void QelKnotVector::CheckKnotIndex(int i) const {
 int QelKnotVector::GetKnotMultiplicity(int i) const {
   CheckKnotIndex(i);
   return _multiplicities[i - 1];
+}
+
+std::vector<double> QelKnotVector::ListFlatKnots() const {
+  const int arcs = GetNumberOfArcs();
+  std::vector<double> turn;
+  for (int i = 0; i < arcs + (_periodic ? 0 : 1); ++i) turn.insert(turn.end(), _multiplicities[i], _knots[i]);
+  if (!_periodic) return turn;
+
+  const int count = static_cast<int>(turn.size()), first = _multiplicities[0] - 1 - _degree;
+  std::vector<double> flat;
+  for (int i = first; i < first + count + 2 * _degree; ++i) {
+    const int turns = FloorDivide(i, count);
+    flat.push_back(turn[i - turns * count] + turns * GetPeriod());
+  }
+  return flat;
+}
+
+std::array<double, 2> QelKnotVector::GetUnextrapolatedRange() const {
+  const int arcs = GetNumberOfArcs();
+  if (_indexOffset >= 0 && _rightIndexOffset >= 0) {
+    if (_indexOffset + _rightIndexOffset < arcs)
+      return {_knots[_indexOffset], _knots[arcs - _rightIndexOffset]};
+    qelkvoerror();
+  }
+  return {_knots.front(), _knots.back()};
 }
 
 int QelKnotVector::GetContinuity() const {

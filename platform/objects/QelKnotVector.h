@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <atomic>
 #include <vector>
 
@@ -73,6 +74,12 @@ class QEL_EXPORT QelKnotVector {
   int GetIndexOffset() const { return _indexOffset; }
   int GetRightIndexOffset() const { return _rightIndexOffset; }
   int GetOriginalDegree() const { return _originalDegree; }
+  // Each knot as often as it counts. A periodic vector goes on by whole turns, so that the last copy of its
+  // first knot stands at the place `degree`, as it does in any other one.
+  std::vector<double> ListFlatKnots() const;
+  // The ends of what was there before an extrapolation. When the offsets leave no arc of it, that is reported
+  // and the whole range is the answer.
+  std::array<double, 2> GetUnextrapolatedRange() const;
   // The lowest order of continuity at the inner knots; the seam of a periodic vector doesn't count.
   int GetContinuity() const;
   bool operator==(const QelKnotVector& other) const;  // exact; the tolerances are not compared

@@ -146,11 +146,8 @@ void QelNurbsCurveKvo::SetLimits(const QelCrvLimits& limits) {
 }
 
 void QelNurbsCurveKvo::GetUnextrapolatedLimits(QelCrvLimits& limits) const {
-  const int left = _knots.GetIndexOffset(), right = _knots.GetRightIndexOffset();
-  const int arcs = _knots.GetNumberOfArcs();
-  const bool isKnown = left >= 0 && right >= 0 && left + right < arcs;
-  const double* const knots = _knots.GetKnots();
-  limits.SetExtremities(knots[isKnown ? left : 0], knots[arcs - (isKnown ? right : 0)], GetParamReference());
+  const auto [start, end] = _knots.GetUnextrapolatedRange();
+  limits.SetExtremities(start, end, GetParamReference());
 }
 
 bool QelNurbsCurveKvo::IsExtrapolated(int side) const {

@@ -14,29 +14,6 @@
 
 // --- Set-up
 
-namespace {
-
-// Each knot as often as it counts. A closed curve goes on by whole turns, so that the last copy of its first
-// knot stands at the place `degree`, as it does on an open one.
-std::vector<double> ListFlatKnots(const QelKnotVector& knots) {
-  const double* const values = knots.GetKnots();
-  const int arcs = knots.GetNumberOfArcs(), degree = knots.GetDegree();
-  std::vector<double> turn;
-  for (int i = 0; i < arcs + (knots.IsPeriodic() ? 0 : 1); ++i)
-    turn.insert(turn.end(), knots.GetKnotMultiplicity(i + 1), values[i]);
-  if (!knots.IsPeriodic()) return turn;
-
-  const int count = static_cast<int>(turn.size()), first = knots.GetKnotMultiplicity(1) - 1 - degree;
-  std::vector<double> flat;
-  for (int i = first; i < first + count + 2 * degree; ++i) {
-    const double turns = std::floor(static_cast<double>(i) / count);
-    flat.push_back(turn[i - static_cast<int>(turns) * count] + turns * (values[arcs] - values[0]));
-  }
-  return flat;
-}
-
-}  // namespace
-
 template <int Dimension>
 QelNurbsPoles<Dimension>::QelNurbsPoles(const QelKnotVector& knots, const double* poles,
                                         const double* weights)
@@ -54,7 +31,7 @@ QelNurbsPoles<Dimension>::QelNurbsPoles(const QelKnotVector& knots, const double
 
 template <int Dimension>
 void QelNurbsPoles<Dimension>::SetKnots(const QelKnotVector& knots) {
-  const std::vector<double> flat = ListFlatKnots(knots);
+  const std::vector<double> flat = knots.ListFlatKnots();
   _knots.resize(flat.size());
   for (std::size_t i = 0; i < flat.size(); ++i) {
     _knots[i].value = flat[i];
