@@ -50,7 +50,7 @@ void QelGeometryKvo::IsTrimmed(unsigned char) {
   trimCount.fetch_add(1, std::memory_order_relaxed);
   SetDiff_Modified(1);
   RaiseStamp();
-  TellUsers(true);
+  GetUses().Tell(true);
 }
 
 unsigned long long QelGeometryKvo::GetTrimCount() { return trimCount.load(std::memory_order_relaxed); }

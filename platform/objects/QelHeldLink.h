@@ -30,7 +30,7 @@ class QelHeldLink {
 
   void Set(I* next, int kind = QelKvoTrimSubscription) {
     if (next == _current) return;
-    _owner->RefuseCircle(next);
+    _owner->GetUses().RefuseCircle(next);
     const QelKvoMutexGuard guard(QelKvoGlobalMutex());
     const bool keeps = _locks > 0 && _current && _rule == QelHeldLocks::UntilLastUnlock;
     if (keeps) _former.reserve(_former.size() + 1);

@@ -237,19 +237,20 @@ int QelKvoContainer::GetOldestElem(const QelGeometry* first, const QelGeometry* 
 // An ordinary object that only this one uses, and that uses it: a surface's own curve.
 bool QelKvoContainer::IsHeldAloneBy(const QelKvoObject* user, const QelKvoObject* object) {
   if (user->IsExplicit() || user->IsRemovalRefused() || user->_state != State::Inserted ||
-      user->_container != object->_container || user->_anonymousUses > 0 || !user->_firstUser) {
+      user->_container != object->_container || user->_uses.GetAnonymousCount() > 0 ||
+      user->GetUses().GetUsers().IsEmpty()) {
     return false;
   }
-  for (const QelKvoLink* link = user->_firstUser; link; link = link->nextOfTarget) {
-    if (link->holder != object && link->holder != user) return false;
+  for (const QelKvoLink& link : user->GetUses().GetUsers()) {
+    if (link.holder != object && link.holder != user) return false;
   }
   return true;
 }
 
 bool QelKvoContainer::HasOutsideUser(const QelKvoObject* object) {
-  if (object->_anonymousUses > 0) return true;
-  for (const QelKvoLink* link = object->_firstUser; link; link = link->nextOfTarget) {
-    if (link->holder != object && !IsHeldAloneBy(link->holder, object)) return true;
+  if (object->_uses.GetAnonymousCount() > 0) return true;
+  for (const QelKvoLink& link : object->GetUses().GetUsers()) {
+    if (link.holder != object && !IsHeldAloneBy(link.holder, object)) return true;
   }
   return false;
 }
@@ -272,22 +273,21 @@ void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope) {
     pending.pop_back();
     if (!isAsked && (!MayGoAsHelper(next) || HasOutsideUser(next))) {
       // A surface that waits for its removal may have waited for the last user of a curve that it keeps.
-      for (const QelKvoLink* link = next->_firstLink; link; link = link->nextOfHolder) {
-        QelKvoObject* const keeper = link->target;
+      for (const QelKvoLink& link : next->GetUses().GetTargets()) {
+        QelKvoObject* const keeper = link.target;
         if (keeper && keeper != next && keeper->IsRemovable() && !retried.contains(keeper) &&
-            keeper->IsUserOf(next)) {
+            keeper->GetUses().IsUserOf(next)) {
           retried.insert(keeper);
           pending.push_back(keeper);
         }
       }
       continue;
     }
-    for (const QelKvoLink* link = next->_firstLink; link; link = link->nextOfHolder) {
-      if (link->target && link->target != next) pending.push_back(link->target);
+    for (const QelKvoLink& link : next->GetUses().GetTargets()) {
+      if (link.target && link.target != next) pending.push_back(link.target);
     }
     // What still uses the object lives for it alone, and goes with it.
-    for (const QelKvoLink* link = next->_firstUser; link; link = link->nextOfTarget)
-      link->holder->SetRemovable(true);
+    for (const QelKvoLink& link : next->GetUses().GetUsers()) link.holder->SetRemovable(true);
     removed.push_back(next);
     try {
       Callback(next->GetInterface(), QelKvoRemoved);
@@ -372,7 +372,7 @@ void QelKvoContainer::CleanNewerUnused(int mode) {
   while (!needed.empty()) {
     const QelKvoObject* const object = needed.back();
     needed.pop_back();
-    for (const QelKvoLink* link = object->_firstLink; link; link = link->nextOfHolder) reach(link->target);
+    for (const QelKvoLink& link : object->GetUses().GetTargets()) reach(link.target);
     object->GetAllLinks(links);
     for (const QelIKvoObject* link : links) reach(GetImplKvo(link));
   }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
 
 #include "platform/framework/QelBaseUnknown.h"
@@ -49,8 +48,7 @@ class QEL_EXPORT QelKvoFusion : public QelBaseUnknown {
   // 1 when the other's implementation has the same type code, else 0.
   int IsSameTypeAs(const QelIKvoUnknown* other) const;
 
-  std::uint32_t GetFlags() const { return _flags | std::min<std::uint32_t>(_useCount, QelKvoFlagUseCount); }
-  bool HasFlag(std::uint32_t mask) const { return (GetFlags() & mask) != 0; }
+  bool HasFlag(std::uint32_t mask) const { return (_flags & mask) != 0; }
   bool IsExplicit() const { return (_flags & QelKvoFlagExplicit) != 0; }
   bool IsFrozen() const { return (_flags & (QelKvoFlagFrozen | QelKvoFlagNoMoreModifiable)) != 0; }
   bool IsShown() const { return (_flags & QelKvoFlagShown) != 0; }
@@ -74,7 +72,6 @@ class QEL_EXPORT QelKvoFusion : public QelBaseUnknown {
 
   void SetFlag(std::uint32_t mask, bool on) { _flags = on ? _flags | mask : _flags & ~mask; }
 
-  std::uint32_t _flags = 0;     // without the use count
-  std::uint32_t _useCount = 0;  // how often other objects and applications use this one
+  std::uint32_t _flags = 0;  // without the use count
   QelKvoContainer* _container = nullptr;
 };

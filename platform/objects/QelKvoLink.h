@@ -23,3 +23,30 @@ struct QelKvoLink {
   signed char kind;
   bool isHeld;  // the interface got a reference: the target can die before the holder
 };
+
+// The records of one chain, for a range-based loop.
+template <QelKvoLink* QelKvoLink::*next>
+class QelKvoLinkChain {
+ public:
+  class Iterator {
+   public:
+    explicit Iterator(const QelKvoLink* link) : _link(link) {}
+    const QelKvoLink& operator*() const { return *_link; }
+    Iterator& operator++() {
+      _link = _link->*next;
+      return *this;
+    }
+    bool operator==(const Iterator& other) const = default;
+
+   private:
+    const QelKvoLink* _link;
+  };
+
+  explicit QelKvoLinkChain(const QelKvoLink* first) : _first(first) {}
+  Iterator begin() const { return Iterator(_first); }
+  Iterator end() const { return Iterator(nullptr); }
+  bool IsEmpty() const { return !_first; }
+
+ private:
+  const QelKvoLink* _first;
+};

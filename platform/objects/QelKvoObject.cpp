@@ -6,7 +6,6 @@
 #include <exception>
 #include <memory>
 #include <string>
-#include <unordered_set>
 #include <vector>
 
 #include "platform/framework/QelFillDictionary.h"
@@ -43,15 +42,7 @@ QelKvoObject::QelKvoObject(QelKvoContainer*) : _serial(nextSerial.fetch_add(1, s
 
 QelKvoObject::~QelKvoObject() {
   SetFlag(QelKvoFlagBeingDestroyed, true);
-  DropAllLinks();
-  // Who still uses the object keeps a record of a dead target.
-  for (QelKvoLink* link = _firstUser; link;) {
-    QelKvoLink* const next = link->nextOfTarget;
-    link->target = nullptr;
-    if (!link->isHeld) link->itf = nullptr;
-    link->nextOfTarget = link->previousOfTarget = nullptr;
-    link = next;
-  }
+  _uses.End();
   DeleteAllAttribute();
   if (_interface) _interface->Detach();
 }
@@ -147,74 +138,7 @@ void QelKvoObject::SetMode(QelKvoMode mode) {
   if (mode == QelKvoExplicit) SetRemovable(false);
 }
 
-// --- Links
-
-void QelKvoObject::Hold(QelIKvoObject* itf, int kind) {
-  QelKvoObject* const target = GetImplKvo(itf);
-  // What isn't in the same container can go before this object: then its interface must stay.
-  const bool isForeign = !target || target->GetOwningContainer() != GetOwningContainer();
-  auto* const link =
-      new QelKvoLink{this, target, itf, nullptr, nullptr, nullptr, static_cast<signed char>(kind), isForeign};
-  if (isForeign) itf->AddRef();
-  (_lastLink ? _lastLink->nextOfHolder : _firstLink) = link;
-  _lastLink = link;
-  if (!target) return;
-  // A new object stands on finished ones. Links made later, when it's used itself, may go round in a circle.
-  if (kind != QelKvoPlainReference && _useCount == 0 && target != this && _depth <= target->_depth) {
-    _depth = static_cast<unsigned short>(std::min(target->_depth + 1, 0xFFFF));
-  }
-  if (target->_firstUser) {
-    link->previousOfTarget = target->_firstUser->previousOfTarget;
-    link->previousOfTarget->nextOfTarget = link;
-    target->_firstUser->previousOfTarget = link;
-  } else {
-    link->previousOfTarget = link;
-    target->_firstUser = link;
-  }
-  ++target->_useCount;
-}
-
-void QelKvoObject::Drop(const QelIKvoObject* itf, int kind) {
-  const QelKvoObject* const target = GetImplKvo(itf);
-  QelKvoLink *found = nullptr, *beforeFound = nullptr, *before = nullptr;
-  for (QelKvoLink* link = _firstLink; link; before = link, link = link->nextOfHolder) {
-    if (target ? link->target != target : link->itf != itf) continue;
-    if (!found || link->kind == kind) {
-      found = link;
-      beforeFound = before;
-    }
-    if (link->kind == kind) break;
-  }
-  if (!found) return;
-  (beforeFound ? beforeFound->nextOfHolder : _firstLink) = found->nextOfHolder;
-  if (_lastLink == found) _lastLink = beforeFound;
-  FreeLink(found);
-}
-
-void QelKvoObject::TakeOffTarget(QelKvoLink& link) noexcept {
-  QelKvoObject& target = *link.target;
-  if (link.nextOfTarget) {
-    link.nextOfTarget->previousOfTarget = link.previousOfTarget;
-  } else if (target._firstUser != &link) {
-    target._firstUser->previousOfTarget = link.previousOfTarget;
-  }
-  (target._firstUser == &link ? target._firstUser : link.previousOfTarget->nextOfTarget) = link.nextOfTarget;
-  --target._useCount;
-}
-
-void QelKvoObject::FreeLink(QelKvoLink* link) noexcept {
-  if (link->target) TakeOffTarget(*link);
-  if (link->isHeld) link->itf->Release();
-  delete link;
-}
-
-void QelKvoObject::DropAllLinks() noexcept {
-  while (QelKvoLink* const link = _firstLink) {
-    _firstLink = link->nextOfHolder;
-    FreeLink(link);
-  }
-  _lastLink = nullptr;
-}
+// --- Uses
 
 unsigned QelKvoObject::AddReference(const QelIKvoObject* from) {
   if (from && from->IsNull()) {
@@ -223,10 +147,9 @@ unsigned QelKvoObject::AddReference(const QelIKvoObject* from) {
   }
   QelKvoObject* const holder = GetImplKvo(from);
   if (holder && _interface) {
-    holder->Hold(_interface, QelKvoPlainReference);
+    holder->_uses.Add(_interface, QelKvoPlainReference);
   } else {
-    ++_anonymousUses;
-    ++_useCount;
+    _uses.AddAnonymous();
   }
   return GetTrueUseCount();
 }
@@ -235,10 +158,9 @@ unsigned QelKvoObject::ReleaseReference(const QelIKvoObject* from, unsigned char
   if (from && from->IsNull()) return GetTrueUseCount();  // its links went with it
   QelKvoObject* const holder = GetImplKvo(from);
   if (holder && _interface) {
-    holder->Drop(_interface, QelKvoPlainReference);
-  } else if (_anonymousUses > 0) {
-    --_anonymousUses;
-    --_useCount;
+    holder->_uses.Drop(_interface, QelKvoPlainReference);
+  } else {
+    _uses.DropAnonymous();
   }
   return GetTrueUseCount();
 }
@@ -259,63 +181,7 @@ bool QelKvoObject::SetReleaseReference(bool on) { return std::exchange(removalsT
 
 bool QelKvoObject::GetReleaseReference() { return removalsTakeHelpers; }
 
-void QelKvoObject::SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind) {
-  if (newTarget == oldTarget) return;
-  if (newTarget) {
-    const QelKvoObject* const target = GetImplKvo(newTarget);
-    if (target == this) {
-      QelGeometricObjectsInputError(0x20008).SetParameters(1, "SubscribeTo").Throw("QelKvoObject", __LINE__);
-    }
-    if (target && target->_depth >= kMaxDepth) {  // it could be saved, but not loaded again
-      QelGeometricObjectsInputError(0x20009)
-          .SetParameters(1, "Chain of Links")
-          .SetParameters(3, target->_depth + 1, 0, kMaxDepth)
-          .Throw("QelKvoObject", __LINE__);
-    }
-    Hold(newTarget, kind);
-  }
-  if (oldTarget) Drop(oldTarget, kind);
-}
-
-bool QelKvoObject::IsUserOf(const QelKvoObject* target) const {
-  for (const QelKvoLink* link = _firstLink; target && link; link = link->nextOfHolder) {
-    if (link->target == target) return true;
-  }
-  return false;
-}
-
-bool QelKvoObject::LiesOn(const QelKvoObject* other) const {
-  for (const QelKvoLink* link = _firstLink; link; link = link->nextOfHolder) {
-    if (link->target == other && link->kind == QelKvoSubscription) return true;
-  }
-  return false;
-}
-
-bool QelKvoObject::IsKept(const QelKvoLink& link) {
-  return link.kind == QelKvoTrimSubscription && link.target->LiesOn(link.holder);
-}
-
-std::vector<const QelKvoObject*> QelKvoObject::GetNeededObjects() const {
-  std::vector<const QelKvoObject*> needed{this};
-  std::unordered_set<const QelKvoObject*> known{this};
-  for (std::size_t i = 0; i < needed.size(); ++i) {
-    for (const QelKvoLink* link = needed[i]->_firstLink; link; link = link->nextOfHolder) {
-      const bool isDependence = link->target && link->kind >= QelKvoSubscription && !IsKept(*link);
-      if (isDependence && known.insert(link->target).second) needed.push_back(link->target);
-    }
-  }
-  return needed;
-}
-
-void QelKvoObject::RefuseCircle(const QelIKvoObject* target) const {
-  const QelKvoObject* const object = GetImplKvo(target);
-  if (!_firstUser || !object) return;  // nothing depends on a new object
-  const std::vector<const QelKvoObject*> needed = object->GetNeededObjects();
-  if (std::find(needed.begin(), needed.end(), this) == needed.end()) return;
-  QelGeometricObjectsInputError(0x20008)
-      .SetParameters(2, "SubscribeTo", object->GetTag())
-      .Throw("QelKvoObject", __LINE__);
-}
+// --- Links
 
 void QelKvoObject::GetLinks(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
                             QelListValQelString* names) const {
@@ -357,43 +223,7 @@ void QelKvoObject::IsModified() {
   SetDiff_Modified(1);
   RaiseStamp();
   DropCaches();
-  TellUsers(false);
-}
-
-void QelKvoObject::TellUsers(bool trimsOnly) {
-  if (!_firstUser) return;
-  const int least = trimsOnly ? QelKvoTrimSubscription : QelKvoSubscription;
-  // Marked until they are told, so that each is told once.
-  struct Told {
-    std::vector<QelKvoObject*> objects;
-
-    ~Told() {
-      while (!objects.empty()) TakeLast();
-    }
-    void Add(QelKvoObject* object) {
-      if (object->HasFlag(QelKvoFlagIsTold)) return;
-      objects.push_back(object);
-      object->SetFlag(QelKvoFlagIsTold, true);
-    }
-    QelKvoObject* TakeLast() {
-      QelKvoObject* const last = objects.back();
-      objects.pop_back();
-      last->SetFlag(QelKvoFlagIsTold, false);
-      return last;
-    }
-  } told;
-  told.Add(this);
-  for (std::size_t i = 0; i < told.objects.size(); ++i) {
-    for (const QelKvoLink* link = told.objects[i]->_firstUser; link; link = link->nextOfTarget) {
-      if (link->kind < least || link->holder->IsBeingDestroyed() || IsKept(*link)) continue;
-      told.Add(link->holder);
-    }
-  }
-  while (told.objects.size() > 1) {
-    QelKvoObject* const user = told.TakeLast();
-    user->RaiseStamp();
-    user->DropCaches();
-  }
+  _uses.Tell(false);
 }
 
 void QelKvoObject::DropCaches() {}
@@ -445,7 +275,7 @@ void QelKvoObject::GiveBack() noexcept {
   } catch (...) {
     qelkvoerror();
   }
-  DropAllLinks();
+  _uses.DropAll();
   DeleteRetiredFunctions();
 }
 
@@ -567,7 +397,7 @@ void QelKvoObject::AppearanceChanged() {
 
 std::size_t QelKvoObject::GetDynamicMemoryBytes() const {
   std::size_t bytes = 0;
-  for (const QelKvoLink* link = _firstLink; link; link = link->nextOfHolder) bytes += sizeof(QelKvoLink);
+  for ([[maybe_unused]] const QelKvoLink& link : _uses.GetTargets()) bytes += sizeof(QelKvoLink);
   if (!_extras) return bytes;
   bytes += sizeof(QelKvoObjectExtras) + _extras->attributes.capacity() * sizeof(void*);
   for (const QelKvoStreamAttribute* attribute : _extras->attributes)

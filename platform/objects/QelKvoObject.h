@@ -1,15 +1,15 @@
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
 #include <memory>
-#include <vector>
 
 #include "platform/framework/QelLists.h"
 #include "platform/framework/QelString.h"
 #include "platform/objects/QelIKvoObject.h"
 #include "platform/objects/QelKvoFusion.h"
-#include "platform/objects/QelKvoLink.h"
 #include "platform/objects/QelKvoMode.h"
+#include "platform/objects/QelKvoUses.h"
 
 class QelCurve;
 class QelGeometry;
@@ -87,7 +87,9 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   void SetMode(QelKvoMode mode);
   void SetExplicit() { SetMode(QelKvoExplicit); }
 
-  // --- Links
+  // --- Uses
+  // What the object uses, and who uses it.
+  const QelKvoUses& GetUses() const { return _uses; }
   // One more user; answers the new count. Without a holder the use is anonymous.
   unsigned AddReference(const QelIKvoObject* from = nullptr);
   // Drops one use by that holder and answers the new count. Never destroys the object.
@@ -97,36 +99,23 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
     return kind == 11 ? GetTrueUseCount() : SpecificGetUseCount(kind);
   }
   virtual unsigned SpecificGetUseCount(int kind) const;
-  virtual unsigned GetTrueUseCount() const { return _useCount; }
+  virtual unsigned GetTrueUseCount() const { return _uses.GetCount(); }
+  // The marks, and the use count in the low bits.
+  std::uint32_t GetFlags() const {
+    return _flags | std::min<std::uint32_t>(_uses.GetCount(), QelKvoFlagUseCount);
+  }
   // An application's hold on the object. Its container counts it too.
   virtual void QelAddRefFrom(const void* from);
   virtual void QelReleaseFrom(const void* from);
   // Whether removals take helpers along. Answers the previous setting; use QelReleaseReferenceScope.
   static bool SetReleaseReference(bool on);
   static bool GetReleaseReference();
+  // Depends on the new target and no longer on the old one: see QelKvoUses::Exchange.
+  void SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind = QelKvoSubscription) {
+    _uses.Exchange(newTarget, oldTarget, kind);
+  }
 
-  // Depends on the new target and no longer on the old one; either can be null. The object hears of the
-  // target's changes: of those of the definition, with kind 1 also of those of the current limits. The object
-  // itself is input error 0x20008, a target at the end of too long a chain 0x20009.
-  void SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind = QelKvoSubscription);
-  // Subscribes, or refers, to it in any way.
-  bool IsUserOf(const QelKvoObject* target) const;
-  // The object and all that it depends on, directly or not, each once.
-  std::vector<const QelKvoObject*> GetNeededObjects() const;
-  // Input error 0x20008 when the target depends on this object: the two could never be evaluated through each
-  // other.
-  void RefuseCircle(const QelIKvoObject* target) const;
-  // The records of its users, by QelKvoLink::nextOfTarget, and of what it uses, by nextOfHolder. Read only.
-  const QelKvoLink* GetFirstUser() const { return _firstUser; }
-  const QelKvoLink* GetFirstLink() const { return _firstLink; }
-  // Uses without a holder, such as those by applications.
-  unsigned GetAnonymousUses() const { return _anonymousUses; }
-  // How long the chain of objects below this one is that it depends on.
-  unsigned GetDepth() const { return _depth; }
-  // Evaluation and copies go down the chain by recursion, so nothing may depend on an object as deep as this.
-  // Real models stay far below.
-  static constexpr unsigned kMaxDepth = 1000;
-
+  // --- Links
   // The objects that this one needs: QelKvoOwnLinks, those of its attributes, or both. No entry is null.
   void GetLinks(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds = nullptr,
                 QelListValQelString* names = nullptr) const;
@@ -255,9 +244,6 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   void FillGraphWithDependancies(QelKvoGraph& graph) const;
 
  protected:
-  // Raises the stamp of everything that depends on the object and makes it forget what it computed. With
-  // trimsOnly only those are told that subscribed with kind 1.
-  void TellUsers(bool trimsOnly);
   void RaiseStamp() { ++_stamp; }
   // Internal error 0x20008 with the names of the class and of the operation, which it doesn't offer.
   [[noreturn]] void RefuseOperation(const char* operation) const;
@@ -266,18 +252,10 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
 
  private:
   friend class QelKvoContainer;
+  friend class QelKvoUses;
 
   QelKvoObjectExtras& Extras();
   void AppearanceChanged();
-  // One use more or less of a target: of the given kind, else, when dropping, of any kind.
-  void Hold(QelIKvoObject* target, int kind);
-  void Drop(const QelIKvoObject* target, int kind);
-  void TakeOffTarget(QelKvoLink& link) noexcept;
-  void FreeLink(QelKvoLink* link) noexcept;
-  void DropAllLinks() noexcept;
-  bool LiesOn(const QelKvoObject* other) const;
-  // A surface keeps some of the curves that lie on it, but doesn't depend on them.
-  static bool IsKept(const QelKvoLink& link);
   // The end: Clear, then everything that it forgot.
   void GiveBack() noexcept;
 
@@ -286,15 +264,11 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   QelIKvoObject* _interface = nullptr;
   QelKvoObject* _next = nullptr;  // in the container
   QelKvoObject* _previous = nullptr;
-  QelKvoLink* _firstUser = nullptr;  // links into the object
-  QelKvoLink* _firstLink = nullptr;  // links that it holds
-  QelKvoLink* _lastLink = nullptr;
+  QelKvoUses _uses{*this};
   std::unique_ptr<QelKvoObjectExtras> _extras;  // what few objects have
   unsigned long long _serial;
   unsigned _tag = 0;
   unsigned _stamp = 1;
-  unsigned _anonymousUses = 0;
-  unsigned short _depth = 0;
   State _state = State::Unbound;
 };
 

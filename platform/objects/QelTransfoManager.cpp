@@ -58,9 +58,9 @@ bool IsIdentityMap(const QelMathTransformation1D& map) {
 
 // Whether something other than these objects uses it, be it an application.
 bool IsUsedOutside(const QelKvoObject& object, const std::unordered_set<const QelKvoObject*>& objects) {
-  if (object.GetAnonymousUses() > 0) return true;
-  for (const QelKvoLink* link = object.GetFirstUser(); link; link = link->nextOfTarget) {
-    if (!objects.contains(link->holder)) return true;
+  if (object.GetUses().GetAnonymousCount() > 0) return true;
+  for (const QelKvoLink& link : object.GetUses().GetUsers()) {
+    if (!objects.contains(link.holder)) return true;
   }
   return false;
 }
@@ -165,7 +165,7 @@ bool QelTransfoManager::IsInvariant(const QelIKvoObject* object) const {
 bool QelTransfoManager::MovesItself(const QelIKvoObject* object) const {
   const QelKvoObject* const implementation = QelKvoObject::GetImplKvo(object);
   if (!implementation || !IsInPlace()) return false;
-  for (const QelKvoObject* const needed : implementation->GetNeededObjects()) {
+  for (const QelKvoObject* const needed : implementation->GetUses().GetNeededObjects()) {
     const Record* const record = _copies->Find(needed->GetInterface());
     if (record && !record->isGiven && (record->isAdded || record->image == record->object.Get())) return true;
   }
@@ -181,7 +181,8 @@ bool QelTransfoManager::LeaveBehind(const QelIKvoObject* object) {
       record && (IsInPlace() ? record->image && record->image != object && !record->isCopied
                              : _copies->GetImage(*record) != nullptr);
   if (isReplaced || MovesItself(object)) return IsInvariant(object);
-  for (const QelKvoObject* const needed : implementation->GetNeededObjects()) _motion->movable.erase(needed);
+  for (const QelKvoObject* const needed : implementation->GetUses().GetNeededObjects())
+    _motion->movable.erase(needed);
   return true;
 }
 
@@ -282,9 +283,9 @@ void QelTransfoManager::FindWhatMoves() {
   }
   const std::unordered_set<const QelKvoObject*> added = movable;
   for (std::size_t i = 0; i < reached.size(); ++i) {
-    for (const QelKvoLink* link = reached[i]->GetFirstLink(); link; link = link->nextOfHolder) {
-      const Record* const record = _copies->Find(link->itf);
-      if (!record || !record->image) reach(link->target);
+    for (const QelKvoLink& link : reached[i]->GetUses().GetTargets()) {
+      const Record* const record = _copies->Find(link.itf);
+      if (!record || !record->image) reach(link.target);
     }
   }
 
@@ -297,7 +298,7 @@ void QelTransfoManager::FindWhatMoves() {
     while (!staying.empty()) {  // it uses what it stands on from outside
       const QelKvoObject* const user = staying.back();
       staying.pop_back();
-      for (const QelKvoLink* link = user->GetFirstLink(); link; link = link->nextOfHolder) stay(link->target);
+      for (const QelKvoLink& link : user->GetUses().GetTargets()) stay(link.target);
     }
   }
 }
@@ -310,9 +311,9 @@ void QelTransfoManager::CheckOutsideUsers() const {
       continue;
     }
     const QelKvoObject* const object = QelKvoObject::GetImplKvo(record->object.Get());
-    for (const QelKvoLink* link = object ? object->GetFirstUser() : nullptr; link;
-         link = link->nextOfTarget) {
-      const Record* const user = _copies->Find(link->holder->GetInterface());
+    if (!object) continue;
+    for (const QelKvoLink& link : object->GetUses().GetUsers()) {
+      const Record* const user = _copies->Find(link.holder->GetInterface());
       if (user && user->isMoved) continue;
       QelGeometricObjectsInternalError(0x20008)
           .SetParameters(1, "QelTransfoManager::Run")

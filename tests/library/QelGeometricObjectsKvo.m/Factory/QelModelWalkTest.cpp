@@ -280,7 +280,7 @@ class Walk {
     }
     // What they alone needed went along.
     const auto standsOn = [](const QelIKvoObject* user, const QelIKvoObject* object) {
-      const std::vector<const QelKvoObject*> needed = user->GetImplKvo()->GetNeededObjects();
+      const std::vector<const QelKvoObject*> needed = user->GetImplKvo()->GetUses().GetNeededObjects();
       return std::find(needed.begin(), needed.end(), object->GetImplKvo()) != needed.end();
     };
     for (auto& [serial, watched] : _watched) {
@@ -311,7 +311,7 @@ class Walk {
     }
     QelCurve* const curve = Any<QelCurve>();
     if (!curve) return;
-    for (const QelKvoObject* needed : curve->GetImplKvo()->GetNeededObjects())
+    for (const QelKvoObject* needed : curve->GetImplKvo()->GetUses().GetNeededObjects())
       if (needed->IsATypeOf(QelPCurve::TypeCode)) return;
     const QelCrvParam start = curve->GetStartLimit();
     curve->Lock();
