@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/interfaces/QelLaw.h"
@@ -25,22 +26,6 @@ unsigned GetLastTag(const QelKvoContainer* container) {
 double GetInfinite(const QelKvoContainer* container) {
   const QelRootSharedDataKvo* const data = container ? container->GetSharedData() : nullptr;
   return data ? data->GetInfinite() : QelGetDefaultTolerance().GetInfinite();
-}
-
-// Removes what was inserted after the object with that tag, the newest first, so that users go before what
-// they use.
-void RemoveNewer(QelKvoContainer& container, unsigned tag) {
-  std::vector<QelPtr<QelIKvoObject>> newer;  // removals take others along, so hold them all
-  const QelKvoObject* const last = container.GetPreviousInternal(container.GetFirstInternal());
-  for (const QelKvoObject* object = last; object && object->GetTag() > tag;) {
-    newer.emplace_back(object->GetInterface());
-    object = container.GetPreviousInternal(object);
-    if (object == last) break;
-  }
-  const QelReleaseReferenceScope alone(false);
-  for (const QelPtr<QelIKvoObject>& itf : newer) {
-    if (QelKvoObject* const object = QelKvoObject::GetImplKvo(itf.Get())) container.RemovingObject(object);
-  }
 }
 
 }  // namespace
@@ -124,17 +109,30 @@ void QelCloneManager::Run() {
 
 void QelCloneManager::MakeAllImages() {
   // Objects that are being copied can add others.
-  for (std::size_t i = 0; i < _copies->added.size(); ++i) ReadImage(_copies->added[i]->object.Get());
+  for (std::size_t i = 0; i < _copies->added.size(); ++i) {
+    const QelIKvoObject* const object = _copies->added[i]->object.Get();
+    if (object->IsNull() || ReadImage(object)) continue;
+    QelGeometricObjectsInternalError(0x20008)
+        .SetParameters(2, "QelCloneManager::Run", object->GetTag())
+        .Throw("QelCloneManager", __LINE__);
+  }
 }
 
 void QelCloneManager::Undo() {
-  for (const auto& [container, lastTag] : _copies->marks) RemoveNewer(*container, lastTag);
+  for (const auto& [container, lastTag] : _copies->marks) container->RemoveNewer(lastTag);
 }
 
 QelIKvoObject* QelCloneManager::MakeImage(Record& record) {
   const QelKvoObject* const source = QelKvoObject::GetImplKvo(record.object.Get());
   QelKvoContainer* const container = QelKvoContainer::GetContainer(GetFactory(), QelKvoOrdinary);
-  if (!source || !container || !container->GetSharedData()) return QelNoObject();
+  if (!container || !container->GetSharedData())
+    QelGeoObInError(0, "GeoObInInvalidPointer")
+        .SetParameters(1, "Target Factory")
+        .Throw("QelCloneManager", __LINE__);
+  if (!source) {
+    QelKvonull();
+    return nullptr;
+  }
   if (!record.isAdded && IsShared(*source)) {
     _copies->SetImage(record, record.object.Get());
     return record.image;
@@ -154,13 +152,13 @@ QelIKvoObject* QelCloneManager::MakeImage(Record& record) {
   } catch (...) {
     _copies->underWay.pop_back();
     record.isUnderWay = false;
-    RemoveNewer(*container, lastTag);
+    container->RemoveNewer(lastTag);
     throw;
   }
   _copies->underWay.pop_back();
   record.isUnderWay = false;
   if (!image) {
-    RemoveNewer(*container, lastTag);  // images that others need too are made again
+    container->RemoveNewer(lastTag);  // images that others need too are made again
     return nullptr;
   }
   _copies->SetImage(record, image);

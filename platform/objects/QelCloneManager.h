@@ -19,7 +19,9 @@ enum QelCloneType : int {
 
 // Copies a set of objects into a factory and remembers the image of each. One run, one thread, one target.
 //
-// A copy that fails leaves nothing behind, and an error that leaves Run takes all copies of the run with it.
+// Copies are all or nothing: a copy that fails leaves nothing behind, and Run throws when one of the added
+// objects can't be copied, and takes all copies of the run back. Without an open target factory, copying
+// throws.
 // The copies of added objects get the mode of the target handle; those of objects that they only need are
 // ordinary.
 class QEL_EXPORT QelCloneManager {
@@ -34,7 +36,7 @@ class QEL_EXPORT QelCloneManager {
   // when the object already has another image.
   bool Add(const QelIKvoObject* object, QelIKvoObject* image);
   // Makes the missing images of everything that was added.
-  void Run();
+  virtual void Run();
   // The image, made now when it's missing; so classes may ask for what they need while they are copied. Null
   // for null, for a failed copy, and for an object that is being copied just now. An image is its own image.
   QelIKvoObject* ReadImage(const QelIKvoObject* object);

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <type_traits>
 #include <vector>
 
 #include "platform/framework/QelKvoMutex.h"
 #include "platform/objects/QelCurveSource.h"
 #include "platform/objects/QelKvoObject.h"
 #include "platform/objects/QelSurfaceSource.h"
+#include "platform/objects/QelTransfoManager.h"
 
 // When the locks on an object that was replaced are given back.
 enum class QelHeldLocks {
@@ -17,7 +19,8 @@ enum class QelHeldLocks {
 // object, locks it as often as the owner is locked, and gives back exactly these locks.
 //
 // The owner calls Lock before its own lock count rises, and Unlock after that count has fallen and its own
-// functions are gone; so no thread gets functions whose parts are being deleted. Its Clear calls Clear.
+// functions are gone; so no thread gets functions whose parts are being deleted. Its Clear calls Clear, its
+// CopyFrom calls CopyFrom, and its Move3D asks FindMoved for what it holds from then on.
 template <class I>
 class QelHeldLink {
  public:
@@ -45,6 +48,37 @@ class QelHeldLink {
     _current = next;
     _kind = kind;
   }
+
+  // --- Copies and motions of the owner
+
+  // The owner takes over the definition of another object, which holds source: then it holds the image of
+  // that. False, and nothing has changed, when there is none.
+  bool CopyFrom(const QelHeldLink& source, QelCloneManager& manager) {
+    QelIKvoObject* const image = manager.ReadImage(source._current);
+    if (!image || !image->IsATypeOf(I::TypeCode)) return false;
+    Set(static_cast<I*>(image), source._kind);
+    return true;
+  }
+
+  // The owner is moved, in place or as a copy, and what it holds with it: answers the image that the owner
+  // has to Set, and the map from parameters on the present object to parameters on the image, null when they
+  // stay what they are. Without an image both are null.
+  auto FindMoved(QelTransfoManager& manager) const {
+    using Map = std::conditional_t<std::is_base_of_v<QelSurface, I>, QelMathTransformation2D,
+                                   QelMathTransformation1D>;
+    struct Moved {
+      I* image = nullptr;
+      const Map* map = nullptr;
+    } moved;
+    if constexpr (std::is_base_of_v<QelSurface, I>) {
+      manager.ComputeUV(_current, moved.image, moved.map);
+    } else {
+      manager.ComputeW(_current, moved.image, moved.map);
+    }
+    return moved;
+  }
+
+  // --- Locks
 
   void Lock() {
     const QelKvoMutexGuard guard(QelKvoGlobalMutex());

@@ -11,7 +11,8 @@
 double QelReframe(double value, double oldInfinite, double infinite) {
   if (!(std::abs(value) > 0.9 * oldInfinite)) return value;
   if (infinite < oldInfinite && std::abs(value) < oldInfinite) return value * infinite / oldInfinite;
-  return value + std::copysign(infinite - oldInfinite, value);
+  const double change = infinite - oldInfinite;
+  return value > 0 ? value + change : value - change;
 }
 
 QelKvoAttrReframeDesignLimits::QelKvoAttrReframeDesignLimits(QelMathTransformation2D* uv,

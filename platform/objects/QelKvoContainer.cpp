@@ -2,6 +2,7 @@
 
 #include <mutex>
 #include <unordered_set>
+#include <utility>
 #include <vector>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -264,11 +265,11 @@ bool QelKvoContainer::MayGoAsHelper(const QelKvoObject* object) const {
          (GetReleaseReference() && _sharedData->_explicitFactory != 0 && !object->IsExplicit());
 }
 
-void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope) {
+void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope, bool isAsked) {
   std::vector<QelKvoObject*>& removed = scope.Outermost().removed;
   std::vector<QelKvoObject*> pending{object};
   std::unordered_set<const QelKvoObject*> retried;
-  for (bool isAsked = true; !pending.empty(); isAsked = false) {
+  for (; !pending.empty(); isAsked = false) {
     QelKvoObject* const next = pending.back();
     pending.pop_back();
     if (!isAsked && (!MayGoAsHelper(next) || HasOutsideUser(next))) {
@@ -296,11 +297,7 @@ void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope) {
     }
     next->SetFlag(QelKvoFlagBeingDestroyed, true);
     next->GiveBack();
-    next->_state = State::Removed;
-    TakeOut(_sharedData->_first, next);
-    --_sharedData->_objectCount;
-    _sharedData->_globalReferences.erase(next);
-    if (_sharedData->_quickTags) _sharedData->_quickTags->erase(next->_tag);
+    End(next);
   }
 }
 
@@ -315,48 +312,119 @@ bool QelKvoContainer::RemovingObject(QelKvoObject* object) {
     return false;
   }
   RemovalScope scope(*_sharedData);
-  Remove(object, scope);
+  Remove(object, scope, true);
   return true;
+}
+
+namespace {
+thread_local QelPostponedRemovals* postponed = nullptr;
+}
+
+QelPostponedRemovals::QelPostponedRemovals() : _outer(std::exchange(postponed, this)) {}
+
+QelPostponedRemovals::~QelPostponedRemovals() { postponed = _outer; }
+
+void QelPostponedRemovals::Confirm() noexcept {
+  postponed = _outer;
+  for (const QelPtr<QelIKvoObject>& object : _objects)
+    QelKvoContainer::LetGo(QelKvoObject::GetImplKvo(object.Get()));
+  _objects.clear();
+  postponed = this;
+}
+
+void QelKvoContainer::LetGo(QelKvoObject* object) noexcept {
+  if (!object || !object->IsRemovable() || object->GetUses().GetAnonymousCount() > 0) return;
+  QelKvoContainer* const container = object->_container;
+  if (!container || !container->_sharedData) return;
+  try {
+    if (postponed) {
+      postponed->_objects.emplace_back(object->GetInterface());
+      return;
+    }
+    RemovalScope scope(*container->_sharedData);
+    container->Remove(object, scope, false);
+  } catch (...) {
+    qelkvoerror();  // without memory it stays
+  }
 }
 
 void QelKvoContainer::RemoveAllContents(int closing) {
   if (!_sharedData) return;
-  std::vector<QelKvoObject*> objects;
-  objects.reserve(_sharedData->_objectCount);
-  for (QelKvoObject* ring : {_sharedData->_first, _sharedData->_unfinished}) {
-    ForEach(ring, *this, [&](QelKvoObject& object) { objects.push_back(&object); });
-  }
-  for (QelKvoObject* object : objects) object->SetFlag(QelKvoFlagBeingDestroyed, true);
-  for (auto object = objects.rbegin(); object != objects.rend(); ++object) {
-    if ((*object)->_state != State::Removed) (*object)->GiveBack();
-    (*object)->_state = State::Removed;
+  QelKvoObject* const rings[] = {_sharedData->_unfinished, _sharedData->_first};
+  for (QelKvoObject* const ring : rings)
+    ForEach(ring, *this, [](QelKvoObject& object) { object.SetFlag(QelKvoFlagBeingDestroyed, true); });
+  for (QelKvoObject* const ring : rings) {  // the newest first
+    for (QelKvoObject* object = ring ? ring->_previous : nullptr; object; object = object->_previous) {
+      if (object->_state != State::Removed) object->GiveBack();
+      object->_state = State::Removed;
+      if (object == ring) break;
+    }
   }
   _sharedData->_first = _sharedData->_unfinished = nullptr;
   _sharedData->_objectCount = 0;
   _sharedData->_globalReferences.clear();
   _sharedData->_datums.clear();
   QuickTagClose();
-  for (QelKvoObject* object : objects) delete object;
+  for (QelKvoObject* const ring : rings) {
+    if (ring) ring->_previous->_next = nullptr;
+    for (QelKvoObject* object = ring; object;) delete std::exchange(object, object->_next);
+  }
   if (closing != 0) ForgetSharedData();
 }
 
-void QelKvoContainer::RemoveTogether(const std::vector<QelKvoObject*>& objects) noexcept {
+// Takes an object out that gave back everything.
+void QelKvoContainer::End(QelKvoObject* object) noexcept {
+  if (_sharedData && object->_state == State::Inserted) {
+    TakeOut(_sharedData->_first, object);
+    --_sharedData->_objectCount;
+    _sharedData->_globalReferences.erase(object);
+    if (_sharedData->_quickTags) _sharedData->_quickTags->erase(object->_tag);
+  } else if (_sharedData && object->_next) {
+    TakeOut(_sharedData->_unfinished, object);
+  }
+  object->_state = State::Removed;
+}
+
+void QelKvoContainer::RemoveTogether(std::span<QelKvoObject* const> objects) noexcept {
   for (QelKvoObject* const object : objects) object->SetFlag(QelKvoFlagBeingDestroyed, true);
   for (auto object = objects.rbegin(); object != objects.rend(); ++object) {
     if ((*object)->_state != State::Removed) (*object)->GiveBack();
   }
-  for (QelKvoObject* const object : objects) {
-    if (_sharedData && object->_state == State::Inserted) {
-      TakeOut(_sharedData->_first, object);
-      --_sharedData->_objectCount;
-      _sharedData->_globalReferences.erase(object);
-    } else if (_sharedData && object->_next) {
-      TakeOut(_sharedData->_unfinished, object);
-    }
-    object->_state = State::Removed;
-  }
-  QuickTagClose();
+  for (QelKvoObject* const object : objects) End(object);
   for (QelKvoObject* const object : objects) delete object;
+}
+
+void QelKvoContainer::RemoveNewer(unsigned tag) noexcept {
+  const auto forEachNewer = [&](auto visit) {  // the newest first; it may go while it is visited
+    QelKvoObject* object = _sharedData && _sharedData->_first ? _sharedData->_first->_previous : nullptr;
+    while (object && object->_tag > tag) {
+      QelKvoObject* const before = object == _sharedData->_first ? nullptr : object->_previous;
+      visit(*object);
+      object = before;
+    }
+  };
+  forEachNewer([](QelKvoObject& object) { object.SetFlag(QelKvoFlagBeingDestroyed, true); });
+  // What stays keeps what it uses.
+  for (bool hasChanged = true; hasChanged;) {
+    hasChanged = false;
+    forEachNewer([&](QelKvoObject& object) {
+      if (!object.IsBeingDestroyed()) return;
+      bool stays = object._uses.GetAnonymousCount() > 0;
+      for (const QelKvoLink& link : object._uses.GetUsers())
+        stays = stays || !link.holder->IsBeingDestroyed();
+      if (!stays) return;
+      object.SetFlag(QelKvoFlagBeingDestroyed, false);
+      hasChanged = true;
+    });
+  }
+  forEachNewer([](QelKvoObject& object) {
+    if (object.IsBeingDestroyed()) object.GiveBack();
+  });
+  forEachNewer([&](QelKvoObject& object) {
+    if (!object.IsBeingDestroyed()) return;
+    End(&object);
+    delete &object;
+  });
 }
 
 void QelKvoContainer::CleanNewerUnused(int mode) {

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <span>
 #include <unordered_map>
+#include <vector>
 
+#include "platform/interfaces/QelPtr.h"
 #include "platform/objects/QelKvoNotification.h"
 #include "platform/objects/QelKvoObject.h"
 
@@ -56,11 +59,16 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   // Removes an object that nobody outside uses, with the helpers that only lived for it. An object in use
   // stays, becomes ordinary, and goes with its last user. False when it stays.
   bool RemovingObject(QelKvoObject* object);
-  // Removes everything. With closing 1 the container can't be used any more afterwards.
+  // Removes an object that is waiting for its last user, if that was it.
+  static void LetGo(QelKvoObject* object) noexcept;
+  // Removes everything. With closing 1 the container can't be used any more afterwards. Needs no memory.
   void RemoveAllContents(int closing);
   // Removes objects of work that failed halfway, whatever they are used for by each other. Nothing else may
   // use them. Needs no memory.
-  void RemoveTogether(const std::vector<QelKvoObject*>& objects) noexcept;
+  void RemoveTogether(std::span<QelKvoObject* const> objects) noexcept;
+  // Takes back what was inserted after the object with that tag, but for what older objects or applications
+  // use. Needs no memory.
+  void RemoveNewer(unsigned tag) noexcept;
   // In an explicit factory, removes the ordinary objects that no explicit one needs. Mode 1: only those that
   // were made in memory.
   void CleanNewerUnused(int mode);
@@ -114,10 +122,29 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   static bool IsHeldAloneBy(const QelKvoObject* user, const QelKvoObject* object);
   static bool HasOutsideUser(const QelKvoObject* object);
   bool MayGoAsHelper(const QelKvoObject* object) const;
-  void Remove(QelKvoObject* object, RemovalScope& scope);
+  void Remove(QelKvoObject* object, RemovalScope& scope, bool isAsked);
+  void End(QelKvoObject* object) noexcept;
   bool CountGlobalReference(const QelKvoObject* object, int step);
   std::unordered_map<unsigned, QelKvoObject*>& GetQuickTags() const;
   unsigned ChooseTag(const QelKvoObject* object, int giveTag) const;
+};
+
+// Work that can fail and then takes everything back: as long as this lives, objects that lose their last user
+// stay. Confirm lets them go.
+class QEL_EXPORT QelPostponedRemovals {
+ public:
+  QelPostponedRemovals();
+  ~QelPostponedRemovals();
+  QelPostponedRemovals(const QelPostponedRemovals&) = delete;
+  QelPostponedRemovals& operator=(const QelPostponedRemovals&) = delete;
+
+  void Confirm() noexcept;
+
+ private:
+  friend class QelKvoContainer;
+
+  std::vector<QelPtr<QelIKvoObject>> _objects;
+  QelPostponedRemovals* _outer;
 };
 
 // 1 while CleanNewerUnused runs on the object's container.

@@ -15,6 +15,7 @@
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometry.h"
+#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoAttrId.h"
 #include "platform/objects/QelKvoContainer.h"
@@ -23,6 +24,7 @@
 #include "platform/objects/QelKvoName.h"
 #include "platform/objects/QelKvoObjectExtras.h"
 #include "platform/objects/QelKvoStreamAttribute.h"
+#include "platform/objects/QelRootSharedDataKvo.h"
 #include "platform/objects/QelTransfoManager.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
 
@@ -180,6 +182,12 @@ void QelKvoObject::QelReleaseFrom(const void*) {
 bool QelKvoObject::SetReleaseReference(bool on) { return std::exchange(removalsTakeHelpers, on); }
 
 bool QelKvoObject::GetReleaseReference() { return removalsTakeHelpers; }
+
+void QelKvoObject::SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind) {
+  _uses.Exchange(newTarget, oldTarget, kind);
+  // What a dying object used is seen to by its removal.
+  if (oldTarget != newTarget && !IsBeingDestroyed()) QelKvoContainer::LetGo(GetImplKvo(oldTarget));
+}
 
 // --- Links
 
@@ -421,7 +429,30 @@ void QelKvoObject::RefuseOperation(const char* operation) const {
       .Throw("QelKvoObject", __LINE__);
 }
 
-QelIKvoObject* QelKvoObject::Clone(QelCloneManager&) const { RefuseOperation("Clone"); }
+QelIKvoObject* QelKvoObject::Clone(QelCloneManager& manager) const {
+  QelKvoObject* const copy = GetImplKvo(CreateOfSameType(manager.GetFactory()));
+  if (!copy) {
+    QelKvonull();
+    return nullptr;
+  }
+  struct Guard {
+    ~Guard() {
+      if (copy) copy->_container->RemoveTogether({&copy, 1});
+    }
+    QelKvoObject* copy;
+  } guard{copy};
+  if (!copy->CopyFrom(*this, manager)) {
+    QelKvonull();
+    return nullptr;
+  }
+  const QelKvoContainer* const container = GetOwningContainer();
+  const QelRootSharedDataKvo* const data = container ? container->GetSharedData() : nullptr;
+  ReframeDesignRange(copy, data ? data->GetInfinite() : GetToleranceObject().GetInfinite(), manager);
+  guard.copy = nullptr;
+  return copy->GetInterface();
+}
+
+bool QelKvoObject::CopyFrom(const QelKvoObject&, QelCloneManager&) { RefuseOperation("Clone"); }
 
 void QelKvoObject::Move3D(QelTransfoManager&) {}
 

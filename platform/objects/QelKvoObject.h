@@ -110,10 +110,9 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   // Whether removals take helpers along. Answers the previous setting; use QelReleaseReferenceScope.
   static bool SetReleaseReference(bool on);
   static bool GetReleaseReference();
-  // Depends on the new target and no longer on the old one: see QelKvoUses::Exchange.
-  void SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind = QelKvoSubscription) {
-    _uses.Exchange(newTarget, oldTarget, kind);
-  }
+  // Depends on the new target and no longer on the old one: see QelKvoUses::Exchange. An old target that was
+  // removed while it was in use goes with its last user.
+  void SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind = QelKvoSubscription);
 
   // --- Links
   // The objects that this one needs: QelKvoOwnLinks, those of its attributes, or both. No entry is null.
@@ -184,7 +183,13 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   void DumpElem(QelKvoOutput& output) const;
   virtual void Dump(QelKvoOutput& output) const;
 
+  // A copy of the same class in the manager's factory: an empty object that takes over the definition. Null,
+  // with a report, when something is missing; a half-made copy never stays. Where the copy can be of another
+  // class, the class defines Clone itself.
   virtual QelIKvoObject* Clone(QelCloneManager& manager) const;
+  // Takes over the definition of another object of the same class, bit for bit, and tells nobody. In place of
+  // what that one depends on it takes the manager's images; false when one of these is missing.
+  virtual bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager);
   virtual void Move3D(QelTransfoManager& manager);
   virtual QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const;
   virtual bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const;

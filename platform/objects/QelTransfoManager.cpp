@@ -7,7 +7,9 @@
 #include "platform/mathematics/QelMathNonLinearTransformation.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelCloneManagerCopies.h"
+#include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoObject.h"
+#include "platform/objects/QelKvoPeriodicityManager.h"
 
 struct QelTransfoManager::Motion {
   std::optional<QelMathTransformation> linear, inverse;
@@ -15,7 +17,25 @@ struct QelTransfoManager::Motion {
   bool isIsoSimilitudeFixed = false;
 
   // In place
+  // An object that moves, and another one, in no list of the container, with its definition before that.
+  struct Kept {
+    Kept(QelKvoObject& moving, QelKvoContainer& home) : object(moving), container(home) {}
+    ~Kept() {
+      if (definition) container.DeleteUnfinished(definition);
+    }
+    Kept(const Kept&) = delete;
+    Kept& operator=(const Kept&) = delete;
+
+    QelKvoObject& object;
+    QelKvoContainer& container;
+    QelKvoObject* definition = nullptr;
+  };
+  void Keep(QelKvoObject& object);
+  void GiveBackKept();
+
   bool isRunning = false;
+  bool keepsDefinitions = false;
+  std::vector<std::unique_ptr<Kept>> kept;
   std::unordered_set<const QelKvoObject*> movable;  // what moves itself, and not a copy of it
   std::vector<Record*> moved;                       // in the order in which they were done
 };
@@ -56,6 +76,18 @@ bool IsIdentityMap(const QelMathTransformation1D& map) {
   return IsIdentityMap(plane);
 }
 
+// Copies a definition together with what it stands on: every object is its own image.
+class SameObjects final : public QelCloneManager {
+ public:
+  explicit SameObjects(const QelKvoContainer& container)
+      : QelCloneManager(static_cast<QelGeoFactory*>(container.GetInterface()), QelDuplicate) {
+    SetKeepsParameters(true);
+  }
+
+ protected:
+  QelIKvoObject* MakeImage(Record& record) override { return record.object.Get(); }
+};
+
 // Whether something other than these objects uses it, be it an application.
 bool IsUsedOutside(const QelKvoObject& object, const std::unordered_set<const QelKvoObject*>& objects) {
   if (object.GetUses().GetAnonymousCount() > 0) return true;
@@ -66,6 +98,37 @@ bool IsUsedOutside(const QelKvoObject& object, const std::unordered_set<const Qe
 }
 
 }  // namespace
+
+void QelTransfoManager::Motion::Keep(QelKvoObject& object) {
+  QelKvoContainer* const container = object.GetOwningContainer();
+  if (!container) return;
+  kept.push_back(std::make_unique<Kept>(object, *container));
+  QelKvoObject* const definition = object.NewSameType(container);
+  if (!definition) throw std::bad_alloc();
+  container->SetContainerImpl(definition);
+  kept.back()->definition = definition;
+  SameObjects same(*container);
+  try {
+    if (definition->CopyFrom(object, same)) return;
+  } catch (const QelError&) {
+    // The class has no such copies. The inverse motion has to do.
+  }
+  kept.pop_back();
+}
+
+void QelTransfoManager::Motion::GiveBackKept() {
+  for (auto before = kept.rbegin(); before != kept.rend(); ++before) {
+    QelKvoObject& object = (*before)->object;
+    try {
+      SameObjects same((*before)->container);
+      object.CopyFrom(*(*before)->definition, same);
+      const QelKvoPeriodicityKeeper keeper(object.GetInterface());
+      object.IsModified();
+    } catch (...) {
+      qelkvoerror();  // the others still get theirs, and the caller gets the first error
+    }
+  }
+}
 
 QelTransfoManager::QelTransfoManager(const QelMathTransformation& transformation, QelGeoFactory* target,
                                      int type, QelSoftwareConfiguration* configuration)
@@ -246,6 +309,7 @@ QelIKvoObject* QelTransfoManager::MakeImage(Record& record) {
   } const target(_copies->target, object->GetContainer(0, QelKvoOrdinary));
 
   if (!_motion->movable.contains(object)) return QelCloneManager::MakeImage(record);
+  if (_motion->keepsDefinitions) _motion->Keep(*object);
   record.image = record.object.Get();  // also for what it asks for while it moves
   object->Move3D(*this);
   record.isMoved = true;
@@ -258,15 +322,34 @@ QelIKvoObject* QelTransfoManager::MakeImage(Record& record) {
 void QelTransfoManager::MakeAllImages() {
   if (!IsInPlace()) return QelCloneManager::MakeAllImages();
   FindWhatMoves();
-  _motion->isRunning = true;
+  _motion->isRunning = _motion->keepsDefinitions = true;
   QelCloneManager::MakeAllImages();
   CheckOutsideUsers();
-  _motion->isRunning = false;
+  _motion->isRunning = _motion->keepsDefinitions = false;
+  _motion->kept.clear();
+}
+
+void QelTransfoManager::Run() {
+  QelPostponedRemovals replaced;  // what a moved copy took the place of is needed if the motion fails
+  QelCloneManager::Run();
+  replaced.Confirm();
 }
 
 void QelTransfoManager::Undo() {
-  if (IsInPlace()) MoveBack();
-  _motion->isRunning = false;
+  if (IsInPlace()) {
+    MoveBack();
+    _motion->GiveBackKept();
+    _motion->kept.clear();
+    for (auto& [object, record] : _copies->records) {  // the motion can be tried again
+      if (record.isGiven || record.image != object) continue;
+      record.image = nullptr;
+      record.isMoved = false;
+      record.mapW.reset();
+      record.mapUV.reset();
+    }
+    _motion->moved.clear();
+  }
+  _motion->isRunning = _motion->keepsDefinitions = false;
   QelCloneManager::Undo();
 }
 
@@ -314,7 +397,7 @@ void QelTransfoManager::CheckOutsideUsers() const {
     if (!object) continue;
     for (const QelKvoLink& link : object->GetUses().GetUsers()) {
       const Record* const user = _copies->Find(link.holder->GetInterface());
-      if (user && user->isMoved) continue;
+      if ((user && user->isMoved) || link.holder->GetTag() == 0) continue;  // not yet, or not, in the model
       QelGeometricObjectsInternalError(0x20008)
           .SetParameters(1, "QelTransfoManager::Run")
           .Throw("QelTransfoManager", __LINE__);

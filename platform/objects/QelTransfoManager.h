@@ -16,9 +16,9 @@ class QelSurface;
 //
 // In place: the added objects move, and with them what they need, as long as nothing else uses it. A needed
 // object with other users stays; a moved copy takes its place for those that move. When an error occurs, or
-// when parameters change on an object that others stand on, which would slide, everything is moved back and
-// the error thrown. Only a transformation without inverse can't be undone: then what moved before the error
-// stays moved.
+// when parameters change on an object that others stand on, which would slide, every object gets back the
+// definition that it had, and the error is thrown. Only a class without CopyFrom is moved back instead, which
+// takes a transformation with an inverse.
 //
 // Classes record how an object's parameters change with the motion. The map of an object is its own, else
 // that of its image, else that of the source it is the image of; a second record replaces the first.
@@ -29,6 +29,7 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
   QelTransfoManager(const QelMathNonLinearTransformation& transformation, QelGeoFactory* target, int type,
                     QelSoftwareConfiguration* configuration = nullptr);
   ~QelTransfoManager() override;
+  void Run() override;
 
   const QelMathTransformation* GetMathTransformation() const;  // null for a non-linear one
   const QelMathTransformation* GetMathInverse() const;         // null when there is none

@@ -171,7 +171,7 @@ class EveryObject : public testing::TestWithParam<QelMaking> {
 
   // Nothing that the object is evaluated through stays locked either.
   static void ExpectUnlocked(const QelIKvoObject& object) {
-    for (const QelKvoObject* const needed : object.GetImplKvo()->GetNeededObjects())
+    for (const QelKvoObject* const needed : object.GetImplKvo()->GetUses().GetNeededObjects())
       EXPECT_FALSE(needed->IsLocked()) << needed->IsA();
   }
 };

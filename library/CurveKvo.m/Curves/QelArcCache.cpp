@@ -130,6 +130,13 @@ void QelArcCache<kCoordinates, Box>::GetGlobalBox(Box& box) {
   _globalBox.emplace(limits, box);
 }
 
+template <int kCoordinates, class Box>
+void QelArcCache<kCoordinates, Box>::ReleaseBoxes() {
+  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+  for (Arc& arc : _arcs) arc.box.reset();
+  _globalBox.reset();
+}
+
 // --- Changes at the ends
 
 template <int kCoordinates, class Box>

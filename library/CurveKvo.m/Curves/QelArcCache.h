@@ -40,6 +40,7 @@ class QelArcCache {
   // The arcs changed at the ends.
   void UpdateArcRange();
   void ReleaseEquations();
+  void ReleaseBoxes();
 
  protected:
   // What the cache keeps.

@@ -182,7 +182,7 @@ void QelCurveKvo::PurgeOnRequest() {
                            << " : QelKnotVector::DelOptimizationData()...\n";
     QelKnotVectorInternal::DelOptimizationData(const_cast<QelKnotVector*>(knots));
   }
-  _optData.reset();
+  _optData->ReleaseBoxes();  // the cache itself may be in use: it locks the curve while it computes
 }
 
 bool QelCurveKvo::IsLocked(int* count) const {
@@ -309,13 +309,9 @@ void QelCurveKvo::MoveDefinition(const QelMathTransformation&, const QelScaledPa
   RefuseOperation("Move3D");
 }
 
-QelIKvoObject* QelCurveKvo::Clone(QelCloneManager& manager) const {
-  QelIKvoObject* const copy = CreateOfSameType(manager.GetFactory());
-  QelKvoObject* const object = GetImplKvo(copy);
-  if (!object) return QelNoObject();
-  static_cast<QelCurveKvo*>(object)->CopyDefinition(*this, manager);
-  ReframeDesignRange(object, GetInfinite(), manager);
-  return copy;
+bool QelCurveKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  CopyDefinition(static_cast<const QelCurveKvo&>(source), manager);
+  return true;
 }
 
 void QelCurveKvo::Move3D(QelTransfoManager& manager) {

@@ -64,7 +64,7 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   virtual void GetArcMaxBox(int arc, QelMathBox& box) const;
 
   // --- Copies and motions. A class defines CopyDefinition and MoveDefinition, or all three itself.
-  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   void Move3D(QelTransfoManager& manager) override;
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
 

@@ -111,7 +111,7 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   // The same for a map of the parameter plane. By default only the identity leaves a curve as it is.
   virtual bool IsInvariant2D(const QelMathTransformation2D& transformation,
                              QelMathTransformation1D* map) const;
-  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   void Move3D(QelTransfoManager& manager) override;
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;

@@ -61,17 +61,9 @@ bool QelPCurveKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry*
 
 // --- Copies and motions
 
-QelIKvoObject* QelPCurveKvo::Clone(QelCloneManager& manager) const {
-  // The support first: without it there is no copy.
-  auto* const support = static_cast<QelSurface*>(manager.ReadImage(GetSupport()));
-  QelIKvoObject* const copy = support ? CreateOfSameType(manager.GetFactory()) : nullptr;
-  QelKvoObject* const object = GetImplKvo(copy);
-  if (!object) return QelNoObject();
-  auto& pcurve = static_cast<QelPCurveKvo&>(*object);
-  pcurve.SubscribeToSupport(support);
-  pcurve.CopyDefinition(*this, manager);
-  ReframeDesignRange(object, GetInfinite(), manager);
-  return copy;
+bool QelPCurveKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  return _support.CopyFrom(static_cast<const QelPCurveKvo&>(source)._support, manager) &&
+         QelCurveKvo::CopyFrom(source, manager);
 }
 
 QelKvoAttrReframeDesignLimits* QelPCurveKvo::ReframeDesignLimits(const double&,
@@ -103,9 +95,7 @@ QelGeometry* QelPCurveKvo::CloneAndMove3D(QelTransfoManager& manager) const {
 
 void QelPCurveKvo::Move3D(QelTransfoManager& manager) {
   QelSurface* const before = GetSupport();
-  QelSurface* image = nullptr;
-  const QelMathTransformation2D* induced = nullptr;
-  manager.ComputeUV(before, image, induced);
+  const auto [image, induced] = _support.FindMoved(manager);
   if (!image) return QelKvonull();
   if (image != before) SetSupport(image);
   if (induced && !IsIdentity2D(*induced, 1)) {

@@ -135,16 +135,13 @@ void QelProcCurveKvo::Unlock(const void* owner) {
 
 // --- Copies and motions
 
-QelIKvoObject* QelProcCurveKvo::Clone(QelCloneManager& manager) const {
-  if (QelCast<QelCurve>(manager.ReadImage(_reference.Get()))) return QelCurveKvo::Clone(manager);
-  return QelNoObject();
-}
-
-void QelProcCurveKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) {
+bool QelProcCurveKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
   const auto& curve = static_cast<const QelProcCurveKvo&>(source);
   std::unique_ptr<QelProcCurveDef> definition(curve._definition->Duplicate());
-  definition->SetCurve(static_cast<QelCurve*>(manager.ReadImage(curve._reference.Get())));
+  if (!_reference.CopyFrom(curve._reference, manager)) return false;
+  definition->SetCurve(_reference.Get());
   Store(std::move(definition), curve._start, curve._end);
+  return true;
 }
 
 QelKvoAttrReframeDesignLimits* QelProcCurveKvo::ReframeDesignLimits(const double& oldInfinite,

@@ -51,9 +51,7 @@ class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, Qel
 
   // --- Copies and motions
   // The reference goes along. An affine image also moves where the reference stays, or can't follow.
-  QelIKvoObject* Clone(QelCloneManager& manager) const override;
-  QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
-                                                     const QelCloneManager* manager) override;
+  bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   void Move3D(QelTransfoManager& manager) override;
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   void Clear() override;
@@ -74,7 +72,6 @@ class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, Qel
   void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
 
  protected:
-  void CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) override;
   bool CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
                          QelCompareResult& result) const override;
 

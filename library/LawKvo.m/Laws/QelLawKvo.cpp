@@ -531,13 +531,11 @@ void QelLawKvo::CopyBaseData(const QelLawKvo& other) {
   _reviewLevel = other._reviewLevel;
 }
 
-QelIKvoObject* QelLawKvo::Clone(QelCloneManager& manager) const {
-  QelIKvoObject* const copy = CreateOfSameType(manager.GetFactory());
-  auto* const law = static_cast<QelLawKvo*>(GetImplKvo(copy));
-  if (!law) return QelNoObject();
-  law->CopyBaseData(*this);
-  law->CopyDefinition(*this);
-  return copy;
+bool QelLawKvo::CopyFrom(const QelKvoObject& source, QelCloneManager&) {
+  const auto& law = static_cast<const QelLawKvo&>(source);
+  CopyBaseData(law);
+  CopyDefinition(law);
+  return true;
 }
 
 QelLaw* QelLawKvo::Duplicate(QelKvoContainer* container) const {

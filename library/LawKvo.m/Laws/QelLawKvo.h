@@ -111,7 +111,7 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   void GetScaleOptionAttribute(QelMathAttrScaleOption& option) const;
 
   // --- Copies, changes and queries
-  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   QelLaw* Duplicate(QelKvoContainer* container) const;
   void DropCaches() override;
   void PropagateQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager);

@@ -25,11 +25,9 @@ bool QelCartesianPointKvo::GetMathPoint(QelMathPoint& point) const {
 
 // --- Copies and motions
 
-QelIKvoObject* QelCartesianPointKvo::Clone(QelCloneManager& manager) const {
-  QelIKvoObject* const copy = CreateOfSameType(manager.GetFactory());
-  if (!copy) return QelNoObject();
-  static_cast<QelCartesianPointKvo*>(copy->GetImplKvo())->_location = _location;
-  return copy;
+bool QelCartesianPointKvo::CopyFrom(const QelKvoObject& source, QelCloneManager&) {
+  _location = static_cast<const QelCartesianPointKvo&>(source)._location;
+  return true;
 }
 
 void QelCartesianPointKvo::Move3D(QelTransfoManager& manager) {

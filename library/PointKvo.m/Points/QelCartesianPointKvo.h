@@ -15,7 +15,7 @@ class QEL_EXPORT QelCartesianPointKvo final
 
   bool GetMathPoint(QelMathPoint& point) const override;
 
-  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   void Move3D(QelTransfoManager& manager) override;
 
   void CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,

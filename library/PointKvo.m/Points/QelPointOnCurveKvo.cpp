@@ -80,28 +80,31 @@ bool QelPointOnCurveKvo::GetMathPoint(QelMathPoint& point) const {
 
 // --- Copies and motions
 
-QelIKvoObject* QelPointOnCurveKvo::Clone(QelCloneManager& manager) const {
-  return CopyOnto(QelCast<QelCurve>(manager.ReadImage(GetSupport())), nullptr, manager);
+bool QelPointOnCurveKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  const auto& point = static_cast<const QelPointOnCurveKvo&>(source);
+  return TakePlace(point, QelCast<QelCurve>(manager.ReadImage(point.GetSupport())), nullptr, manager);
 }
 
 QelGeometry* QelPointOnCurveKvo::CloneAndMove3D(QelTransfoManager& manager) const {
   QelCurve* image = nullptr;
   const QelMathTransformation1D* map = nullptr;
   manager.ComputeW(GetCurve(), image, map);
-  return static_cast<QelGeometry*>(CopyOnto(image, map, manager));
+  QelIKvoObject* const copy = QelSourceOf(image) ? CreateOfSameType(manager.GetFactory()) : nullptr;
+  if (!copy) {
+    QelKvonull();
+    return nullptr;
+  }
+  static_cast<QelPointOnCurveKvo&>(*copy->GetImplKvo()).TakePlace(*this, image, map, manager);
+  return static_cast<QelGeometry*>(copy);
 }
 
-QelIKvoObject* QelPointOnCurveKvo::CopyOnto(QelCurve* image, const QelMathTransformation1D* map,
-                                            QelCloneManager& manager) const {
+bool QelPointOnCurveKvo::TakePlace(const QelPointOnCurveKvo& source, QelCurve* image,
+                                   const QelMathTransformation1D* map, const QelCloneManager& manager) {
   const QelCurveSource* const curve = QelSourceOf(image);
-  QelIKvoObject* const copy = curve ? CreateOfSameType(manager.GetFactory()) : nullptr;
-  if (!copy) return QelNoObject();
-  const bool keepsPlace = manager.KeepsParameters() && !map;
-  auto& point = static_cast<QelPointOnCurveKvo&>(*copy->GetImplKvo());
-  point.SubscribeToSupport(QelOwnInterface(image));
-  point._place =
-      keepsPlace ? _place : WithoutReference(QelCarryParam(GetParam(), curve->GetParamReference(), map));
-  return copy;
+  if (!curve) return false;
+  const bool isKept = manager.KeepsParameters() && !map;
+  Set(isKept ? source._place : QelCarryParam(source.GetParam(), curve->GetParamReference(), map), image, 0);
+  return true;
 }
 
 void QelPointOnCurveKvo::Move3D(QelTransfoManager& manager) {

@@ -26,7 +26,7 @@ class QEL_EXPORT QelPointOnCurveKvo final
   bool GetMathPoint(QelMathPoint& point) const override;
 
   // --- Copies and motions
-  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   void Move3D(QelTransfoManager& manager) override;
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
 
@@ -46,8 +46,9 @@ class QEL_EXPORT QelPointOnCurveKvo final
                      QelCompareResult& result) const override;
 
  private:
-  QelIKvoObject* CopyOnto(QelCurve* image, const QelMathTransformation1D* map,
-                          QelCloneManager& manager) const;
+  // The same place as another point's, on the image of its curve. False when there is no image.
+  bool TakePlace(const QelPointOnCurveKvo& source, QelCurve* image, const QelMathTransformation1D* map,
+                 const QelCloneManager& manager);
 
   // Without a reference: the curve's own is asked for when it is needed, so it can't outlive the curve.
   QelCrvParam _place;

@@ -58,18 +58,18 @@ bool QelPointOnSurfaceKvo::GetMathPoint(QelMathPoint& point) const {
 
 // --- Copies and motions
 
-QelIKvoObject* QelPointOnSurfaceKvo::Clone(QelCloneManager& manager) const {
-  auto* const image = QelCast<QelSurface>(manager.ReadImage(GetSupport()));
-  QelIKvoObject* const copy = image ? CreateOfSameType(manager.GetFactory()) : nullptr;
-  if (!copy) return QelNoObject();
-  auto& point = static_cast<QelPointOnSurfaceKvo&>(*copy->GetImplKvo());
-  point.SubscribeToSupport(image);
-  point._uv = _uv;
+bool QelPointOnSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  const auto& point = static_cast<const QelPointOnSurfaceKvo&>(source);
+  auto* const image = QelCast<QelSurface>(manager.ReadImage(point.GetSupport()));
+  if (!image) return false;
+  SubscribeToSupport(image);
+  _uv = point._uv;
   // A copy of the surface in a factory of another size can have shifted its parameters.
-  const auto* const change =
-      image == GetSupport() ? nullptr : QelKvoAttrReframeDesignLimits::ReadReframeAssoc(GetImplKvo(image));
-  if (change && change->GetMapUV()) point._uv = *change->GetMapUV() * _uv;
-  return copy;
+  const auto* const change = image == point.GetSupport()
+                                 ? nullptr
+                                 : QelKvoAttrReframeDesignLimits::ReadReframeAssoc(GetImplKvo(image));
+  if (change && change->GetMapUV()) _uv = *change->GetMapUV() * _uv;
+  return true;
 }
 
 void QelPointOnSurfaceKvo::Move3D(QelTransfoManager& manager) {

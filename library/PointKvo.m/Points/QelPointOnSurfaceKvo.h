@@ -26,7 +26,7 @@ class QEL_EXPORT QelPointOnSurfaceKvo final
   bool GetMathPoint(QelMathPoint& point) const override;
 
   // --- Copies and motions
-  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   void Move3D(QelTransfoManager& manager) override;
 
   void PropagateQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) override;

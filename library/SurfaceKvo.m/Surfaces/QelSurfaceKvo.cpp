@@ -461,7 +461,9 @@ void QelSurfaceKvo::PurgeOptData() {
   for (const QelKnotVector* const knots : {GetKnotVectorU(), GetKnotVectorV()}) {
     if (knots) QelKnotVectorInternal::DelOptimizationData(const_cast<QelKnotVector*>(knots));
   }
-  DestroyOptData();
+  // The cache itself may be in use: it locks the surface while it computes. Callers may hold the implicit
+  // equation, which needs no lock.
+  ClearBoxes();
 }
 
 bool QelSurfaceKvo::IsLocked(int* count) const {

@@ -209,7 +209,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   virtual bool IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
                           QelMathTransformation2D* map) const;
   bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;
-  QelIKvoObject* Clone(QelCloneManager& manager) const override;
+  bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   void Move3D(QelTransfoManager& manager) override;
   // Under a similitude a moved copy, otherwise the surface behind a linear transformation.
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;

@@ -112,13 +112,9 @@ bool QelSurfaceKvo::TestConfusionUsingCompareGeometry(const QelMathTransformatio
 
 // --- Copies and offset
 
-QelIKvoObject* QelSurfaceKvo::Clone(QelCloneManager& manager) const {
-  QelIKvoObject* const copy = CreateOfSameType(manager.GetFactory());
-  QelKvoObject* const object = GetImplKvo(copy);
-  if (!object) return QelNoObject();
-  static_cast<QelSurfaceKvo*>(object)->CopyDefinition(*this, manager);
-  ReframeDesignRange(object, GetInfinite(), manager);
-  return copy;
+bool QelSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  CopyDefinition(static_cast<const QelSurfaceKvo&>(source), manager);
+  return true;
 }
 
 void QelSurfaceKvo::Move3D(QelTransfoManager& manager) {

@@ -125,20 +125,37 @@ TEST(QelCloneManager, LeavesNothingOfFailedCopies) {
     }
     if (failure == QelTestFailure::ThrowsWhenCopied) {
       EXPECT_THROW(manager.ReadImage(failing->GetInterface()), QelGeometricObjectsInternalError);
-      EXPECT_EQ(target.Container().GetObjectCount(), 0u);
-      EXPECT_THROW(manager.Run(), QelGeometricObjectsInternalError);
-      EXPECT_EQ(target.Container().GetObjectCount(), 0u);
     } else {
-      manager.Run();
       EXPECT_EQ(manager.ReadImage(failing->GetInterface()), nullptr);
-      EXPECT_EQ(target.Container().GetObjectCount(), 2u) << "the point and its line";
     }
+    EXPECT_EQ(target.Container().GetObjectCount(), 0u);
+    EXPECT_THROW(manager.Run(), QelGeometricObjectsInternalError) << "all or nothing";
+    EXPECT_EQ(target.Container().GetObjectCount(), 0u);
     // The objects can be copied when the cause is gone.
     failing->failure = QelTestFailure::None;
     manager.Run();
     EXPECT_EQ(target.Container().GetObjectCount(), 4u);
     EXPECT_EQ(&ImplAs<QelTestPointKvo>(manager.ReadImage(point->GetInterface()))->Line(),
               ImplAs<QelTestLineKvo>(manager.ReadImage(line->GetInterface())));
+  }
+}
+
+TEST(QelCloneManager, ThrowsWithoutATarget) {
+  QelTestFactory factory;
+  QelIKvoObject* const line = Make<QelTestLineKvo>(factory)->GetInterface();
+  QelCloneManager manager(nullptr, QelDuplicate);
+  EXPECT_THROW(manager.ReadImage(line), QelGeoObInError);
+  manager.Add(line, nullptr);
+  EXPECT_THROW(manager.Run(), QelGeoObInError);
+}
+
+// Limits at the infinite length of a model: in another model they are at its own.
+TEST(QelReframe, KeepsWhatIsUnboundedUnbounded) {
+  const double small = 1e6, large = 1e7;
+  for (const double sign : {1.0, -1.0}) {
+    EXPECT_DOUBLE_EQ(QelReframe(sign * large, large, small), sign * small);
+    EXPECT_DOUBLE_EQ(QelReframe(sign * small, small, large), sign * large);
+    EXPECT_DOUBLE_EQ(QelReframe(sign * 5, large, small), sign * 5);
   }
 }
 

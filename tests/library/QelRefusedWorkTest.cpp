@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <vector>
+
+#include "library/QelTestRecord.h"
+#include "platform/framework/QelError.h"
+#include "platform/interfaces/QelCartesianPoint.h"
+#include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelHelix.h"
+#include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelSurParam.h"
+#include "platform/objects/QelTransfoManager.h"
+
+namespace {
+
+unsigned CountOf(const QelFactoryOwner& model) {
+  return QelKvoContainer::GetContainer(model.get(), QelKvoOrdinary)->GetObjectCount();
+}
+
+// A helix follows only motions that keep angles. The first map has no inverse. The second one has, but moved
+// there and back, an unbounded line would come back shorter.
+TEST(RefusedWork, AMotionThatOneObjectRefusesMovesNone) {
+  const QelMathPoint origin;
+  for (const QelMathTransformation& motion :
+       {QelMathTransformation(QelMath3x3Matrix({1, 0, 0}, {0, 1, 0}, {0, 0, 0}), {0, 0, 7}),
+        QelMathTransformation(QelMath3x3Matrix({3, 0, 0}, {0, 1, 0}, {0, 0, 1}), {0, 5, 0})}) {
+    const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
+    QelIKvoObject* const objects[] = {
+        model->CreateCartesianPoint(4, 3, 2),
+        model->CreateLine(QelMathPoint(1, 2, 3), QelMathDirection(2, 3, 6)),
+        model->CreatePlane(QelMathPlane({7, -3, 2}, QelMathVector(2, 3, 6), QelMathVector(-3, 5, 4))),
+        model->CreateHelix(QelMathLine(origin, QelMathVector(0, 0, 1)), {2, 0, 0}, 0, 9, 3, 1, 0)};
+    std::vector<std::vector<unsigned char>> before;
+    QelTransfoManager manager(motion, nullptr, QelMovedInPlace);
+    for (QelIKvoObject* const object : objects) {
+      before.push_back(QelTestRecord(*object).bytes);
+      manager.Add(object, nullptr);
+    }
+    EXPECT_THROW(manager.Run(), QelError);
+    for (std::size_t i = 0; i < before.size(); ++i)
+      EXPECT_EQ(QelTestRecord(*objects[i]).bytes, before[i]) << objects[i]->IsA();
+    EXPECT_EQ(CountOf(model), before.size());
+  }
+}
+
+TEST(RefusedWork, WhatWasRemovedWhileInUseGoesWithItsLastUser) {
+  const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
+  QelPlane *const first = model->CreatePlane(QelMathPlane()), *const second =
+                                                                  model->CreatePlane(QelMathPlane());
+  QelPLine* const line = model->CreatePLine({0, 0, nullptr}, {3, 4, nullptr}, first);
+  model->Remove(first, 0);
+  EXPECT_EQ(CountOf(model), 3u);
+  line->SetSupport(second);
+  EXPECT_EQ(CountOf(model), 2u);
+}
+
+// The variable is read once in a process: this test needs its own.
+TEST(PurgedEquations, CachesInUseStay) {
+  setenv("QelKvoFeaturePurgeEquations", "1", 1);
+  const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
+  const QelCircle* const circle = model->CreateCircle(2, QelMathPlane());
+  QelPlane* const plane = model->CreatePlane(QelMathPlane());
+  for (int i = 0; i < 2; ++i) {
+    QelMathBox box;
+    circle->GetBoundingBox(box);
+    EXPECT_NEAR(box.GetHigh().GetX(), 2, 0.01);
+    plane->GetBoundingBox(box);
+    EXPECT_GT(box.GetHigh().GetX(), 2);
+  }
+}
+
+}  // namespace
