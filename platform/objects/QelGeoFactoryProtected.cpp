@@ -1,6 +1,7 @@
 #include "platform/objects/QelGeoFactoryProtected.h"
 
 #include <atomic>
+#include <new>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -89,8 +90,9 @@ QelGeometry* QelGeoFactoryProtected::Clone(const QelGeometry* object) {
 
 QelIKvoObject* QelGeoFactoryProtected::CreateEmpty(const QelKvoObject& like) {
   QelKvoContainer* const container = GetOpenContainer();
-  QelKvoObject* const object = container ? like.NewSameType(container) : nullptr;
-  if (!object) return nullptr;
+  if (!container) return nullptr;
+  QelKvoObject* const object = like.NewSameType(container);
+  if (!object) throw std::bad_alloc();  // a copy must not go on without it
   container->SetContainerImpl(object);
   Guard guard(*container, *object);
   if (!container->Add(object, 1)) return nullptr;

@@ -184,9 +184,12 @@ bool QelKvoObject::SetReleaseReference(bool on) { return std::exchange(removalsT
 bool QelKvoObject::GetReleaseReference() { return removalsTakeHelpers; }
 
 void QelKvoObject::SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind) {
+  // The use can be all that keeps the interface. An object in a container stays until that removes it.
+  QelKvoObject* const former = oldTarget != newTarget ? GetImplKvo(oldTarget) : nullptr;
+  const bool isInContainer = former && former->_container;
   _uses.Exchange(newTarget, oldTarget, kind);
   // What a dying object used is seen to by its removal.
-  if (oldTarget != newTarget && !IsBeingDestroyed()) QelKvoContainer::LetGo(GetImplKvo(oldTarget));
+  if (isInContainer && !IsBeingDestroyed()) QelKvoContainer::LetGo(former);
 }
 
 // --- Links

@@ -102,18 +102,18 @@ bool IsUsedOutside(const QelKvoObject& object, const std::unordered_set<const Qe
 void QelTransfoManager::Motion::Keep(QelKvoObject& object) {
   QelKvoContainer* const container = object.GetOwningContainer();
   if (!container) return;
-  kept.push_back(std::make_unique<Kept>(object, *container));
+  auto before = std::make_unique<Kept>(object, *container);
   QelKvoObject* const definition = object.NewSameType(container);
   if (!definition) throw std::bad_alloc();
   container->SetContainerImpl(definition);
-  kept.back()->definition = definition;
+  before->definition = definition;
   SameObjects same(*container);
   try {
-    if (definition->CopyFrom(object, same)) return;
+    if (!definition->CopyFrom(object, same)) return;
   } catch (const QelError&) {
-    // The class has no such copies. The inverse motion has to do.
+    return;  // the class has no such copies, and the inverse motion has to do
   }
-  kept.pop_back();
+  kept.push_back(std::move(before));
 }
 
 void QelTransfoManager::Motion::GiveBackKept() {

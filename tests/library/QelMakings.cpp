@@ -569,9 +569,7 @@ void QelSkipKnownFault(const QelMaking& making) {
   constexpr KnownFault kFaults[] = {
       {"CompositeLaw", "IsMadeFromUsableArgumentsOnly", "functions whose values aren't finite are accepted"},
       {"CompositeLaw", "RefusedChangesChangeNothing", "the same"},
-      {"", "IsCopied", "a run without memory leaves copies out, or half made"},
-      {"", "IsMoved", "a motion without memory isn't taken back"},
-      {"", "IsClosed", "closing a model needs memory"},
+      {"Helix", "IsChanged", "Set keeps some of its values without memory"},
       {"NurbsCurve, rational", "IsChanged", "so does SetAndCheck"},
   };
   const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();

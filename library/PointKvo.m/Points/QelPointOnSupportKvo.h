@@ -5,7 +5,7 @@
 // Base of the points that lie on a curve or on a surface, their support. They subscribe to it and keep no
 // more than a parameter on it: where the support goes, and when its shape changes, the point follows.
 //
-// A concrete class defines GetMathPoint, CompareParams, Clone, Move3D, PropagateQuery, Dump, Stream and
+// A concrete class defines GetMathPoint, CompareParams, CopyFrom, Move3D, PropagateQuery, Dump, Stream and
 // UnStream.
 class QEL_EXPORT QelPointOnSupportKvo : public QelPointKvo {
  public:

@@ -220,7 +220,7 @@ TEST(QelCloneManager, SourcesCopiesFactoriesAndManagerEndInEveryOrder) {
           break;
         case 4:
           target.reset();
-          ASSERT_FALSE(manager && manager->ReadImage(other)) << "there is no place for a copy any more";
+          if (manager) ASSERT_THROW(manager->ReadImage(other), QelGeoObInError);
           break;
         default:
           manager.reset();

@@ -35,6 +35,7 @@ class Walk {
       if (target != itf) object.LinkTo(target, static_cast<int>(_random() % 2));
     } else if (choice < 55) {
       if (!object.links.empty()) object.Unlink(_random() % object.links.size());
+      Forget();  // what was removed while in use goes with its last user
     } else if (choice < 62) {
       itf->AddRef();
       ++watched.holds;
@@ -118,6 +119,7 @@ class Walk {
     manager.Add(object, nullptr);
     manager.Run();
     EXPECT_EQ(ImplOf(manager.ReadImage(object))->position.GetX(), before + 1.0);
+    Forget();
     WatchNewObjects();
   }
 
