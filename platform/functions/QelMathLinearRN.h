@@ -13,7 +13,6 @@ class QEL_EXPORT QelMathLinearRN : public QelMathFunctionClass<QelMathLinearRN, 
                   QelSoftwareConfiguration* configuration);
 
   const double* GetCoefficients() const { return _coefficients.data(); }
-  double GetConstant() const { return _constant; }
 
   using QelMathFunctionRN::Eval;
   bool IsOption(int option) const override;

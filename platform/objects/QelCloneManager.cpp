@@ -11,12 +11,10 @@
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
 
 namespace {
-
-// A link of this kind is a curve or surface through which the object is evaluated.
-constexpr int kHeldLink = 2;
 
 unsigned GetLastTag(const QelKvoContainer* container) {
   const QelRootSharedDataKvo* const data = container ? container->GetSharedData() : nullptr;
@@ -197,7 +195,8 @@ bool QelCloneManager::IsShared(const QelKvoObject& linked) const {
     QelRawCollint kinds;
     work.source->GetLinks(links, QelKvoOwnLinks, &kinds);
     for (int i = 1; i <= std::min(links.Size(), kinds.Size()); ++i) {
-      if (kinds[i] == kHeldLink) work.held->insert(QelKvoObject::GetImplKvo(links[i]));
+      if (kinds[i] == static_cast<int>(QelNeeded::Evaluated))
+        work.held->insert(QelKvoObject::GetImplKvo(links[i]));
     }
   }
   return !work.held->contains(&linked);

@@ -21,6 +21,7 @@
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoDebug.h"
 #include "platform/objects/QelKvoGraph.h"
+#include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoName.h"
 #include "platform/objects/QelKvoObjectExtras.h"
 #include "platform/objects/QelKvoStreamAttribute.h"
@@ -226,7 +227,10 @@ void QelKvoObject::GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType, Q
   links.RemoveAll();
   if (kinds) kinds->RemoveAll();
   if (names) names->RemoveAll();
+  ListLinks(QelKvoLinkList(links, kinds, names));
 }
+
+void QelKvoObject::ListLinks(const QelKvoLinkList&) const {}
 
 // --- Changes
 

@@ -18,6 +18,7 @@ class QelKnotVector;
 class QelKvoAttrReframeDesignLimits;
 class QelKvoDynObject;
 class QelKvoGraph;
+class QelKvoLinkList;
 class QelKvoOutput;
 class QelKvoQueryManager;
 class QelKvoSharpnessData;
@@ -119,10 +120,11 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   void GetLinks(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds = nullptr,
                 QelListValQelString* names = nullptr) const;
   void GetAllLinks(QelListPtrQelIKvoObject& links) const { GetLinks(links, QelKvoAllLinks); }
-  // Kinds: 0 an outside object (support, contact, law), 1 what the object refers to, 2 what it is evaluated
-  // through.
+  // The same as lists side by side, with the kinds of QelNeeded.
   virtual void GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
                            QelListValQelString* names) const;
+  // What a class defines: it names each object that it needs.
+  virtual void ListLinks(const QelKvoLinkList& list) const;
 
   // --- Changes
   // The definition changed: the object's stamp rises, and everything that depends on it forgets what it has

@@ -7,6 +7,7 @@
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathPiecewiseX.h"
 #include "platform/interfaces/QelCurve.h"
+#include "platform/objects/QelKeptResult.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoDelayingEquationsLifeCycle.h"
 #include "platform/objects/QelSurLimits.h"
@@ -103,16 +104,13 @@ void QelArcCache<kCoordinates, Box>::ReleaseEquations() {
 
 template <int kCoordinates, class Box>
 void QelArcCache<kCoordinates, Box>::GetArcBox(int arc, Box& box) {
-  {
-    const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-    if (const Arc& known = Find(arc); known.box) {
-      box = *known.box;
-      return;
-    }
-  }
-  MakeArcBox(arc, box);
-  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  Find(arc).box = box;
+  box = QelKeptResult(
+      [&]() -> auto& { return Find(arc).box; },
+      [&] {
+        Box made;
+        MakeArcBox(arc, made);
+        return made;
+      });
 }
 
 template <int kCoordinates, class Box>

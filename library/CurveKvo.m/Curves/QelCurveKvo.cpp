@@ -156,21 +156,14 @@ QelSolutionDiagnostic QelCurveKvo::KeepWithinLimits(QelSolutionDiagnostic found,
 
 // --- Equations
 
-void QelCurveKvo::Lock(const void* owner) {
-  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  ++_lockCount;
-  QelKvoEquationAddRef(this, owner, _lockCount);
-}
+void QelCurveKvo::Lock(const void* owner) { _locks.Add(owner); }
 
 void QelCurveKvo::Unlock(const void* owner) {
-  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  if (_lockCount <= 0) return QelTwxEquationError(this, "TooMuch_Unlock", owner, _lockCount);
-  --_lockCount;
-  if (_lockCount == 0 && _optData && !IsBeingDestroyed() && QelKvoEquationsDelete(this) != 1) {
+  _locks.Drop(owner, [this] {
+    if (!_optData || IsBeingDestroyed()) return;
     _optData->ReleaseEquations();
     PurgeOnRequest();
-  }
-  QelKvoEquationRelease(this, owner, _lockCount);
+  });
 }
 
 // For measuring what a model needs without anything that can be made again.
@@ -185,11 +178,7 @@ void QelCurveKvo::PurgeOnRequest() {
   _optData->ReleaseBoxes();  // the cache itself may be in use: it locks the curve while it computes
 }
 
-bool QelCurveKvo::IsLocked(int* count) const {
-  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  if (count) *count = _lockCount;
-  return _lockCount != 0;
-}
+bool QelCurveKvo::IsLocked(int* count) const { return _locks.IsHeld(count); }
 
 void QelCurveKvo::CheckLocked() const {
   if (!IsLocked()) QelTwxEquationError(this, "GetGlobalEquation_NotLocked", nullptr, 0);

@@ -4,6 +4,7 @@
 
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
 #include "library/CurveKvo.m/Curves/QelCurveKvoOptData.h"
+#include "platform/objects/QelEquationLocks.h"
 
 class QelScaledParams;
 
@@ -126,7 +127,7 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   void ReportChangeUnderLock() const;
   void ComputeBox(const QelCrvLimits& limits, QelMathBox& box) const;
 
-  int _lockCount = 0;
+  QelEquationLocks _locks{*this};
   mutable std::unique_ptr<QelCurveKvoOptData> _optData;
 };
 

@@ -10,7 +10,7 @@
 #include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvEvalLocal.h"
-#include "platform/objects/QelCrvEvalResult.h"
+#include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoQueryManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelIForeignCurve, QelForeignCurveKvo)
@@ -64,14 +64,10 @@ void QelForeignCurveKvo::Clear() {
 
 // --- Links and queries
 
-void QelForeignCurveKvo::GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type,
-                                     QelRawCollint* kinds, QelListValQelString* names) const {
-  QelCurveKvo::GetLinksKvo(links, type, kinds, names);
+void QelForeignCurveKvo::ListLinks(const QelKvoLinkList& list) const {
+  QelListPtrQelIKvoObject links;
   if (const QelForeignCurveData* const data = _data.Find()) data->GetLinks(links);
-  for (int i = 1; i <= links.Size(); ++i) {
-    if (kinds) kinds->Append(2);
-    if (names) names->Append("Support");
-  }
+  for (QelIKvoObject* const link : links) list.Add(link, QelNeeded::Evaluated, "Support");
 }
 
 void QelForeignCurveKvo::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits,

@@ -67,8 +67,7 @@ class QEL_EXPORT QelForeignCurveKvo final
 
   // --- Links and queries
   // What the data needs.
-  void GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
-                   QelListValQelString* names) const override;
+  void ListLinks(const QelKvoLinkList& list) const override;
   void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
 
   // --- Dump

@@ -30,6 +30,7 @@
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTransfoManager.h"
 
@@ -212,16 +213,10 @@ void QelHelixKvo::GetSessionType(QelUnicodeString& type) const {
   type.Append(IsDrivenByLaws() ? ".VariablePitch" : ".ConstantPitch");
 }
 
-void QelHelixKvo::GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
-                              QelListValQelString* names) const {
-  QelMonoArcCurveKvo::GetLinksKvo(links, type, kinds, names);
+void QelHelixKvo::ListLinks(const QelKvoLinkList& list) const {
   if (!IsDrivenByLaws()) return;
   constexpr const char* kNames[] = {"Radius Law", "Z Law", "Theta Law"};
-  for (int k = 0; k < kCount; ++k) {
-    links.Append(_laws[k]);
-    if (kinds) kinds->Append(0);
-    if (names) names->Append(kNames[k]);
-  }
+  for (int k = 0; k < kCount; ++k) list.Add(_laws[k], QelNeeded::FromOutside, kNames[k]);
 }
 
 // --- Limits and parameters

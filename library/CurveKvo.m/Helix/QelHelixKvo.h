@@ -52,8 +52,7 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
   QelLaw* GetZLaw() const { return _laws[kHeight]; }
   QelLaw* GetThetaLaw() const { return _laws[kAngle]; }
   void GetSessionType(QelUnicodeString& type) const override;
-  void GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
-                   QelListValQelString* names) const override;
+  void ListLinks(const QelKvoLinkList& list) const override;
 
   // --- Limits and parameters
   // With constant pitch the infinite length of the model in both directions, else what the laws' domains have

@@ -30,6 +30,7 @@
 #include "platform/objects/QelComputeUVTolerance.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelKvoCleaner.h"
+#include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelProjectPointOnCurve.h"
@@ -456,12 +457,8 @@ void QelPCurveKvo::Clear() {
 
 // --- Links and queries
 
-void QelPCurveKvo::GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
-                               QelListValQelString* names) const {
-  QelCurveKvo::GetLinksKvo(links, type, kinds, names);
-  links.Append(GetSupport());
-  if (kinds) kinds->Append(0);
-  if (names) names->Append("Support");
+void QelPCurveKvo::ListLinks(const QelKvoLinkList& list) const {
+  list.Add(GetSupport(), QelNeeded::FromOutside, "Support");
 }
 
 void QelPCurveKvo::PropagateQuery(QelIKvoUnknown*, const QelCrvLimits& limits, QelKvoQueryManager& manager) {

@@ -134,8 +134,7 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   void Clear() override;
 
   // --- Links, queries and checks
-  void GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
-                   QelListValQelString* names) const override;
+  void ListLinks(const QelKvoLinkList& list) const override;
   // Passes limits on to the support, as the part of its parameter plane that the curve uses there.
   void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
   // Reports a curve that leaves the maximum limits of its support by more than the tolerance: as a fault when

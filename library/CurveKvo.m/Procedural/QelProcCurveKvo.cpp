@@ -14,6 +14,7 @@
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTransfoManager.h"
 
@@ -202,18 +203,8 @@ void QelProcCurveKvo::Clear() {
 
 // --- Links and queries
 
-void QelProcCurveKvo::GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType, QelRawCollint* kinds,
-                                  QelListValQelString* names) const {
-  links.RemoveAll();
-  links.Append(_reference.Get());
-  if (kinds) {
-    kinds->RemoveAll();
-    kinds->Append(1);
-  }
-  if (names) {
-    names->RemoveAll();
-    names->Append("Refer Curve");
-  }
+void QelProcCurveKvo::ListLinks(const QelKvoLinkList& list) const {
+  list.Add(_reference.Get(), QelNeeded::Referred, "Refer Curve");
 }
 
 void QelProcCurveKvo::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits,

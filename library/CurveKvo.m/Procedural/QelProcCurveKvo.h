@@ -57,8 +57,7 @@ class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, Qel
   void Clear() override;
 
   // --- Links and queries
-  void GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
-                   QelListValQelString* names) const override;
+  void ListLinks(const QelKvoLinkList& list) const override;
   void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
   int GetStreamPreferedRank() const override { return 7; }
 

@@ -364,30 +364,19 @@ int QelLawKvo::GetContinuityAtConstraint(int, double) const { return QelLawNoDis
 
 // --- Equations
 
-void QelLawKvo::Lock(const void* holder) {
-  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  ++_lockCount;
-  QelKvoEquationAddRef(this, holder, _lockCount);
-}
+void QelLawKvo::Lock(const void* holder) { _locks.Add(holder); }
 
 void QelLawKvo::Unlock(const void* holder) {
-  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  if (_lockCount <= 0) return QelTwxEquationError(this, "TooMuch_Unlock", holder, _lockCount);
-  if (--_lockCount == 0) _equations.clear();
-  QelKvoEquationRelease(this, holder, _lockCount);
+  _locks.Drop(holder, [this] { _equations.clear(); });
 }
 
-bool QelLawKvo::IsLocked(int* count) const {
-  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  if (count) *count = _lockCount;
-  return _lockCount != 0;
-}
+bool QelLawKvo::IsLocked(int* count) const { return _locks.IsHeld(count); }
 
 template <class Make>
 QelMathFunctionX* QelLawKvo::ProvideEquation(int entry, const Make& make) const {
   CheckBeforeUse();
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  if (_lockCount == 0) {
+  if (!IsLocked()) {
     QelTwxEquationError(this, "GetEquation_NotLocked", nullptr, 0);
     return nullptr;
   }

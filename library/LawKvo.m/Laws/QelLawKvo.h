@@ -8,6 +8,7 @@
 
 #include "platform/functions/QelMathPiecewiseX.h"
 #include "platform/mathematics/QelMathInterval.h"
+#include "platform/objects/QelEquationLocks.h"
 #include "platform/objects/QelKvoObject.h"
 
 class QelError;
@@ -210,7 +211,7 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   mutable std::atomic<int> _scaleCheckLevel;  // of a debug switch; 0 once the law was examined
 
   // Made when they are first asked for, and kept under the global mutex.
-  int _lockCount = 0;
+  QelEquationLocks _locks{*this};
   mutable std::vector<std::unique_ptr<QelMathFunctionX>> _equations;  // 0: of the whole law
   mutable std::optional<QelMathInterval> _range;
 };

@@ -4,18 +4,15 @@
 #include "platform/interfaces/QelGeometry.h"
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelKvoLinkList.h"
 
 void QelPointOnSupportKvo::SubscribeToSupport(QelGeometry* support) {
   SubscribeTo(support, _support, QelKvoSubscription);
   _support = support;
 }
 
-void QelPointOnSupportKvo::GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type,
-                                       QelRawCollint* kinds, QelListValQelString* names) const {
-  QelPointKvo::GetLinksKvo(links, type, kinds, names);
-  links.Append(_support);
-  if (kinds) kinds->Append(0);
-  if (names) names->Append("Support");
+void QelPointOnSupportKvo::ListLinks(const QelKvoLinkList& list) const {
+  list.Add(_support, QelNeeded::FromOutside, "Support");
 }
 
 void QelPointOnSupportKvo::Clear() {

@@ -14,8 +14,7 @@ class QEL_EXPORT QelPointOnSupportKvo : public QelPointKvo {
   // Null when the point has none, and never of another kind than the class's.
   QelGeometry* GetSupport() const final { return _support; }
 
-  void GetLinksKvo(QelListPtrQelIKvoObject& links, QelKvoLinkType type, QelRawCollint* kinds,
-                   QelListValQelString* names) const override;
+  void ListLinks(const QelKvoLinkList& list) const override;
   void Clear() override;
 
   // Points of one class are the same when parameters and supports are.

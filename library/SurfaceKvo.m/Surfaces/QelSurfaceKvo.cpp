@@ -438,21 +438,15 @@ QelSurfaceKvoOptData1& QelSurfaceKvo::OptData() const {
   return *_optData;
 }
 
-void QelSurfaceKvo::Lock(const void* owner) {
-  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  QelKvoEquationAddRef(this, owner, ++_lockCount);
-}
+void QelSurfaceKvo::Lock(const void* owner) { _locks.Add(owner); }
 
 void QelSurfaceKvo::Unlock(const void* owner) {
-  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  if (_lockCount <= 0) return QelTwxEquationError(this, "TooMuch_Unlock", nullptr, 0);
-  const int count = --_lockCount;
-  if (count == 0 && !IsBeingDestroyed()) {
+  _locks.Drop(owner, [this] {
+    if (IsBeingDestroyed()) return;
     ClearEquations();
     static const bool purges = QelGetEnv("QelKvoFeaturePurgeEquations") != nullptr;
     if (purges) PurgeOptData();
-  }
-  QelKvoEquationRelease(this, owner, count);
+  });
 }
 
 void QelSurfaceKvo::PurgeOptData() {
@@ -466,11 +460,7 @@ void QelSurfaceKvo::PurgeOptData() {
   ClearBoxes();
 }
 
-bool QelSurfaceKvo::IsLocked(int* count) const {
-  const int locks = GetLockCount();
-  if (count) *count = locks;
-  return locks != 0;
-}
+bool QelSurfaceKvo::IsLocked(int* count) const { return _locks.IsHeld(count); }
 
 void QelSurfaceKvo::GetEquation(int i, int j, const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
                                 const QelMathFunctionXY*& z) const {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <atomic>
 #include <memory>
 #include <span>
 #include <vector>
@@ -8,6 +7,7 @@
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceEquation.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector.h"
+#include "platform/objects/QelEquationLocks.h"
 #include "platform/objects/QelGeometryKvo.h"
 #include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelSurLimits.h"
@@ -147,7 +147,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   void LockEquation(void* owner) override { Lock(owner); }
   void UnLockEquation(void* owner) override { Unlock(owner); }
   bool IsLocked(int* count = nullptr) const override;
-  int GetLockCount() const { return _lockCount.load(std::memory_order_acquire); }
+  int GetLockCount() const { return _locks.GetCount(); }
   bool IsModifiable() const { return GetLockCount() < 1; }
   void GetEquation(int i, int j, const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
                    const QelMathFunctionXY*& z) const override;
@@ -335,7 +335,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   void CheckNormal(QelTwx_CHECKUP& report);
 
   double _startU = 0.0, _startV = 0.0, _endU = 0.0, _endV = 0.0;  // current limits
-  std::atomic<int> _lockCount{0};
+  QelEquationLocks _locks{*this};
   mutable std::unique_ptr<QelSurfaceKvoOptData1> _optData;  // made when first needed
   std::vector<QelPCurve*> _protectedPCurves;
 };

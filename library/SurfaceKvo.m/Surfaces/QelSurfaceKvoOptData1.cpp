@@ -13,6 +13,7 @@
 #include "platform/functions/QelMathFunctionRN.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelEquationLock.h"
+#include "platform/objects/QelKeptResult.h"
 #include "platform/objects/QelPatchRanges.h"
 
 QelSurfaceKvoOptData1::QelSurfaceKvoOptData1(const QelSurfaceKvo& surface)
@@ -156,16 +157,8 @@ void QelSurfaceKvoOptData1::DeleteImplicitEquation() {
 
 void QelSurfaceKvoOptData1::GetBoundingBox(QelMathBox& box) {
   Update();
-  {
-    const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-    if (_boundingBox) {
-      box = *_boundingBox;
-      return;
-    }
-  }
-  box = ComputeBoundingBox();
-  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  if (!_boundingBox) _boundingBox = std::make_unique<QelMathBox>(box);
+  box = QelKeptResult(
+      [this]() -> auto& { return _boundingBox; }, [this] { return ComputeBoundingBox(); });
 }
 
 QelMathBox QelSurfaceKvoOptData1::ComputeBoundingBox() {
@@ -187,17 +180,15 @@ QelMathBox QelSurfaceKvoOptData1::ComputeBoundingBox() {
 
 void QelSurfaceKvoOptData1::GetInternalBox(int i, int j, QelMathBox& box) {
   CheckPatch(i, j, "QelSurfaceKvoOptData1::GetInternalBox");
-  {
-    const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-    const auto found = _boxes.find({i, j});
-    if (found != _boxes.end()) {
-      box = found->second;
-      return;
-    }
-  }
-  _surface.ComputeInternalBox(i, j, box);
-  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  _boxes.try_emplace({i, j}, box);
+  box = QelKeptResult(
+      [&]() -> auto& {
+        return _boxes[{i, j}];
+      },
+      [&] {
+        QelMathBox made;
+        _surface.ComputeInternalBox(i, j, made);
+        return made;
+      });
 }
 
 int QelSurfaceKvoOptData1::GetInternalOBB(int i, int j, QelMathOBB& box) {

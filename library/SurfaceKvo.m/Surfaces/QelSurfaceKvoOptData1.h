@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -82,8 +83,8 @@ class QEL_EXPORT QelSurfaceKvoOptData1 {
   QelSurfaceEquation _globalEquation;
   std::unique_ptr<QelMathFunctionRN> _implicitEquation;
   std::vector<std::unique_ptr<QelMathFunctionX>> _functions;
-  std::map<PatchNumbers, QelMathBox> _boxes;
+  std::map<PatchNumbers, std::optional<QelMathBox>> _boxes;
   std::map<PatchNumbers, QelMathOBB> _orientedBoxes;
-  std::unique_ptr<QelMathBox> _boundingBox;
+  std::optional<QelMathBox> _boundingBox;
   std::unique_ptr<DirBoxes> _dirBoxes;
 };

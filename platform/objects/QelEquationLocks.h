@@ -1,0 +1,43 @@
+#pragma once
+
+#include <atomic>
+
+#include "platform/framework/QelKvoMutex.h"
+#include "platform/framework/QelReport.h"
+#include "platform/objects/QelKvoEquation.h"
+#include "platform/objects/QelKvoObject.h"
+
+// The locks on an object's functions. Callers lock an object before they take its functions; these live until
+// the last lock is given back, whatever changes in between.
+class QelEquationLocks {
+ public:
+  explicit QelEquationLocks(QelKvoObject& object) : _object(object) {}
+  QelEquationLocks(const QelEquationLocks&) = delete;
+  QelEquationLocks& operator=(const QelEquationLocks&) = delete;
+
+  int GetCount() const { return _count.load(std::memory_order_acquire); }
+  // What QelKvoObject::IsLocked answers.
+  bool IsHeld(int* count) const {
+    const int now = GetCount();
+    if (count) *count = now;
+    return now != 0;
+  }
+
+  void Add(const void* holder) {
+    const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+    QelKvoEquationAddRef(&_object, holder, ++_count);
+  }
+  // With the last lock, release drops the functions. One lock too many is reported and doesn't count.
+  template <class Release>
+  void Drop(const void* holder, const Release& release) {
+    const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+    if (GetCount() <= 0) return QelTwxEquationError(&_object, "TooMuch_Unlock", holder, GetCount());
+    const int left = --_count;
+    if (left == 0) release();
+    QelKvoEquationRelease(&_object, holder, left);
+  }
+
+ private:
+  QelKvoObject& _object;
+  std::atomic<int> _count{0};  // changes under the global mutex only
+};
