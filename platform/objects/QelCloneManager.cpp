@@ -127,10 +127,7 @@ QelIKvoObject* QelCloneManager::MakeImage(Record& record) {
     QelGeoObInError(0, "GeoObInInvalidPointer")
         .SetParameters(1, "Target Factory")
         .Throw("QelCloneManager", __LINE__);
-  if (!source) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!source) return QelNoObject();
   if (!record.isAdded && IsShared(*source)) {
     _copies->SetImage(record, record.object.Get());
     return record.image;

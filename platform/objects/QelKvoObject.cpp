@@ -438,20 +438,14 @@ void QelKvoObject::RefuseOperation(const char* operation) const {
 
 QelIKvoObject* QelKvoObject::Clone(QelCloneManager& manager) const {
   QelKvoObject* const copy = GetImplKvo(CreateOfSameType(manager.GetFactory()));
-  if (!copy) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!copy) return QelNoObject();
   struct Guard {
     ~Guard() {
       if (copy) copy->_container->RemoveTogether({&copy, 1});
     }
     QelKvoObject* copy;
   } guard{copy};
-  if (!copy->CopyFrom(*this, manager)) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!copy->CopyFrom(*this, manager)) return QelNoObject();
   const QelKvoContainer* const container = GetOwningContainer();
   const QelRootSharedDataKvo* const data = container ? container->GetSharedData() : nullptr;
   ReframeDesignRange(copy, data ? data->GetInfinite() : GetToleranceObject().GetInfinite(), manager);

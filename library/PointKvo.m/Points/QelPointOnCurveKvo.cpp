@@ -90,10 +90,7 @@ QelGeometry* QelPointOnCurveKvo::CloneAndMove3D(QelTransfoManager& manager) cons
   const QelMathTransformation1D* map = nullptr;
   manager.ComputeW(GetCurve(), image, map);
   QelIKvoObject* const copy = QelSourceOf(image) ? CreateOfSameType(manager.GetFactory()) : nullptr;
-  if (!copy) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!copy) return QelNoObject();
   static_cast<QelPointOnCurveKvo&>(*copy->GetImplKvo()).TakePlace(*this, image, map, manager);
   return static_cast<QelGeometry*>(copy);
 }
@@ -103,7 +100,10 @@ bool QelPointOnCurveKvo::TakePlace(const QelPointOnCurveKvo& source, QelCurve* i
   const QelCurveSource* const curve = QelSourceOf(image);
   if (!curve) return false;
   const bool isKept = manager.KeepsParameters() && !map;
-  Set(isKept ? source._place : QelCarryParam(source.GetParam(), curve->GetParamReference(), map), image, 0);
+  const QelCrvParam carried =
+      isKept ? source._place : QelCarryParam(source.GetParam(), curve->GetParamReference(), map);
+  SubscribeToSupport(QelOwnInterface(image));
+  _place = WithoutReference(carried);
   return true;
 }
 
