@@ -52,6 +52,8 @@ class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, Qel
   // --- Copies and motions
   // The reference goes along. An affine image also moves where the reference stays, or can't follow.
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
+  QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
+                                                     const QelCloneManager* manager) override;
   void Move3D(QelTransfoManager& manager) override;
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   void Clear() override;
