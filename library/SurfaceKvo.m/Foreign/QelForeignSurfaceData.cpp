@@ -2,10 +2,7 @@
 
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelReport.h"
-#include "platform/interfaces/QelGeoFactory.h"
-#include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelSurface.h"
-#include "platform/objects/QelIsoParameter.h"
 
 // The surface's general operations are the defaults. They ask the surface, and through it the data, for
 // points and equations only.
@@ -67,17 +64,7 @@ bool QelForeignSurfaceData::HasMathCurve(QelIsoParameter, const QelSurParam&) co
 
 QelCurve* QelForeignSurfaceData::ExtractIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                                            QelGeoFactory* factory) const {
-  if (!factory || (iso != QelIsoParameterU && iso != QelIsoParameterV)) return QelNoObject();
-  QelSurLimits limits;
-  GetLimits(limits);
-  auto [u0, v0, u1, v1] = limits.GetExtremities();
-  if (iso == QelIsoParameterU) {
-    u0 = u1 = param.GetParamU();
-  } else {
-    v0 = v1 = param.GetParamV();
-  }
-  auto* const surface = static_cast<QelSurface*>(Surface().GetInterface());
-  return factory->CreatePLine({u0, v0, GetParamReference()}, {u1, v1, GetParamReference()}, surface);
+  return Surface().QelSurfaceKvo::MakeIsoParametricCurve(iso, param, factory);
 }
 
 QelSolutionDiagnostic QelForeignSurfaceData::GetParam(const QelMathPoint& point, QelSurParam& param) const {

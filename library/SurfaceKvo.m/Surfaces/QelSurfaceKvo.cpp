@@ -17,8 +17,10 @@
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathNormal.h"
 #include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelNurbsSurface.h"
+#include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/interfaces/QelRevolutionSurface.h"
 #include "platform/mathematics/QelMathDirection.h"
@@ -496,6 +498,16 @@ const std::vector<std::unique_ptr<QelMathFunctionX>>& QelSurfaceKvo::GetFunction
 }
 
 // --- Iso-parametric curves and shape
+
+QelCurve* QelSurfaceKvo::MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
+                                                QelGeoFactory* factory) const {
+  if (!factory || (iso != QelIsoParameterU && iso != QelIsoParameterV)) return QelNoObject();
+  auto [u0, v0, u1, v1] = GetLimits().GetExtremities();
+  const auto [u, v] = param.GetParams();
+  iso == QelIsoParameterU ? u0 = u1 = u : v0 = v1 = v;
+  const QelSurParamReference* const reference = GetParamReference();
+  return factory->CreatePLine({u0, v0, reference}, {u1, v1, reference}, GetOwnSurface());
+}
 
 QelCurve* QelSurfaceKvo::CreateIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                                   const QelSurLimits& limits, QelCrvLimits& curveLimits,

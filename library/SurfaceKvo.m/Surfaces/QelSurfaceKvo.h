@@ -39,11 +39,11 @@ enum QelSolutionDiagnostic : int;
 // It also keeps p-curves that lie on it.
 //
 // A concrete surface defines
-//   GetMaxLimits, GetParamReference, EvalOrders, MakeIsoParametricCurve, CompareDefinition, Dump, Stream,
-//   UnStream, CopyDefinition and MoveDefinition,
+//   GetMaxLimits, GetParamReference, EvalOrders, CompareDefinition, Dump, Stream, UnStream, CopyDefinition
+//   and MoveDefinition,
 // CreateLocalEquation for its boxes and for those who compute with it, and what it can do better than the
-// general operations: GetParam, boxes, IsInvariant, CreateOffset. Elementary surfaces have even less to
-// define: see QelElementarySurfaceKvo.
+// general operations: GetParam, MakeIsoParametricCurve, boxes, IsInvariant, CreateOffset. Elementary surfaces
+// have even less to define: see QelElementarySurfaceKvo.
 class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource {
  public:
   explicit QelSurfaceKvo(QelKvoContainer* container = nullptr);
@@ -167,9 +167,10 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   virtual std::vector<std::unique_ptr<QelMathFunctionX>> CreateFunctions() const;
 
   // --- Iso-parametric curves and shape
-  // The curve of constant u or v through a parameter, over the current limits, in the given factory.
+  // The curve of constant u or v through a parameter, over the current limits, in the given factory. By
+  // default a line in the parameter plane.
   virtual QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
-                                           QelGeoFactory* factory) const = 0;
+                                           QelGeoFactory* factory) const;
   // The same, with the part of the curve that some limits of the surface cover.
   QelCurve* CreateIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                      const QelSurLimits& limits, QelCrvLimits& curveLimits,

@@ -16,9 +16,6 @@ template <class Base>
 class TestSurfaceBase : public Base {
  public:
   using Base::Base;
-  QelCurve* MakeIsoParametricCurve(QelIsoParameter, const QelSurParam&, QelGeoFactory*) const override {
-    return nullptr;
-  }
   void Stream(QelKvoStream&) const override {}
   void UnStream(QelListPtrQelIKvoObject&, QelKvoStream&) override {}
 

@@ -58,7 +58,6 @@ class QelSurfaceKvoTest : public testing::Test {
 // and one of several.
 TEST_F(QelSurfaceKvoTest, SurfacesWithoutOperationsOfTheirOwnAreSurfaces) {
   constexpr QelSurfaceAbilities abilities{.findsParams = false,
-                                          .makesIsoparametrics = false,
                                           .makesOffsets = false,
                                           .stretches = false,
                                           .hasRecord = false,
@@ -101,7 +100,6 @@ TEST_F(QelSurfaceKvoTest, ASurfaceWithAPoleIsASurface) {
         return TestPatches::CreateIn(target, terms, {-1, 2}, {0, 2}).Get();
       },
       {.findsParams = false,
-       .makesIsoparametrics = false,
        .makesOffsets = false,
        .stretches = false,
        .hasRecord = false,
