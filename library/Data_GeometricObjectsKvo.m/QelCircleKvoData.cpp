@@ -1,5 +1,3 @@
 #include "library/CurveKvo.m/Conics/QelCircleKvo.h"
 
-void QelCircleKvo::Stream(QelKvoStream& stream) const { WriteRecord(stream, "Radius"); }
-
-void QelCircleKvo::UnStream(QelListPtrQelIKvoObject&, QelKvoStream& stream) { ReadRecord(stream, "Radius"); }
+void QelCircleKvo::Exchange(QelKvoStreamImpl& record) { ExchangeConic(record, "Radius"); }

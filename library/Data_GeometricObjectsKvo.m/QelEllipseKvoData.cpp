@@ -1,7 +1,3 @@
 #include "library/CurveKvo.m/Conics/QelEllipseKvo.h"
 
-void QelEllipseKvo::Stream(QelKvoStream& stream) const { WriteRecord(stream, "MajorAxis", "MinorAxis"); }
-
-void QelEllipseKvo::UnStream(QelListPtrQelIKvoObject&, QelKvoStream& stream) {
-  ReadRecord(stream, "MajorAxis", "MinorAxis");
-}
+void QelEllipseKvo::Exchange(QelKvoStreamImpl& record) { ExchangeConic(record, "MajorAxis", "MinorAxis"); }

@@ -2,18 +2,13 @@
 
 #include "library/CurveKvo.m/Helix/QelHelixKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelLaw.h"
 #include "platform/mathematics/QelTolerance.h"
-#include "platform/stream/QelKvoStream.h"
+#include "platform/stream/QelKvoStreamImpl.h"
 
 namespace {
 
 constexpr int kWithHelix = 1005, kWithLaws = 1007;  // stream versions
-
-[[noreturn]] void RefuseRecord() {
-  QelGeoObIntError(4, "GeoObIntInvalidParameterValue").Throw("QelHelixKvo", __LINE__);
-}
 
 }  // namespace
 
@@ -22,84 +17,55 @@ int QelHelixKvo::_IsStreamable(int version, unsigned char& exact) const {
   return exact;
 }
 
-void QelHelixKvo::Stream(QelKvoStream& stream) const {
-  QelKvoStreamImpl* const out = stream.GetImpl();
-  if (!out) return QelKvonull();
-  if (IsDrivenByLaws()) {
-    constexpr const char* kNames[] = {"RadiusLaw", "ZLaw", "ThetaLaw"};
-    out->WriteLinkedObjectsCount(this, kCount, 0);
-    for (int k = 0; k < kCount; ++k) out->WriteObject(GetInterface(), _laws[k], kNames[k], 0);
-    out->WriteLong(1, "HelixType");
-    out->WritePoint(_center, "Center");
-    out->WriteVector(_w, "UnitZ");
-    out->WriteVector(_u, "UnitU");
-    out->WriteDouble(_ratioU, "RatioU");
-    out->WriteDouble(_ratioV, "RatioV");
-    out->WriteDouble(_ratioZ, "RatioZ");
-    out->WriteDouble(_theta0, "Theta0");
-    out->WriteLong(_orientation, "TrigonometricOrientation");
-    out->WriteDouble(_start, "Start");
-    out->WriteDouble(_end, "End");
-    return;
-  }
-  out->WriteLinkedObjectsCount(this, 0, 0);
-  if (out->GetVersion() >= kWithLaws) out->WriteLong(0, "HelixType");
-  out->WritePoint(_axisOrigin, "Point");
-  out->WriteVector(_w, "Direction");
-  out->WritePoint(_startingPoint, "StartingPoint");
-  out->WriteDouble(_pitch, "Pitch");
-  out->WriteDouble(_start, "Start");
-  out->WriteDouble(_end, "End");
-  out->WriteDouble(_radiusEvolution, "RadiusEvolution");
-  out->WriteLong(_orientation, "TrigonometricOrientation");
-}
-
-void QelHelixKvo::UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) {
-  QelKvoStreamImpl* const in = stream.GetImpl();
-  if (!in) return QelKvonull();
-  const bool mayHaveLaws = in->GetVersion() >= kWithLaws;
-  const int linkCount = links.Size();
+void QelHelixKvo::Exchange(QelKvoStreamImpl& record) {
+  const int linkCount = record.IsWriting() ? IsDrivenByLaws() * kCount : record.GetRemainingLinks();
+  const bool mayHaveLaws = record.GetVersion() >= kWithLaws;
   if (linkCount != 0 && !(mayHaveLaws && linkCount == kCount))
     QelGeometricObjectsInternalError(0x20008)
         .SetParameters(1, "QelHelixKvo::UnStream, LinkedObjects")
         .Throw("QelHelixKvo", __LINE__);
-  in->SkipRemainingLinkedObjectsToRead();
-  std::int32_t type = 0;
-  if (mayHaveLaws) in->ReadLong(type, "HelixType");
-  if (type != (linkCount == 0 ? 0 : 1)) RefuseRecord();
+  const bool hasLaws = linkCount != 0;
+  std::int32_t type = hasLaws;
+  if (mayHaveLaws) record.Field(type, "HelixType");
+  if (type != hasLaws) RefuseRecord("HelixType");
 
-  if (type == 1) {
-    Laws laws;
+  if (hasLaws) {
+    Laws laws = _laws;
+    constexpr const char* kNames[] = {"RadiusLaw", "ZLaw", "ThetaLaw"};
     for (int k = 0; k < kCount; ++k) {
-      if (!QelKvoValidObject(links[k + 1], QelLaw::TypeCode)) RefuseRecord();
-      laws[k] = static_cast<QelLaw*>(QelOwnInterface(links[k + 1]));
+      record.PlainLink(laws[k], kNames[k]);
+      if (!laws[k]) RefuseRecord(kNames[k]);
     }
-    HoldLaws(laws);
-    in->ReadPoint(_center, "Center");
-    in->ReadVector(_w, "UnitZ");
-    in->ReadVector(_u, "UnitU");
-    in->ReadDouble(_ratioU, "RatioU");
-    in->ReadDouble(_ratioV, "RatioV");
-    in->ReadDouble(_ratioZ, "RatioZ");
-    in->ReadDouble(_theta0, "Theta0");
-    in->ReadLong(_orientation, "TrigonometricOrientation");
-    in->ReadDouble(_start, "Start");
-    in->ReadDouble(_end, "End");
+    if (!record.IsWriting()) HoldLaws(laws);
+    record.Field(_center, "Center");
+    record.Field(_w, "UnitZ");
+    record.Field(_u, "UnitU");
+    record.Field(_ratioU, "RatioU");
+    record.Field(_ratioV, "RatioV");
+    record.Field(_ratioZ, "RatioZ");
+    record.Field(_theta0, "Theta0");
+    record.Field(_orientation, "TrigonometricOrientation");
+    record.Field(_start, "Start");
+    record.Field(_end, "End");
   } else {
-    in->ReadPoint(_axisOrigin, "Point");
-    in->ReadVector(_w, "Direction");
+    record.Field(_axisOrigin, "Point");
+    record.Field(_w, "Direction");
+    record.Field(_startingPoint, "StartingPoint");
+    record.Field(_pitch, "Pitch");
+    record.Field(_start, "Start");
+    record.Field(_end, "End");
+    record.Field(_radiusEvolution, "RadiusEvolution");
+    record.Field(_orientation, "TrigonometricOrientation");
+  }
+  if (record.IsWriting()) return;
+
+  if (_orientation != 1 && _orientation != -1) RefuseRecord("TrigonometricOrientation");
+  if (!hasLaws) {
     const double square = _w.SquareNorm();
-    if (!(square > 0 && std::isfinite(square))) RefuseRecord();
+    if (!(square > 0 && std::isfinite(square))) RefuseRecord("Direction");
     // A unit vector keeps its last digit.
     if (std::abs(square - 1) > GetToleranceObject().GetNumerical()) _w.Normalize();
-    in->ReadPoint(_startingPoint, "StartingPoint");
-    in->ReadDouble(_pitch, "Pitch");
-    in->ReadDouble(_start, "Start");
-    in->ReadDouble(_end, "End");
-    in->ReadDouble(_radiusEvolution, "RadiusEvolution");
-    in->ReadLong(_orientation, "TrigonometricOrientation");
   }
-  if (_orientation != 1 && _orientation != -1) RefuseRecord();
   Prepare();
-  if (!(_radius > 0)) RefuseRecord();
+  if (!(_radius > 0)) RefuseRecord("StartingPoint");
 }

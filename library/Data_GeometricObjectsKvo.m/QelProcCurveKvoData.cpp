@@ -1,17 +1,12 @@
 #include "library/CurveKvo.m/Procedural/QelProcCurveKvo.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
-#include "platform/stream/QelKvoStream.h"
+#include "platform/stream/QelKvoStreamImpl.h"
 
 namespace {
 
-[[noreturn]] void RefuseRecord(int line) {
-  QelGeoObIntError(4, "GeoObIntInvalidParameterValue").Throw("QelProcCurveKvo", line);
-}
-
+// Null when there is no such type.
 std::unique_ptr<QelProcCurveDef> MakeDefinition(int type, QelCurve* reference) {
   switch (type) {
     case QelProcCurveTabulatedProfileOffset:
@@ -21,7 +16,7 @@ std::unique_ptr<QelProcCurveDef> MakeDefinition(int type, QelCurve* reference) {
     case QelProcCurveLinearTransfo:
       return std::make_unique<QelProcLinearTransfoDef>(reference);
     default:
-      RefuseRecord(__LINE__);
+      return nullptr;
   }
 }
 
@@ -33,31 +28,21 @@ int QelProcCurveKvo::_IsStreamable(int version, unsigned char& exact) const {
   return _definition ? _definition->IsStreamable(version, exact) : 1;
 }
 
-void QelProcCurveKvo::Stream(QelKvoStream& stream) const {
-  QelKvoStreamImpl* const out = stream.GetImpl();
-  if (!out || !_definition) return QelKvonull();
-  const int type = _definition->GetType();
-  if (type < QelProcCurveTabulatedProfileOffset || type > QelProcCurveLinearTransfo) RefuseRecord(__LINE__);
-  out->WriteLinkedObjectsCount(this, 1, 0);
-  out->WriteObject(GetInterface(), _reference.Get(), "Refer Curve", 0);
-  out->WriteDouble(_start, "Start");
-  out->WriteDouble(_end, "End");
-  out->WriteLong(type, "Type");
-  _definition->Stream(stream);
-}
-
-void QelProcCurveKvo::UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) {
-  QelKvoStreamImpl* const in = stream.GetImpl();
-  if (!in) return QelKvonull();
-  if (links.Size() < 1 || !QelKvoValidObject(links[1], QelCurve::TypeCode)) RefuseRecord(__LINE__);
-  in->SkipRemainingLinkedObjectsToRead();
-  double start, end;
-  in->ReadDouble(start, "Start");
-  in->ReadDouble(end, "End");
-  std::int32_t type = 0;
-  in->ReadLong(type, "Type");
-  std::unique_ptr<QelProcCurveDef> definition =
-      MakeDefinition(type, static_cast<QelCurve*>(QelOwnInterface(links[1])));
-  definition->UnStream(stream);
+void QelProcCurveKvo::Exchange(QelKvoStreamImpl& record) {
+  QelCurve* reference = _reference.Get();
+  double start = _start, end = _end;
+  std::int32_t type = _definition ? _definition->GetType() : 0;
+  record.PlainLink(reference, "Refer Curve");
+  record.Field(start, "Start");
+  record.Field(end, "End");
+  record.Field(type, "Type");
+  if (record.IsWriting()) {
+    if (!MakeDefinition(type, reference)) RefuseRecord("Type");
+    return record.Part(*_definition);
+  }
+  if (!reference) RefuseRecord();
+  std::unique_ptr<QelProcCurveDef> definition = MakeDefinition(type, reference);
+  if (!definition) RefuseRecord("Type");
+  record.Part(*definition);
   Store(std::move(definition), start, end);
 }

@@ -98,6 +98,82 @@ class QEL_EXPORT QelMathStreamImpl {
   // as it lives.
   const char* ReadStringMemBook(char* buffer, int size, const char* label);
 
+  // --- One call for both directions: writes the value, or fills it. A record told this way is told once, and
+  // writer and reader can't drift apart. Writing changes no value.
+
+  bool IsWriting() const { return _streamType == kWriting; }
+  void Field(double& value, const char* label) {
+    IsWriting() ? WriteDouble(value, label) : ReadDouble(value, label);
+  }
+  void Field(std::int16_t& value, const char* label) {
+    IsWriting() ? WriteShort(value, label) : ReadShort(value, label);
+  }
+  void Field(std::uint16_t& value, const char* label) {
+    IsWriting() ? WriteUShort(value, label) : ReadUShort(value, label);
+  }
+  void Field(std::int32_t& value, const char* label) {
+    IsWriting() ? WriteLong(value, label) : ReadLong(value, label);
+  }
+  void Field(std::uint32_t& value, const char* label) {
+    IsWriting() ? WriteULong(value, label) : ReadULong(value, label);
+  }
+  void Field(unsigned char& value, const char* label) {
+    IsWriting() ? WriteUChar(value, label) : ReadUChar(value, label);
+  }
+  void Field(bool& value, const char* label) {
+    IsWriting() ? WriteBoolean(value, label) : ReadBoolean(value, label);
+  }
+  void Field(QelMathPoint& value, const char* label) {
+    IsWriting() ? WritePoint(value, label) : ReadPoint(value, label);
+  }
+  void Field(QelMathVector& value, const char* label) {
+    IsWriting() ? WriteVector(value, label) : ReadVector(value, label);
+  }
+  void Field(QelMathDirection& value, const char* label) {
+    IsWriting() ? WriteVector(value, label) : ReadVector(value, label);
+  }
+  void Field(QelMathVector2D& value, const char* label) {
+    IsWriting() ? WriteVector2D(value, label) : ReadVector2D(value, label);
+  }
+  void Field(QelMathAxis& value, const char* label) {
+    IsWriting() ? WriteAxis(value, label) : ReadAxis(value, label);
+  }
+  // A number, truth value or enumerated value that the record holds as another type of number:
+  //   record.FieldAs<std::int16_t>(_degree, "Degree");
+  // A truth value is read as true from every number but 0.
+  template <class Stored, class Value>
+  void FieldAs(Value& value, const char* label) {
+    Stored stored{};
+    if (IsWriting()) {
+      stored = static_cast<Stored>(value);
+      if (static_cast<Value>(stored) != value) ThrowBadValue(label);
+    }
+    Field(stored, label);
+    if (!IsWriting()) value = static_cast<Value>(stored);
+  }
+  // A value that compact records leave out where it is known.
+  void FieldUnless(bool isKnown, double known, double& value, const char* label) {
+    if (!isKnown) return Field(value, label);
+    if (!IsWriting()) value = known;
+  }
+  // Values in a row, without their count. A vector gets its length when it's read, once so many bytes are
+  // there.
+  void Fields(double* values, int count, const char* label) {
+    IsWriting() ? WriteDouble(values, count, label) : ReadDouble(values, count, label);
+  }
+  void Fields(std::int32_t* values, int count, const char* label) {
+    IsWriting() ? WriteLong(values, count, label) : ReadLong(values, count, label);
+  }
+  void Fields(std::vector<double>& values, int count, const char* label) {
+    if (!IsWriting()) {
+      CheckCount(count, sizeof(double), label);
+      values.resize(static_cast<std::size_t>(count));
+    }
+    Fields(values.data(), count, label);
+  }
+  // For what stands at the end of a record, and is missing in older ones: whether it's there.
+  bool HasMore(int bytes) const { return IsWriting() || GetNumberOfBytesToRead() >= bytes; }
+
   // Checks of what was read, for values that decide how much is read or allocated next, or that address an
   // array. Every reader calls the first before it allocates for a count.
   void CheckCount(long long count, std::size_t bytesEach, const char* label) const;

@@ -436,6 +436,14 @@ void QelKvoObject::RefuseOperation(const char* operation) const {
       .Throw("QelKvoObject", __LINE__);
 }
 
+void QelKvoObject::Exchange(QelKvoStreamImpl&) { RefuseOperation("Exchange"); }
+
+void QelKvoObject::RefuseRecord(const char* field) const {
+  QelGeoObIntError error(4, "GeoObIntInvalidParameterValue");
+  if (field) error.SetParameters(1, field);
+  error.Throw(IsA(), __LINE__);
+}
+
 QelIKvoObject* QelKvoObject::Clone(QelCloneManager& manager) const {
   QelKvoObject* const copy = GetImplKvo(CreateOfSameType(manager.GetFactory()));
   if (!copy) return QelNoObject();

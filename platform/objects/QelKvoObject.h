@@ -179,8 +179,16 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   // An empty object of the same class, neither bound nor inserted.
   virtual QelKvoObject* NewSameType(QelKvoContainer* container) const = 0;
   virtual int _IsStreamable(int version, unsigned char& exact) const = 0;
+  // The record, for both directions: QelKvoStreamImpl tells how. It changes no member while it writes.
+  virtual void Exchange(QelKvoStreamImpl& record);
   virtual void Stream(QelKvoStream& stream) const = 0;
   virtual void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) = 0;
+  // What these two do in classes that define Exchange.
+  void WriteExchange(QelKvoStream& stream) const;
+  void ReadExchange(QelListPtrQelIKvoObject& links, QelKvoStream& stream);
+  // The record that is being read holds what the object can't work with. The field at fault, where it's
+  // known.
+  [[noreturn]] void RefuseRecord(const char* field = nullptr) const;
 
   void DumpElem(QelKvoOutput& output) const;
   virtual void Dump(QelKvoOutput& output) const;

@@ -167,8 +167,9 @@ void QelKvoImageLoader::ReadPart(const Frame& frame, std::size_t data, std::size
   try {
     read(_in._linkedObjects);
   } catch (const QelGeoObIntError& error) {
-    // So do the readers refuse a link to an object of the wrong kind.
+    // So do objects refuse their records: for a field, or for a link to an object of the wrong kind.
     if (std::strcmp(error.GetMessageId(), "GeoObIntInvalidParameterValue") != 0) throw;
+    if (!error.GetTexts().empty()) _in.ThrowBadValue(error.GetTexts().front().c_str());
     _image.FailLink(frame);
   }
 }

@@ -5,13 +5,12 @@
 void QelKvoPeriodicityInfo::Stream(QelKvoStream& stream) const {
   QelKvoStreamImpl* const out = stream.GetImpl();
   if (!out) return QelKvonull();
-  out->WriteShort(Kind, "Kind");
-  out->WriteShort(Continuity, "Continuity");
+  QelKvoPeriodicityInfo written = *this;
+  out->Field(written, "Periodicity");
 }
 
 void QelKvoPeriodicityInfo::UnStream(QelKvoStream& stream) {
   QelKvoStreamImpl* const in = stream.GetImpl();
   if (!in) return QelKvonull();
-  in->ReadShort(Kind, "Kind");
-  in->ReadShort(Continuity, "Continuity");
+  in->Field(*this, "Periodicity");
 }

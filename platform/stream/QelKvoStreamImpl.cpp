@@ -8,6 +8,9 @@
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCurveSource.h"
 #include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelKvoObject.h"
+#include "platform/objects/QelKvoPeriodicityInfo.h"
+#include "platform/objects/QelKvoValidObject.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurfaceSource.h"
 
@@ -26,6 +29,28 @@ const QelSurParamReference* ReferenceOf(const QelSurface* surface) {
 }
 
 }  // namespace
+
+void QelKvoStreamImpl::ExchangeRecord(QelKvoObject& object, QelKvoStream& stream,
+                                      const QelListPtrQelIKvoObject* links) {
+  _object = &object;
+  _stream = &stream;
+  _takenLinks = 0;
+  if (IsWriting())
+    WriteLinkedObjectsCount(&object, 0, 0);
+  else if (links != &_linkedObjects)
+    _linkedObjects = *links;
+  object.Exchange(*this);
+}
+
+QelIKvoObject* QelKvoStreamImpl::TakeLink(QelGeometricType type) {
+  if (GetRemainingLinks() == 0) _object->RefuseRecord();
+  QelIKvoObject* const link = _linkedObjects[++_takenLinks];
+  return QelKvoValidObject(link, type) ? QelOwnInterface(link) : nullptr;
+}
+
+void QelKvoStreamImpl::ReplaceLink(QelIKvoObject* former, QelIKvoObject* link, int kind) {
+  _object->SubscribeTo(link, former, kind);
+}
 
 void QelKvoStreamImpl::WriteListOfLinkedObjects(const QelIKvoObject* owner,
                                                 const QelListPtrQelIKvoObject& linked, const char* label,
@@ -153,6 +178,11 @@ void QelKvoStreamImpl::ReadSurLimits(QelSurLimits& limits, const QelSurface* ref
   ReadULong(state, label);
   limits.SetExtremities(values[0], values[1], values[2], values[3], ReferenceOf(reference));
   limits.SetState(static_cast<int>(state));
+}
+
+void QelKvoStreamImpl::Field(QelKvoPeriodicityInfo& periodicity, const char*) {
+  Field(periodicity.Kind, "Kind");
+  Field(periodicity.Continuity, "Continuity");
 }
 
 void QelKvoStreamImpl::OpenWriteStreamHeader() {

@@ -26,8 +26,7 @@ class QEL_EXPORT QelCircleKvo final : public QelKvoClass<QelCircleKvo, QelConicK
   void Dump(QelKvoOutput& output) const override;
 
   // --- Record
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   double GetReferenceLength() const override { return GetMajor(); }

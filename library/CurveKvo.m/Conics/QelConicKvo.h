@@ -74,8 +74,7 @@ class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
                          QelCompareResult& result) const override;
 
   // The records differ in the names of the axes; a circle has one.
-  void WriteRecord(QelKvoStream& stream, const char* majorName, const char* minorName = nullptr) const;
-  void ReadRecord(QelKvoStream& stream, const char* majorName, const char* minorName = nullptr);
+  void ExchangeConic(QelKvoStreamImpl& record, const char* majorName, const char* minorName = nullptr);
 
  private:
   // For the end of every change of axes or directions.

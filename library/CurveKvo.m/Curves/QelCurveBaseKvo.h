@@ -130,6 +130,10 @@ class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
   void MaxLimitsHaveChanged(const QelCrvLimits& before, const QelCrvLimits& after);
 
   int _IsStreamable(int version, unsigned char& exact) const override;
+  void Stream(QelKvoStream& stream) const override { WriteExchange(stream); }
+  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override {
+    ReadExchange(links, stream);
+  }
 
  protected:
   // The curve's own interface; null once nobody holds it any more.

@@ -95,8 +95,7 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
 
   // --- Record
   int _IsStreamable(int version, unsigned char& exact) const override;
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   void CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) override;

@@ -57,8 +57,7 @@ class QEL_EXPORT QelLineKvo final : public QelKvoClass<QelLineKvo, QelMonoArcCur
   void Dump(QelKvoOutput& output) const override;
 
   // --- Record
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   void CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) override;

@@ -69,8 +69,7 @@ class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, Qel
 
   // --- Record
   int _IsStreamable(int version, unsigned char& exact) const override;
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   bool CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,

@@ -39,8 +39,7 @@ class QEL_EXPORT QelCompositeLawKvo final
   void Dump(QelKvoOutput& output) const override;
 
   int _IsStreamable(int version, unsigned char& exact) const override;
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   void Stretch(const std::vector<double>& params, double factor) override;

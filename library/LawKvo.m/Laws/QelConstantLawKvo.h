@@ -20,8 +20,7 @@ class QEL_EXPORT QelConstantLawKvo final
 
   void Dump(QelKvoOutput& output) const override;
 
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   std::unique_ptr<QelMathFunctionX> MakePiece(double length, double v1, double v2) const override;

@@ -122,6 +122,10 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   // --- Dump and record
   void Dump(QelKvoOutput& output) const override;
   int _IsStreamable(int version, unsigned char& exact) const override;
+  void Stream(QelKvoStream& stream) const override { WriteExchange(stream); }
+  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override {
+    ReadExchange(links, stream);
+  }
 
  protected:
   using Pieces = std::vector<std::unique_ptr<QelMathFunctionX>>;
@@ -177,12 +181,10 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   void DumpSamples(QelKvoOutput& output) const;
 
   // The first part of every record; the answer are the parameters. The scaling follows the class's values.
-  void WriteBase(QelKvoStreamImpl& out) const;
-  std::vector<double> ReadBase(QelKvoStreamImpl& in);
-  // Whether an old record ends before the value that is due.
-  static bool IsLeftOut(const QelKvoStreamImpl& in);
-  void ReadScaling(QelKvoStreamImpl& in, const char* label);
-  [[noreturn]] void ThrowBadRecord() const;
+  std::vector<double> ExchangeBase(QelKvoStreamImpl& record);
+  void ExchangeScaling(QelKvoStreamImpl& record);
+  // Whether there is another value: old records may end before the last ones.
+  static bool HasMore(const QelKvoStreamImpl& record);
 
  private:
   static constexpr int kAnyArc = std::numeric_limits<int>::min();  // the one that contains the parameter

@@ -21,8 +21,7 @@ class QEL_EXPORT QelLinearLawKvo final : public QelKvoClass<QelLinearLawKvo, Qel
 
   void Dump(QelKvoOutput& output) const override;
 
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   std::unique_ptr<QelMathFunctionX> MakePiece(double length, double v1, double v2) const override;

@@ -21,8 +21,6 @@ class QEL_EXPORT QelOneArcLawKvo : public QelLawKvo {
   void Define(const std::vector<double>& params, double v1, double v2);
   double GetFirstValue() const { return _value1; }
   double GetSecondValue() const { return _value2; }
-  // The parameters of a record, which must be two.
-  std::vector<double> ReadTwoParams(QelKvoStreamImpl& in);
 
   void Stretch(const std::vector<double>& params, double factor) override;
   bool HasAlwaysOneArc() const final { return true; }

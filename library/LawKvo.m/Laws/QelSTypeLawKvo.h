@@ -19,8 +19,7 @@ class QEL_EXPORT QelSTypeLawKvo final : public QelKvoClass<QelSTypeLawKvo, QelOn
 
   void Dump(QelKvoOutput& output) const override;
 
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   std::unique_ptr<QelMathFunctionX> MakePiece(double length, double v1, double v2) const override;

@@ -42,8 +42,7 @@ class QEL_EXPORT QelSplineLawKvo final : public QelKvoClass<QelSplineLawKvo, Qel
   std::size_t GetDynamicMemoryBytes() const override;
   void Dump(QelKvoOutput& output) const override;
 
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   void Stretch(const std::vector<double>& params, double factor) override;

@@ -22,8 +22,7 @@ class QEL_EXPORT QelCartesianPointKvo final
                        QelCompareResult& result) const override;
   void Dump(QelKvoOutput& output) const override;
 
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  private:
   QelMathPoint _location;

@@ -37,6 +37,10 @@ class QEL_EXPORT QelPointKvo : public QelGeometryKvo {
   void StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) override;
 
   int _IsStreamable(int version, unsigned char& exact) const override;
+  void Stream(QelKvoStream& stream) const override { WriteExchange(stream); }
+  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override {
+    ReadExchange(links, stream);
+  }
   int GetStreamPreferedRank() const override;
 
  protected:

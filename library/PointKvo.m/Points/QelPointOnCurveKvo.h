@@ -38,8 +38,7 @@ class QEL_EXPORT QelPointOnCurveKvo final
 
   void Dump(QelKvoOutput& output) const override;
 
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   bool CompareParams(const QelPointOnSupportKvo& other, double tolerance,

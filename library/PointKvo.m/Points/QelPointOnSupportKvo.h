@@ -1,12 +1,12 @@
 #pragma once
 
 #include "library/PointKvo.m/Points/QelPointKvo.h"
+#include "platform/stream/QelKvoStreamImpl.h"
 
 // Base of the points that lie on a curve or on a surface, their support. They subscribe to it and keep no
 // more than a parameter on it: where the support goes, and when its shape changes, the point follows.
 //
-// A concrete class defines GetMathPoint, CompareParams, CopyFrom, Move3D, PropagateQuery, Dump, Stream and
-// UnStream.
+// A concrete class defines GetMathPoint, CompareParams, CopyFrom, Move3D, PropagateQuery, Dump and Exchange.
 class QEL_EXPORT QelPointOnSupportKvo : public QelPointKvo {
  public:
   using QelPointKvo::QelPointKvo;
@@ -31,19 +31,14 @@ class QEL_EXPORT QelPointOnSupportKvo : public QelPointKvo {
   // The line of a dump with the computed location; nothing in dumps that leave such values out.
   void DumpLocation(QelKvoOutput& output) const;
 
-  // The link of the record. Throws when there is none, or when it is something else than an I. A null link is
-  // a point without support.
-  void WriteSupport(QelKvoStreamImpl& stream) const;
+  // The link of the record. A null one is a point without support.
   template <class I>
-  void ReadSupport(QelListPtrQelIKvoObject& links, QelKvoStream& stream) {
-    CheckLinkOfRecord(links);
+  void ExchangeSupport(QelKvoStreamImpl& record) {
     I* support = static_cast<I*>(_support);
-    UnStreamData(stream, links[1], support, QelKvoSubscription, "Support");
-    _support = support;
+    record.Link(support, "Support");
+    if (!record.IsWriting()) _support = support;
   }
 
  private:
-  static void CheckLinkOfRecord(const QelListPtrQelIKvoObject& links);
-
   QelGeometry* _support = nullptr;
 };

@@ -269,6 +269,10 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
 
   std::size_t GetDynamicMemoryBytes() const override;
   int _IsStreamable(int version, unsigned char& exact) const override;
+  void Stream(QelKvoStream& stream) const override { WriteExchange(stream); }
+  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override {
+    ReadExchange(links, stream);
+  }
   int GetStreamPreferedRank() const override { return 3; }
 
  protected:
