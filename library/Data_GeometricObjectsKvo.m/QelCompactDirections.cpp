@@ -14,17 +14,8 @@ unsigned char QelGetMaskOfZeros(const QelMathVector& first, const QelMathVector&
   return mask;
 }
 
-void QelWriteNonZeros(QelKvoStreamImpl& out, unsigned char mask, const QelMathVector& first,
-                      const QelMathVector& second) {
-  for (int k = 0; k < 6; ++k) {
-    if (!(mask >> k & 1)) out.WriteDouble(k < 3 ? first[k] : second[k - 3], k < 3 ? "U" : "V");
-  }
-}
-
-void QelReadNonZeros(QelKvoStreamImpl& in, unsigned char mask, QelMathVector& first, QelMathVector& second) {
-  for (int k = 0; k < 6; ++k) {
-    double& component = k < 3 ? first[k] : second[k - 3];
-    component = 0.0;
-    if (!(mask >> k & 1)) in.ReadDouble(component, k < 3 ? "U" : "V");
-  }
+void QelExchangeNonZeros(QelKvoStreamImpl& record, unsigned char mask, QelMathVector& first,
+                         QelMathVector& second) {
+  for (int k = 0; k < 6; ++k)
+    record.FieldUnless(mask >> k & 1, 0.0, k < 3 ? first[k] : second[k - 3], k < 3 ? "U" : "V");
 }

@@ -8,6 +8,5 @@ class QelKvoStreamImpl;
 // which: bits 1, 2 and 4 for the first direction, 8, 16 and 32 for the second. The other bits are the
 // record's own.
 unsigned char QelGetMaskOfZeros(const QelMathVector& first, const QelMathVector& second);
-void QelWriteNonZeros(QelKvoStreamImpl& out, unsigned char mask, const QelMathVector& first,
-                      const QelMathVector& second);
-void QelReadNonZeros(QelKvoStreamImpl& in, unsigned char mask, QelMathVector& first, QelMathVector& second);
+void QelExchangeNonZeros(QelKvoStreamImpl& record, unsigned char mask, QelMathVector& first,
+                         QelMathVector& second);

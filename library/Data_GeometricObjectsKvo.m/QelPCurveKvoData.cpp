@@ -1,20 +1,13 @@
 // What the records of p-curves have in common.
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelSurface.h"
-#include "platform/stream/QelKvoStream.h"
 #include "platform/stream/QelKvoStreamKvoImpl.h"
 
-void QelPCurveKvo::WriteSupport(QelKvoStreamImpl& stream) const {
-  stream.WriteLinkedObjectsCount(this, 1, 0);
-  stream.WriteObject(GetInterface(), GetSupport(), "", 0);
-}
-
-void QelPCurveKvo::ReadSupport(QelListPtrQelIKvoObject& links) {
-  QelIKvoObject* const support = links.Size() > 0 ? links[1] : nullptr;
-  if (!QelKvoValidObject(support, QelSurface::TypeCode))
-    QelGeoObIntError(4, "GeoObIntInvalidParameterValue").Throw("QelPCurveKvo", __LINE__);
-  SubscribeToSupport(static_cast<QelSurface*>(QelOwnInterface(support)));
+void QelPCurveKvo::ExchangeSupport(QelKvoStreamImpl& record) {
+  QelSurface* support = GetSupport();
+  record.PlainLink(support, "Support");
+  if (!support) RefuseRecord();
+  if (!record.IsWriting()) SubscribeToSupport(support);
 }
 
 void QelPCurveKvo::SaveLimitData(QelKvoStreamImpl& stream) const {

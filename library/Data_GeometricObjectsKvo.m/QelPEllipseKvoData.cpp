@@ -1,34 +1,16 @@
 #include "library/CurveKvo.m/PConics/QelPEllipseKvo.h"
-#include "platform/framework/QelReport.h"
-#include "platform/stream/QelKvoStream.h"
+#include "platform/stream/QelKvoStreamImpl.h"
 
-void QelPEllipseKvo::Stream(QelKvoStream& stream) const {
-  QelKvoStreamImpl* const out = stream.GetImpl();
-  if (!out) return QelKvonull();
-  WriteSupport(*out);
-  WriteCenter(*out, true);
-  out->WriteDouble(GetMajorAxis(), "MajorAxis");
-  out->WriteDouble(GetMinorAxis(), "MinorAxis");
-  out->WriteDouble(GetOffsetAngle(), "OffsetAngle");
-  out->WriteDouble(_start, "Start");
-  out->WriteDouble(_end, "End");
-  out->WriteDouble(GetTurn().GetUnit(), "Unit");
-  WriteTurn(*out);
-}
-
-void QelPEllipseKvo::UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) {
-  QelKvoStreamImpl* const in = stream.GetImpl();
-  if (!in) return QelKvonull();
-  ReadSupport(links);
-  in->SkipRemainingLinkedObjectsToRead();
-  Shape shape;
-  shape.center = ReadCenter(*in, Surface(), true);
-  in->ReadDouble(shape.major, "MajorAxis");
-  in->ReadDouble(shape.minor, "MinorAxis");
-  in->ReadDouble(shape.offset, "OffsetAngle");
-  double start, end, unit;
-  in->ReadDouble(start, "Start");
-  in->ReadDouble(end, "End");
-  in->ReadDouble(unit, "Unit");
-  FinishReading(*in, shape, start, end, unit);
+void QelPEllipseKvo::Exchange(QelKvoStreamImpl& record) {
+  ExchangeSupport(record);
+  Shape shape = GetShape();
+  double start = _start, end = _end, unit = GetTurn().GetUnit();
+  shape.center = ExchangeCenter(record, Surface(), GetCenter(), true);
+  record.Field(shape.major, "MajorAxis");
+  record.Field(shape.minor, "MinorAxis");
+  record.Field(shape.offset, "OffsetAngle");
+  record.Field(start, "Start");
+  record.Field(end, "End");
+  record.Field(unit, "Unit");
+  FinishExchange(record, shape, start, end, unit);
 }

@@ -4,10 +4,9 @@
 
 #include "library/Data_GeometricObjectsKvo.m/QelCompactDirections.h"
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/stream/LimitCompactInfo.h"
-#include "platform/stream/QelKvoStream.h"
+#include "platform/stream/QelKvoStreamImpl.h"
 
 namespace {
 
@@ -28,11 +27,13 @@ unsigned GetZeros(const Value& value) {
 
 bool IsAxis(const QelMathVector& v) { return std::popcount(GetZeros(v)) == 2 && v[0] + v[1] + v[2] == 1.0; }
 
-// The components that the short mask leaves out, as a mask for both directions.
-unsigned char GetLeftOut(unsigned mask) {
-  const unsigned u = HasBit(mask, kAxisU) ? 7 : mask >> kZerosU & 7;
-  const unsigned v = HasBit(mask, kAxisV) ? 7 : mask >> kZerosV & 7;
-  return static_cast<unsigned char>(u | v << 3);
+// Components that are zero, and the one that is 1 on an axis, need no numbers.
+void ExchangeDirection(QelKvoStreamImpl& record, unsigned zeros, bool isAxis, QelMathVector& direction,
+                       const char* label) {
+  for (int k = 0; k < 3; ++k) {
+    const bool isZero = HasBit(zeros, k);
+    record.FieldUnless(isZero || isAxis, isZero ? 0.0 : 1.0, direction[k], label);
+  }
 }
 
 }  // namespace
@@ -42,117 +43,60 @@ struct QelPlaneKvo::Record {
   std::array<double, 4> limits;  // start u, start v, end u, end v
 
   // Usual limits reach to the ends of the model, also of another one than that of the writer.
-  void Write(QelKvoStreamImpl& out, double infinite) const;
-  void Read(QelKvoStreamImpl& in, double infinite);
+  void Exchange(QelKvoStreamImpl& record, double infinite);
 };
 
-void QelPlaneKvo::Record::Write(QelKvoStreamImpl& out, double infinite) const {
-  const auto& [origin, u, v, unitU, unitV] = frame;
-  const std::array greatest = {-infinite, -infinite, infinite, infinite};
-  const bool isUsualUnits = unitU == 1.0 && unitV == 1.0;
-  const bool isUsualLimits = limits == greatest;
-  unsigned char leftOut = 0;
-  bool hasUnits = true, hasLimits = true;
-  if (out.GetOptions() & kShortMask) {
-    const unsigned mask = GetZeros(origin) | IsAxis(u) << kAxisU | GetZeros(u) << kZerosU |
-                          IsAxis(v) << kAxisV | GetZeros(v) << kZerosV | isUsualUnits << kUnits |
-                          isUsualLimits << kLimits;
-    out.WriteUShort(static_cast<std::uint16_t>(mask), "InfoCompact");
-    for (int k = 0; k < 3; ++k) {
-      if (!HasBit(mask, k)) out.WriteDouble(origin[k], "Origin");
-    }
-    leftOut = GetLeftOut(mask);
-    hasUnits = !isUsualUnits;
-    hasLimits = !isUsualLimits;
-  } else {
-    out.WritePoint(origin, "Origin");
-    if (out.GetOptions() & kByteMask) {
-      leftOut = QelGetMaskOfZeros(u, v);
-      hasUnits = !isUsualUnits;
-      hasLimits = !isUsualLimits;
-      out.WriteUChar(static_cast<unsigned char>(leftOut | isUsualUnits << 6 | isUsualLimits << 7),
-                     "InfoCompact");
-    } else if (out.IsCSVActivated(1) || out.IsCSVActivated(2)) {
-      const unsigned zerosU = out.IsCSVActivated(1) ? GetZeros(u) : 0;
-      const unsigned zerosV = out.IsCSVActivated(2) ? GetZeros(v) : 0;
-      leftOut = static_cast<unsigned char>(zerosU | zerosV << 3);
-      out.WriteUChar(leftOut, "Mask1");
-    }
-  }
-  QelWriteNonZeros(out, leftOut, u, v);
-  if (hasUnits) {
-    out.WriteDouble(unitU, "UnitU");
-    out.WriteDouble(unitV, "UnitV");
-  }
-  if (hasLimits) {
-    out.WriteDouble(limits[0], "UMin");
-    out.WriteDouble(limits[2], "UMax");
-    out.WriteDouble(limits[1], "VMin");
-    out.WriteDouble(limits[3], "VMax");
-  }
-}
-
-void QelPlaneKvo::Record::Read(QelKvoStreamImpl& in, double infinite) {
+void QelPlaneKvo::Record::Exchange(QelKvoStreamImpl& record, double infinite) {
   auto& [origin, u, v, unitU, unitV] = frame;
-  bool hasUnits = true, hasLimits = true;
-  if (in.GetOptions() & kShortMask) {
-    std::uint16_t mask = 0;
-    in.ReadUShort(mask, "InfoCompact");
-    for (int k = 0; k < 3; ++k) {
-      origin[k] = 0.0;
-      if (!HasBit(mask, k)) in.ReadDouble(origin[k], "Origin");
-    }
-    QelReadNonZeros(in, GetLeftOut(mask), u, v);
-    for (int k = 0; k < 3; ++k) {
-      if (HasBit(mask, kAxisU) && !HasBit(mask, kZerosU + k)) u[k] = 1.0;
-      if (HasBit(mask, kAxisV) && !HasBit(mask, kZerosV + k)) v[k] = 1.0;
-    }
-    hasUnits = !HasBit(mask, kUnits);
-    hasLimits = !HasBit(mask, kLimits);
+  const std::array greatest = {-infinite, -infinite, infinite, infinite};
+  bool isUsualUnits = unitU == 1.0 && unitV == 1.0;
+  bool isUsualLimits = limits == greatest;
+  if (record.GetOptions() & kShortMask) {
+    unsigned mask = GetZeros(origin) | IsAxis(u) << kAxisU | GetZeros(u) << kZerosU | IsAxis(v) << kAxisV |
+                    GetZeros(v) << kZerosV | isUsualUnits << kUnits | isUsualLimits << kLimits;
+    record.FieldAs<std::uint16_t>(mask, "InfoCompact");
+    for (int k = 0; k < 3; ++k) record.FieldUnless(HasBit(mask, k), 0.0, origin[k], "Origin");
+    ExchangeDirection(record, mask >> kZerosU, HasBit(mask, kAxisU), u, "U");
+    ExchangeDirection(record, mask >> kZerosV, HasBit(mask, kAxisV), v, "V");
+    isUsualUnits = HasBit(mask, kUnits);
+    isUsualLimits = HasBit(mask, kLimits);
   } else {
-    in.ReadPoint(origin, "Origin");
+    record.Field(origin, "Origin");
     unsigned char mask = 0;
-    if (in.GetOptions() & kByteMask) {
-      in.ReadUChar(mask, "InfoCompact");
-      hasUnits = !HasBit(mask, 6);
-      hasLimits = !HasBit(mask, 7);
-    } else if (in.IsCSVActivated(1) || in.IsCSVActivated(2)) {
-      in.ReadUChar(mask, "Mask1");
+    if (record.GetOptions() & kByteMask) {
+      mask = static_cast<unsigned char>(QelGetMaskOfZeros(u, v) | isUsualUnits << 6 | isUsualLimits << 7);
+      record.Field(mask, "InfoCompact");
+      isUsualUnits = HasBit(mask, 6);
+      isUsualLimits = HasBit(mask, 7);
+    } else {
+      isUsualUnits = isUsualLimits = false;
+      const bool isShortU = record.IsCSVActivated(1), isShortV = record.IsCSVActivated(2);
+      if (isShortU) mask |= GetZeros(u);
+      if (isShortV) mask |= GetZeros(v) << 3;
+      if (isShortU || isShortV) record.Field(mask, "Mask1");
     }
-    QelReadNonZeros(in, mask, u, v);
+    QelExchangeNonZeros(record, mask, u, v);
   }
-  if (hasUnits) {
-    in.ReadDouble(unitU, "UnitU");
-    in.ReadDouble(unitV, "UnitV");
-  }
-  limits[0] = limits[1] = -infinite;
-  limits[2] = limits[3] = infinite;
-  if (hasLimits) {
-    in.ReadDouble(limits[0], "UMin");
-    in.ReadDouble(limits[2], "UMax");
-    in.ReadDouble(limits[1], "VMin");
-    in.ReadDouble(limits[3], "VMax");
-  }
-  if (!(unitU > 0 && unitV > 0 && u.Norm() >= 0.5 && v.Norm() >= 0.5))
-    QelGeoObIntError(4, "GeoObIntInvalidParameterValue").Throw("QelPlaneKvo", __LINE__);
+  record.FieldUnless(isUsualUnits, 1.0, unitU, "UnitU");
+  record.FieldUnless(isUsualUnits, 1.0, unitV, "UnitV");
+  record.FieldUnless(isUsualLimits, -infinite, limits[0], "UMin");
+  record.FieldUnless(isUsualLimits, infinite, limits[2], "UMax");
+  record.FieldUnless(isUsualLimits, -infinite, limits[1], "VMin");
+  record.FieldUnless(isUsualLimits, infinite, limits[3], "VMax");
 }
 
-void QelPlaneKvo::Stream(QelKvoStream& stream) const {
-  QelKvoStreamImpl* const out = stream.GetImpl();
-  if (!out) return QelKvonull();
-  out->WriteLinkedObjectsCount(this, 0, 0);
-  Record{_frame, GetStoredLimits().GetExtremities()}.Write(*out, GetInfinite());
-}
+void QelPlaneKvo::Exchange(QelKvoStreamImpl& record) {
+  Record plane{_frame, {}};
+  if (record.IsWriting()) plane.limits = GetStoredLimits().GetExtremities();
+  plane.Exchange(record, GetInfinite());
+  if (record.IsWriting()) return;
 
-void QelPlaneKvo::UnStream(QelListPtrQelIKvoObject&, QelKvoStream& stream) {
-  QelKvoStreamImpl* const in = stream.GetImpl();
-  if (!in) return QelKvonull();
-  in->SkipRemainingLinkedObjectsToRead();
-  Record record{};
-  record.Read(*in, GetInfinite());
-  _frame = record.frame;
-  StoreLimits(record.limits[0], record.limits[1], record.limits[2], record.limits[3]);
-  SaveLimitData(*in);
+  const auto& [origin, u, v, unitU, unitV] = plane.frame;
+  if (!(unitU > 0 && unitV > 0)) RefuseRecord("Unit");
+  if (!(u.Norm() >= 0.5 && v.Norm() >= 0.5)) RefuseRecord("Directions");
+  _frame = plane.frame;
+  StoreLimits(plane.limits[0], plane.limits[1], plane.limits[2], plane.limits[3]);
+  SaveLimitData(record);
 }
 
 void QelPlaneKvo::SpecificUnstreamLimitsForIncrementalStream(QelKvoStreamImpl* stream,
@@ -160,6 +104,6 @@ void QelPlaneKvo::SpecificUnstreamLimitsForIncrementalStream(QelKvoStreamImpl* s
                                                              LimitCompactInfo& limits) {
   if (!stream) return QelKvonull();
   Record record{};
-  record.Read(*stream, GetInfinite());
+  record.Exchange(*stream, GetInfinite());
   std::copy(record.limits.begin(), record.limits.end(), limits.values);
 }

@@ -1,7 +1,6 @@
 #include "library/CurveKvo.m/Curves/QelKvoKnotExtrapolation.h"
 #include "library/CurveKvo.m/Spline/QelSplineCurveKvo.h"
-#include "platform/framework/QelReport.h"
-#include "platform/stream/QelKvoStream.h"
+#include "platform/stream/QelKvoStreamImpl.h"
 
 namespace {
 
@@ -9,45 +8,34 @@ constexpr int kWithPeriodicity = 1668, kWithExtrapolation = 1710;  // stream ver
 
 }  // namespace
 
-void QelSplineCurveKvo::Stream(QelKvoStream& stream) const {
-  QelKvoStreamImpl* const out = stream.GetImpl();
-  if (!out) return QelKvonull();
-  const auto [start, end] = GetLimits().GetExtremities();
-  out->WriteLinkedObjectsCount(this, 0, 0);
-  out->WriteKnotVector(_knots, "KnotVector");
-  out->WriteShort(static_cast<std::int16_t>(_nodes.GetCount()), "PointsCount");
-  _nodes.Stream(*out);
-  out->WriteDouble(start, "Start");
-  out->WriteDouble(end, "End");
-  if (out->GetVersion() >= kWithPeriodicity) _periodicity.Stream(stream);
-  if (out->GetVersion() >= kWithExtrapolation) QelKvoKnotExtrapolation::Write(out, _knots);
-}
+// A refused record leaves the curve as it was.
+void QelSplineCurveKvo::Exchange(QelKvoStreamImpl& record) {
+  QelKnotVector readKnots(1);
+  readKnots.SetTolerance(GetToleranceObject());
+  QelHermiteNodes readNodes(3);
+  QelKvoPeriodicityInfo periodicity = _periodicity;
+  QelKnotVector& knots = record.IsWriting() ? _knots : readKnots;
+  QelHermiteNodes& nodes = record.IsWriting() ? _nodes : readNodes;
+  double start = 0, end = 0;
+  if (record.IsWriting()) GetLimits().GetExtremities(start, end);
 
-void QelSplineCurveKvo::UnStream(QelListPtrQelIKvoObject&, QelKvoStream& stream) {
-  QelKvoStreamImpl* const in = stream.GetImpl();
-  if (!in) return QelKvonull();
-  in->SkipRemainingLinkedObjectsToRead();
-  QelKnotVector knots = _knots;
-  in->ReadKnotVector(knots, "KnotVector");
+  record.Field(knots, "KnotVector");
   const int count = knots.GetNumberOfKnots();
-  in->CheckIndex(count, 2, QelMAXKnotsCount, "KnotVector");
-  std::int16_t pointsCount = 0;
-  in->ReadShort(pointsCount, "PointsCount");
-  in->CheckIndex(pointsCount, count, count, "PointsCount");
-  QelHermiteNodes nodes(3);
-  nodes.UnStream(*in, count);
+  record.CheckIndex(count, 2, QelMAXKnotsCount, "KnotVector");
+  int pointsCount = count;
+  record.FieldAs<std::int16_t>(pointsCount, "PointsCount");
+  record.CheckIndex(pointsCount, count, count, "PointsCount");
+  nodes.Exchange(record, count);
+  record.Field(start, "Start");
+  record.Field(end, "End");
+  if (record.GetVersion() >= kWithPeriodicity) record.Field(periodicity, "Periodicity");
+  if (record.GetVersion() >= kWithExtrapolation) QelKvoKnotExtrapolation::Exchange(record, knots);
+  if (record.IsWriting()) return;
 
   const double low = knots.GetKnots()[0], high = knots.GetKnots()[count - 1];
   const double margin = GetToleranceObject().Margin(low, high);
-  double start, end;
-  in->ReadDouble(start, "Start");
-  if (!(start >= low - margin && start <= high + margin)) in->ThrowBadValue("Start");
-  in->ReadDouble(end, "End");
-  if (!(end >= start - margin && end <= high + margin)) in->ThrowBadValue("End");
-  QelKvoPeriodicityInfo periodicity;
-  if (in->GetVersion() >= kWithPeriodicity) periodicity.UnStream(stream);
-  if (in->GetVersion() >= kWithExtrapolation) QelKvoKnotExtrapolation::Read(in, knots);
-
+  if (!(start >= low - margin && start <= high + margin)) RefuseRecord("Start");
+  if (!(end >= start - margin && end <= high + margin)) RefuseRecord("End");
   _knots = knots;
   _nodes = std::move(nodes);
   _periodicity = periodicity;

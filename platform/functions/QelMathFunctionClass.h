@@ -10,6 +10,8 @@ struct QelMathFunctionInfo {
   const char* name;
   int kind;          // the code that IsATypeOf knows
   short streamType;  // the type number of its record, 0 when it has none
+  const char* streamDomain =
+      QelMathFunctionDomainType_Mathematics;  // of three characters: whose number it is
 };
 
 // Answers the questions about the class of a function from its constant `kInfo`:
@@ -25,7 +27,7 @@ class QEL_EXPORT QelMathFunctionClass : public Base {
   bool IsATypeOf(int code) const override { return code == C::kInfo.kind || Base::IsATypeOf(code); }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(C); }
   short GetStreamDomainType(char* domain) const override {
-    if (domain) std::memcpy(domain, QelMathFunctionDomainType_Mathematics, 3);
+    if (domain) std::memcpy(domain, C::kInfo.streamDomain, 3);
     return C::kInfo.streamType;
   }
 

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <cstring>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <type_traits>
 #include <vector>
@@ -137,6 +138,9 @@ class QEL_EXPORT QelMathStreamImpl {
   }
   void Field(QelMathAxis& value, const char* label) {
     IsWriting() ? WriteAxis(value, label) : ReadAxis(value, label);
+  }
+  void Field(std::string& text, const char* label) {
+    IsWriting() ? WriteString(text.c_str(), label) : (void)(text = ReadStringMemBook(nullptr, 0, label));
   }
   // A number, truth value or enumerated value that the record holds as another type of number:
   //   record.FieldAs<std::int16_t>(_degree, "Degree");

@@ -584,15 +584,18 @@ QelTwxTopology* QelKvoObject::CastToQelTwxTopology() { return nullptr; }
 
 void QelKvoObject::ComputePersistentObjectsForStream(QelKvoStream&, int) {
   std::vector<QelKvoObject*> reached{this};
-  QelListPtrQelIKvoObject links;
+  QelListPtrQelIKvoObject links, late;
   while (!reached.empty()) {
     QelKvoObject* const object = reached.back();
     reached.pop_back();
     if (object->IsPersistenceMarked()) continue;
     object->SetPersistenceMarked(true);
     object->GetAllLinks(links);
-    for (const QelIKvoObject* link : links) {
-      if (QelKvoObject* const needed = GetImplKvo(link)) reached.push_back(needed);
+    object->GetLateStreamLinks(late);
+    for (const QelListPtrQelIKvoObject* const list : {&links, &late}) {
+      for (const QelIKvoObject* const link : *list) {
+        if (QelKvoObject* const needed = GetImplKvo(link)) reached.push_back(needed);
+      }
     }
   }
 }

@@ -230,8 +230,8 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   virtual const QelKnotVector* GetKnotVectorU() const;
   virtual const QelKnotVector* GetKnotVectorV() const;
 
-  // Called when a file has given the object its record and the attributes that other records need. Throws
-  // when it still lacks what every use needs: such an object could be loaded, but not be saved again.
+  // Called before the object is saved, and when a file has given it its record and the attributes that other
+  // records need. Throws when it lacks what every use needs: its file could not be loaded.
   virtual void CheckLoaded() const;
   // Links that would close a circle in a file, such as a surface's own curves: read after everything else.
   virtual void GetLateStreamLinks(QelListPtrQelIKvoObject& links) const;

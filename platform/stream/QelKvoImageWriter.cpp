@@ -109,6 +109,7 @@ void QelKvoImageWriter::WriteFrame(QelKvoObject& object, int type, std::size_t b
   unsigned char isExact = 1;
   if ((!functions.constructor && type != kRootType) || !object._IsStreamable(_version, isExact))
     Refuse(object);
+  object.CheckLoaded();
 
   Frame frame{{},
               0,

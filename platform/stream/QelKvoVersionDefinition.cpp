@@ -14,10 +14,10 @@ namespace {
 
 constexpr unsigned kInitDone = 0x1ACF45E;
 
-constexpr std::array kNamedVersions{QelKvoVersionV2R0::kNumber,   QelKvoVersionV2R1::kNumber,
-                                    QelKvoVersionV2R2::kNumber,   QelKvoVersionFyl4::kNumber,
-                                    QelKvoVersionFyl5::kNumber,   QelKvoVersionFyl6::kNumber,
-                                    QelKvoVersionY8R11GA::kNumber};
+constexpr std::array kNamedVersions{QelKvoVersionV2R0::kNumber, QelKvoVersionV2R1::kNumber,
+                                    QelKvoVersionV2R2::kNumber, QelKvoVersionFyl4::kNumber,
+                                    QelKvoVersionFyl5::kNumber, QelKvoVersionFyl6::kNumber,
+                                    QelKvoVersionY8_11::kNumber};
 
 // Lives until the process ends: a host may still save while its static objects go.
 struct Registry {

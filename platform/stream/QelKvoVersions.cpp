@@ -18,6 +18,6 @@ QelKvoVersionDefinition* QelKvoVersionFyl5::GetDefinition() {
 QelKvoVersionDefinition* QelKvoVersionFyl6::GetDefinition() {
   return QelKvoVersionDefinition::QueryVersionDefinition(kNumber);
 }
-QelKvoVersionDefinition* QelKvoVersionY8R11GA::GetDefinition() {
+QelKvoVersionDefinition* QelKvoVersionY8_11::GetDefinition() {
   return QelKvoVersionDefinition::QueryVersionDefinition(kNumber);
 }

@@ -28,7 +28,7 @@ struct QEL_EXPORT QelKvoVersionFyl6 {
   static constexpr int kNumber = 1010;
   static QelKvoVersionDefinition* GetDefinition();
 };
-struct QEL_EXPORT QelKvoVersionY8R11GA {
+struct QEL_EXPORT QelKvoVersionY8_11 {
   static constexpr int kNumber = 1012;
   static QelKvoVersionDefinition* GetDefinition();
 };

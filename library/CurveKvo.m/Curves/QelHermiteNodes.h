@@ -70,8 +70,7 @@ class QEL_EXPORT QelHermiteNodes {
               const QelTolerance& tolerance, const char* operation);
 
   // The values in a record; the reader knows how many nodes there are.
-  void Stream(QelKvoStreamImpl& out) const;
-  void UnStream(QelKvoStreamImpl& in, int count);
+  void Exchange(QelKvoStreamImpl& record, int count);
 
   unsigned long long GetDynamicMemoryBytes() const { return _values.capacity() * sizeof(double); }
 

@@ -2,52 +2,30 @@
 
 #include <cstdint>
 
-#include "platform/framework/QelReport.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/stream/QelKvoStreamImpl.h"
 
-void QelKvoKnotExtrapolation::Write(QelKvoStreamImpl* stream, const QelKnotVector& knots) {
-  if (!stream) return QelKvonull();
-  const bool isExtrapolated = knots.GetIndexOffset() > 0 || knots.GetRightIndexOffset() > 0;
-  stream->WriteBoolean(isExtrapolated, "IsExtrapolated");
+void QelKvoKnotExtrapolation::Exchange(QelKvoStreamImpl& record, QelKnotVector& knots) {
+  bool isExtrapolated = knots.GetIndexOffset() > 0 || knots.GetRightIndexOffset() > 0;
+  record.Field(isExtrapolated, "IsExtrapolated");
   if (!isExtrapolated) return;
-  stream->WriteShort(static_cast<std::int16_t>(knots.GetRightIndexOffset()), "RightIndexOffset");
-  const bool isDegreeModified = knots.GetDegree() != knots.GetOriginalDegree();
-  stream->WriteBoolean(isDegreeModified, "IsDegreeModified");
-  if (isDegreeModified)
-    stream->WriteShort(static_cast<std::int16_t>(knots.GetOriginalDegree()), "OriginalDegree");
+  ExchangeV1(record, knots, false);
+  bool isDegreeModified = knots.GetDegree() != knots.GetOriginalDegree();
+  record.Field(isDegreeModified, "IsDegreeModified");
+  if (isDegreeModified) ExchangeDegree(record, knots);
 }
 
-void QelKvoKnotExtrapolation::Read(QelKvoStreamImpl* stream, QelKnotVector& knots) {
-  if (!stream) return QelKvonull();
-  bool isExtrapolated = false, isDegreeModified = false;
-  stream->ReadBoolean(isExtrapolated, "IsExtrapolated");
-  if (!isExtrapolated) return;
-  std::int16_t value = 0;
-  stream->ReadShort(value, "RightIndexOffset");
-  knots.SetRightIndexOffset(value);
-  stream->CheckKnotOffsets(knots, "RightIndexOffset");
-  stream->ReadBoolean(isDegreeModified, "IsDegreeModified");
-  if (!isDegreeModified) return;
-  stream->ReadShort(value, "OriginalDegree");
-  knots.SetOriginalDegree(value);
-  stream->CheckKnotOffsets(knots, "OriginalDegree");
+void QelKvoKnotExtrapolation::ExchangeV1(QelKvoStreamImpl& record, QelKnotVector& knots, bool withDegree) {
+  int offset = knots.GetRightIndexOffset();
+  record.FieldAs<std::int16_t>(offset, "RightIndexOffset");
+  if (!record.IsWriting()) knots.SetRightIndexOffset(offset);
+  record.CheckKnotOffsets(knots, "RightIndexOffset");
+  if (withDegree) ExchangeDegree(record, knots);
 }
 
-void QelKvoKnotExtrapolation::WriteV1(QelKvoStreamImpl* stream, const QelKnotVector& knots, bool withDegree) {
-  if (!stream) return QelKvonull();
-  stream->WriteShort(static_cast<std::int16_t>(knots.GetRightIndexOffset()), "RightIndexOffset");
-  if (withDegree) stream->WriteShort(static_cast<std::int16_t>(knots.GetOriginalDegree()), "OriginalDegree");
-}
-
-void QelKvoKnotExtrapolation::ReadV1(QelKvoStreamImpl* stream, QelKnotVector& knots, bool withDegree) {
-  if (!stream) return QelKvonull();
-  std::int16_t value = 0;
-  stream->ReadShort(value, "RightIndexOffset");
-  knots.SetRightIndexOffset(value);
-  stream->CheckKnotOffsets(knots, "RightIndexOffset");
-  if (!withDegree) return;
-  stream->ReadShort(value, "OriginalDegree");
-  knots.SetOriginalDegree(value);
-  stream->CheckKnotOffsets(knots, "OriginalDegree");
+void QelKvoKnotExtrapolation::ExchangeDegree(QelKvoStreamImpl& record, QelKnotVector& knots) {
+  int degree = knots.GetOriginalDegree();
+  record.FieldAs<std::int16_t>(degree, "OriginalDegree");
+  if (!record.IsWriting()) knots.SetOriginalDegree(degree);
+  record.CheckKnotOffsets(knots, "OriginalDegree");
 }

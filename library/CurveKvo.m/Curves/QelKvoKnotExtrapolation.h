@@ -8,10 +8,10 @@ class QelKvoStreamImpl;
 // The part of the records of splines and NURBS that tells how an extrapolation changed the knots: the number
 // of arcs added behind, and the degree before. The arcs added in front are in the knot vector's own record.
 struct QEL_EXPORT QelKvoKnotExtrapolation {
-  static void Write(QelKvoStreamImpl* stream, const QelKnotVector& knots);
-  static void Read(QelKvoStreamImpl* stream, QelKnotVector& knots);
-
+  static void Exchange(QelKvoStreamImpl& record, QelKnotVector& knots);
   // The older form. The record around it tells whether it holds the degree.
-  static void WriteV1(QelKvoStreamImpl* stream, const QelKnotVector& knots, bool withDegree);
-  static void ReadV1(QelKvoStreamImpl* stream, QelKnotVector& knots, bool withDegree);
+  static void ExchangeV1(QelKvoStreamImpl& record, QelKnotVector& knots, bool withDegree);
+
+ private:
+  static void ExchangeDegree(QelKvoStreamImpl& record, QelKnotVector& knots);
 };

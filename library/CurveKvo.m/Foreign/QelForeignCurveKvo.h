@@ -75,8 +75,7 @@ class QEL_EXPORT QelForeignCurveKvo final
 
   // --- Record
   int _IsStreamable(int version, unsigned char& exact) const override;
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
   void CheckLoaded() const override { _data.Get(); }
 
  protected:

@@ -75,6 +75,11 @@ void QelHelixKvo::Set(const QelMathLine& axis, const QelMathPoint& startingPoint
                 GetResolution(QelResolutionLength));
   QelMathVector direction = axis.GetDirection();
   direction.Normalize();
+  const double radius =
+      startingPoint.DistanceTo(QelMathLine(axis.GetOrigin(), direction).Project(startingPoint));
+  QelCheckNumber(radius, "Radius");
+  QelCheckNumber(radius * startAngle, "Start Angle");
+  QelCheckNumber(radius * endAngle, "End Angle");
   Functions made =
       MakeFunctions(QelMathLine(axis.GetOrigin(), direction), startingPoint, pitch, radiusEvolution);
   HoldLaws({});

@@ -37,6 +37,7 @@ void QelLineKvo::SetFromPoints(const QelMathPoint& first, const QelMathPoint& se
   _direction.Normalize();
   _end = 0.5 * length / _unit;
   _start = -_end;
+  CutToMaxLimits();
   DefinitionHasChanged();
 }
 
@@ -47,6 +48,7 @@ void QelLineKvo::SetFromPointAndDirection(const QelMathPoint& origin, const QelM
   _direction = direction;
   _end = GetInfinite() / _unit;
   _start = -_end;
+  CutToMaxLimits();
   DefinitionHasChanged();
 }
 

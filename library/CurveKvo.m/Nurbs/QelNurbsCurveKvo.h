@@ -64,8 +64,7 @@ class QEL_EXPORT QelNurbsCurveKvo final
 
   // --- Record
   int _IsStreamable(int version, unsigned char& exact) const override;
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   void EvalSamples(const QelCrvLimits& limits, int count, QelMathPoint* points, QelMathVector* d1,

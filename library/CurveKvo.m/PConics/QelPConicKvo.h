@@ -94,11 +94,11 @@ class QEL_EXPORT QelPConicKvo : public QelMonoArcPCurveKvo {
                            QelCompareResult& result) const override;
 
   // --- Record
-  void WriteCenter(QelKvoStreamImpl& out, bool hasPatches) const;
-  static QelMathVector2D ReadCenter(QelKvoStreamImpl& in, const QelSurfaceKvo& surface, bool hasPatches);
-  // The end of every record: where the turn starts.
-  void WriteTurn(QelKvoStreamImpl& out) const;
-  void FinishReading(QelKvoStreamImpl& in, const Shape& shape, double start, double end, double unit);
+  // The centre, in the parameters of the support.
+  static QelMathVector2D ExchangeCenter(QelKvoStreamImpl& record, const QelSurfaceKvo& surface,
+                                        const QelSurParam& center, bool hasPatches);
+  // The end of every record: where the turn starts. What was read is checked and taken over.
+  void FinishExchange(QelKvoStreamImpl& record, const Shape& shape, double start, double end, double unit);
 
  private:
   void StoreShape(const Shape& shape);

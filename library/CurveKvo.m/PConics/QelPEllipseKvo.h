@@ -29,8 +29,7 @@ class QEL_EXPORT QelPEllipseKvo final : public QelKvoClass<QelPEllipseKvo, QelPC
   void Dump(QelKvoOutput& output) const override;
 
   // --- Record
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   bool IsCircle() const override { return false; }

@@ -14,6 +14,7 @@
 #include "platform/framework/QelKvoMutex.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
+#include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/framework/QelString.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathFunctionXY.h"
@@ -307,8 +308,11 @@ void QelPCurveKvo::ComputeArcBox(int arc, double low, double high, QelMathBox& b
     }
   }
   // Beside the support: the curve lies where the support would go on, or anywhere.
-  if (box.IsEmpty())
-    add(limits.IsContaining(ofCurve, GetToleranceObject().GetLengthResolution()) ? ofCurve : limits);
+  if (box.IsEmpty()) {
+    const bool isNear = QelMathDirtyKvoLevel(0) < QelKvoVersionLevel_PCurveKvo_ComputeBox_EmptyIntersection ||
+                        limits.IsContaining(ofCurve, GetToleranceObject().GetLengthResolution());
+    add(isNear ? ofCurve : limits);
+  }
   box.Inflate(GetToleranceObject().GetTinyLength());
 }
 

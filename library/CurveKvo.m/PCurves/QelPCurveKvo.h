@@ -142,6 +142,10 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   void CheckLimitsOnSupport(double tolerance, QelTwx_CHECKUP& report);
   int GetStreamPreferedRank() const override { return 5; }
 
+  void CheckLoaded() const override {
+    if (!GetSupport()) RefuseRecord();
+  }
+
  protected:
   // --- For set-ups. They check everything first, then store it:
   //   QelSurface* const own = CheckSurfacePointer(support);
@@ -193,8 +197,7 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   void DumpSupport(QelKvoOutput& output) const;
 
   // --- What records have in common. Their head is one link, to the support.
-  void WriteSupport(QelKvoStreamImpl& stream) const;
-  void ReadSupport(QelListPtrQelIKvoObject& links);
+  void ExchangeSupport(QelKvoStreamImpl& record);
   // At the end of a record: for those that leave out limits equal to these.
   void SaveLimitData(QelKvoStreamImpl& stream) const;
 

@@ -5,6 +5,7 @@
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelReport.h"
+#include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelPCurve.h"
@@ -44,7 +45,9 @@ bool QelPCurveKvo::IsInvariant2D(const QelMathTransformation2D& transformation,
 bool QelPCurveKvo::CheckSupportScale(const QelMathTransformation2D& transformation) const {
   double c[6];
   transformation.GetCoef(c);
-  const double margin = GetToleranceObject().GetRelative();
+  const double margin = QelMathDirtyKvoLevel(0) >= QelKvoVersionLevel_XScale_Geometry_28_1
+                            ? GetToleranceObject().GetRelative()
+                            : GetToleranceObject().GetLengthResolution();
   const auto keeps = [margin](double same, double other, double shift) {
     return std::abs(same - 1) <= margin && std::abs(other) <= margin && std::abs(shift) <= margin;
   };
@@ -98,7 +101,8 @@ void QelPCurveKvo::Move3D(QelTransfoManager& manager) {
   const auto [image, induced] = _support.FindMoved(manager);
   if (!image) return QelKvonull();
   if (image != before) SetSupport(image);
-  if (induced && !IsIdentity2D(*induced, 1)) {
+  const bool isPrecise = QelMathDirtyKvoLevel(0) >= QelKvoVersionLevel_Pline_CloneAndMove3DPreciseTolerance;
+  if (induced && !IsIdentity2D(*induced, isPrecise)) {
     try {
       QelMathTransformation1D map;
       ApplyTransformation2D(&manager, *induced, &map);

@@ -50,6 +50,7 @@ QelMathVector2D ValuesOf(const QelSurParam& point) {
 void QelPLineKvo::Set(const QelSurParam& start, const QelSurParam& end, QelSurface* support) {
   QelSurface* const own = CheckSurfacePointer(support);
   const QelMathVector2D first = ValuesOf(start), last = ValuesOf(end);
+  CheckExtremities(first, last);
   SubscribeToSupport(own);
   ComputeFromExtremities(first, last);
   DefinitionHasChanged();
@@ -65,7 +66,13 @@ void QelPLineKvo::SetEndPoint(const QelSurParam& end) {
   DefinitionHasChanged();
 }
 
+// Ends so far apart that their distance is no number make a line that can't be saved.
+void QelPLineKvo::CheckExtremities(const QelMathVector2D& start, const QelMathVector2D& end) {
+  QelCheckNumber(2 * (start.SquareNorm() + end.SquareNorm()), "Length");
+}
+
 void QelPLineKvo::ComputeFromExtremities(const QelMathVector2D& start, const QelMathVector2D& end) {
+  CheckExtremities(start, end);
   const QelTolerance& tolerance = GetToleranceObject();
   const QelMathVector2D chord = end - start;
   for (const int k : {0, 1}) {  // u, then v is constant

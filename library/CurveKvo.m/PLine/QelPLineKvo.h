@@ -65,8 +65,7 @@ class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcP
   void Dump(QelKvoOutput& output) const override;
 
   // --- Record
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
   void SpecificUnstreamLimitsForIncrementalStream(QelKvoStreamImpl* stream, QelListPtrQelIKvoObject& links,
                                                   LimitCompactInfo& limits) override;
 
@@ -86,6 +85,7 @@ class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcP
   QelMathVector2D PointAt(double t) const { return _origin + t * _direction; }
   // Whether the parameter is u or v itself.
   QelIsoParameter GetStoredKind() const;
+  static void CheckExtremities(const QelMathVector2D& start, const QelMathVector2D& end);
   void ComputeFromExtremities(const QelMathVector2D& start, const QelMathVector2D& end);
   // Takes rounding off a line that is nearly one of constant u or v. The limits stay.
   void SetEquation(const QelMathVector2D& origin, const QelMathVector2D& direction);

@@ -9,16 +9,35 @@
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
+#include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
+#include "platform/mathematics/QelKvoStreamError.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTransfoManager.h"
+#include "platform/stream/QelKvoStream.h"
 
 QEL_KVO_CLASS_ENTRY(QelProcCurve, QelProcCurveKvo)
+
+namespace {
+
+// What can't be written is refused now: else the whole model could not be saved.
+void CheckNumbers(const QelProcCurveDef& definition) {
+  try {
+    QelKvoStream trial;
+    definition.Stream(trial);
+  } catch (const QelKvoStreamError& error) {
+    QelGeometricObjectsInputError(0x20009)
+        .SetParameters(1, error.GetLabel())
+        .Throw("QelProcCurveKvo", __LINE__);
+  }
+}
+
+}  // namespace
 
 // --- Set-up
 
@@ -29,6 +48,7 @@ void QelProcCurveKvo::SetCurve(std::unique_ptr<QelProcCurveDef> definition) {
   if (!definition->IsFinite())
     QelGeometricObjectsInputError(0x20008).SetParameters(1, "Definition").Throw("QelProcCurveKvo", __LINE__);
   definition->SetCurve(reference);
+  CheckNumbers(*definition);
   const auto [start, end] = reference->GetLimits().GetExtremities();
   Store(std::move(definition), start, end);
   DefinitionHasChanged();
@@ -50,6 +70,7 @@ void QelProcCurveKvo::UpdateAfterExtrapolation(int, int) {
   const QelCrvLimits before = GetMaxLimits();
   UpdateArcRange();
   MaxLimitsHaveChanged(before, GetMaxLimits());
+  if (QelMathDirtyKvoLevel(0) >= QelKvoVersionLevel_Extrapolation_ProcCurve_UpdateBoxes) IsTrimmed(1);
 }
 
 // --- Limits and parameters

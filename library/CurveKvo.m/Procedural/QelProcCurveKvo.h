@@ -63,6 +63,10 @@ class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, Qel
   void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
   int GetStreamPreferedRank() const override { return 7; }
 
+  void CheckLoaded() const override {
+    if (!_definition || !_reference.Get()) RefuseRecord();
+  }
+
   // --- Dump
   std::size_t GetDynamicMemoryBytes() const override;
   void Dump(QelKvoOutput& output) const override;

@@ -63,8 +63,7 @@ class QEL_EXPORT QelSplineCurveKvo final
   void Dump(QelKvoOutput& output) const override;
 
   // --- Record
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   void CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) override;

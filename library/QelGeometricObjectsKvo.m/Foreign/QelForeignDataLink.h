@@ -25,10 +25,8 @@ class QEL_EXPORT QelForeignDataLinkBase {
   void Set(QelForeignGeometryData* data);
   void Forget() { _id = nullptr; }
 
-  // Nothing but a 0 when there is no data.
-  void Write(QelKvoStreamImpl& out) const;
-  // Throws when nobody here knows the identifier.
-  void Read(QelKvoStreamImpl& in);
+  // The identifier. One that nobody here knows is refused.
+  void Exchange(QelKvoStreamImpl& record);
 
  protected:
   QelForeignDataLinkBase(QelKvoObject* owner, const char* name) : _owner(owner), _name(name) {}

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <mutex>
 
+#include "library/Data_GeometricObjectsKvo.m/QelGetFunctionXYUnStreamKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelIDweGeomObjKvoItfBldr.h"
@@ -28,6 +29,8 @@ void RegisterLibrary() {
   QelFillDictionary(QelIDweGeomObjKvoItfBldr::ClassId(), QelIIDFromName("QelMetaClass"),
                     QelIDweGeomObjKvoItfBldr::MetaObject());
   QelKvoStreamBinder::Declare(&QelGeometricObjectsKvo_KvoStreamBinderCreator);
+  // Functions can be read without any model.
+  QelMathFunctionGeneral::RegisterSelector(&QelGetFunctionXYUnStreamKvo);
   QelGeoFactoryProtected::SetCreator(&QelGeoFactoryKvo::CreateItself);
 }
 

@@ -3,7 +3,6 @@
 #include <mutex>
 #include <new>
 
-#include "library/Data_GeometricObjectsKvo.m/QelGetFunctionXYUnStreamKvo.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassList.h"
 #include "platform/framework/QelReport.h"
 #include "platform/objects/QelRootContainerKvo.h"
@@ -23,7 +22,6 @@ void RegisterAll() {
   }
   for (const QelKvoListedClass& listed : QelKvoGetClassList())
     if (listed.version) listed.version->RegisterConstructor(listed.persistentType, listed.constructor);
-  QelMathFunctionGeneral::RegisterSelector(&QelGetFunctionXYUnStreamKvo);
 }
 
 }  // namespace

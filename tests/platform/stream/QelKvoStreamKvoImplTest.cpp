@@ -429,4 +429,14 @@ TEST_F(QelKvoStreamKvoImplTest, TakesImagesOneAfterTheOtherFromAStream) {
   EXPECT_THROW(EngineOf(out).Serialize_AllContents(out, one.Data(), 999, nullptr), QelKvoStreamError);
 }
 
+TEST_F(QelKvoStreamKvoImplTest, MarksWhatIsLinkedLate) {
+  QelStreamTestModel model;
+  auto& kept = model.CreateUser({});
+  auto& keeper = model.CreateUser({});
+  keeper.Protect(kept.GetInterface());
+  QelKvoStream context;
+  keeper.ComputePersistentObjectsForStream(context, 0);
+  EXPECT_TRUE(kept.IsPersistenceMarked());
+}
+
 }  // namespace

@@ -52,7 +52,7 @@ class TestTypes final : public QelKvoStreamBinder {
     first.RegisterConstructor(9010, &QelTestPointKvo::CreateInContainer);
     first.RegisterConstructor(9001, &QelTestUserKvo::CreateInContainer);
     first.RegisterCorrection(9001, &Correct);
-    QelKvoVersionY8R11GA::GetDefinition()->RegisterConstructor(9012, &QelTestNewerKvo::CreateInContainer);
+    QelKvoVersionY8_11::GetDefinition()->RegisterConstructor(9012, &QelTestNewerKvo::CreateInContainer);
   }
 };
 

@@ -208,6 +208,12 @@ TEST_F(QelForeignCurveTest, AsksItsDataForManyPointsAtOnce) {
   EXPECT_LE(points.GetPoints()[1].DistanceTo({0, 5, 0}), 1e-14);
 }
 
+TEST_F(QelForeignCurveTest, DataNeedsAnIdentifier) {
+  auto* const nameless = new TestCircleData(QelMathPlane(), 5);
+  nameless->SetId(nullptr);
+  EXPECT_THROW(factory->CreateForeignCurve(nameless), QelError);
+}
+
 TEST_F(QelForeignCurveTest, ParametersGrowWhenAskedFor) {
   const QelMathTransformation triple(QelMathPoint(1, 0, 0), 3);
   const QelPointOnCurve* const point = factory->CreatePointOnCurve(curve->CreateParam(1.0), curve);

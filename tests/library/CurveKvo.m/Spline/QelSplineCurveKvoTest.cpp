@@ -11,9 +11,9 @@
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/QelClassTest.h"
+#include "platform/framework/QelError.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
-#include "platform/mathematics/QelKvoStreamError.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -299,7 +299,7 @@ TEST_F(QelSplineCurveKvoTest, ReadsWhatItWrote) {
   for (const auto& damage : damages) {
     std::vector<unsigned char> damaged = record;
     damaged[damage.place] = damage.byte;
-    EXPECT_THROW(QelReadRecord(*curve, damaged), QelKvoStreamError) << damage.place;
+    EXPECT_THROW(QelReadRecord(*curve, damaged), QelError) << damage.place;
   }
   EXPECT_EQ(QelWriteRecord(*curve), record);
 }
