@@ -1,46 +1,29 @@
+// What the records of parabolas and hyperbolas in the parameter plane have in common.
 #include <cmath>
 
 #include "library/CurveKvo.m/PConics/QelPBranchKvo.h"
-#include "platform/framework/QelReport.h"
-#include "platform/stream/QelKvoStream.h"
+#include "platform/stream/QelKvoStreamImpl.h"
 
-void QelPBranchKvo::WriteRecord(QelKvoStream& stream, const char* u, const char* v, const char* a,
-                                const char* b) const {
-  QelKvoStreamImpl* const out = stream.GetImpl();
-  if (!out) return QelKvonull();
+void QelPBranchKvo::ExchangeBranch(QelKvoStreamImpl& record, const char* u, const char* v, const char* a,
+                                   const char* b) {
+  ExchangeSupport(record);
+  double x = _shape.axis.GetOrigin().GetX(), y = _shape.axis.GetOrigin().GetY();
   QelMathVector2D first, second;
   _shape.axis.GetDirections(first, second);
-  WriteSupport(*out);
-  out->WriteDouble(_shape.axis.GetOrigin().GetX(), u);
-  out->WriteDouble(_shape.axis.GetOrigin().GetY(), v);
-  out->WriteVector2D(first, "FirstAxis");
-  out->WriteVector2D(second, "SecondAxis");
-  out->WriteDouble(_shape.a, a);
-  if (b) out->WriteDouble(_shape.b, b);
-  out->WriteDouble(_start, "StartParam");
-  out->WriteDouble(_end, "EndParam");
-}
+  record.Field(x, u);
+  record.Field(y, v);
+  record.Field(first, "FirstAxis");
+  record.Field(second, "SecondAxis");
+  record.Field(_shape.a, a);
+  if (b) record.Field(_shape.b, b);
+  record.Field(_start, "StartParam");
+  record.Field(_end, "EndParam");
+  if (record.IsWriting()) return;
 
-void QelPBranchKvo::ReadRecord(QelListPtrQelIKvoObject& links, QelKvoStream& stream, const char* u,
-                               const char* v, const char* a, const char* b) {
-  QelKvoStreamImpl* const in = stream.GetImpl();
-  if (!in) return QelKvonull();
-  ReadSupport(links);
-  in->SkipRemainingLinkedObjectsToRead();
-  double x, y;
-  QelMathVector2D first, second;
-  in->ReadDouble(x, u);
-  in->ReadDouble(y, v);
-  in->ReadVector2D(first, "FirstAxis");
-  in->ReadVector2D(second, "SecondAxis");
-  if (!(std::abs(first ^ second) > 0)) in->ThrowBadValue("SecondAxis");
+  if (!b) _shape.b = _shape.a;
+  if (!(std::abs(first ^ second) > 0)) RefuseRecord("SecondAxis");
+  if (!(_shape.a > 0)) RefuseRecord(a);
+  if (!(_shape.b > 0)) RefuseRecord(b);
   _shape.axis = QelMathAxis2D({x, y}, first, second);
-  in->ReadDouble(_shape.a, a);
-  if (!(_shape.a > 0)) in->ThrowBadValue(a);
-  _shape.b = _shape.a;
-  if (b) in->ReadDouble(_shape.b, b);
-  if (!(_shape.b > 0)) in->ThrowBadValue(b);
-  in->ReadDouble(_start, "StartParam");
-  in->ReadDouble(_end, "EndParam");
-  SaveLimitData(*in);
+  SaveLimitData(record);
 }

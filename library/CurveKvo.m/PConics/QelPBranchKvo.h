@@ -69,10 +69,8 @@ class QEL_EXPORT QelPBranchKvo : public QelMonoArcPCurveKvo {
 
   // --- Record
   // The names of the origin's coordinates, and of the lengths. A parabola has one.
-  void WriteRecord(QelKvoStream& stream, const char* u, const char* v, const char* a,
-                   const char* b = nullptr) const;
-  void ReadRecord(QelListPtrQelIKvoObject& links, QelKvoStream& stream, const char* u, const char* v,
-                  const char* a, const char* b = nullptr);
+  void ExchangeBranch(QelKvoStreamImpl& record, const char* u, const char* v, const char* a,
+                      const char* b = nullptr);
 
  private:
   QelMathVector2D PlaceAt(double t) const;

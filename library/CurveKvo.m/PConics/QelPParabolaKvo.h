@@ -28,8 +28,7 @@ class QEL_EXPORT QelPParabolaKvo final : public QelKvoClass<QelPParabolaKvo, Qel
   void Dump(QelKvoOutput& output) const override;
 
   // --- Record
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   void EvalFrame(double t, int order, double* x, double* y) const override;

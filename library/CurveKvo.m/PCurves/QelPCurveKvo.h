@@ -22,7 +22,7 @@ class QelSurfaceKvo;
 // Whatever follows from u, v and the support is given once: points and derivatives in space, equations,
 // boxes, parameters of points, copies and motions. A concrete class defines
 //   EvalOrdersUV, GetArcEquationUV, GetParamResolution, SetLimits, GetLimits, GetMaxLimits, IsClosed,
-//   GetParamReference, CopyDefinition, TransformDefinitionUV, CompareDefinitionUV, Dump, Stream, UnStream
+//   GetParamReference, CopyDefinition, TransformDefinitionUV, CompareDefinitionUV, Dump, Exchange
 // and what it can do better than the general operations: GetParamUV, GetBoundingBoxUV, IsInvariant2D,
 // GetMathCurve, CreateEquivalentCurve. A class whose curves must lie on the support adds CheckFit, and one
 // whose images can be of another class CreateImageUV. QelMonoArcPCurveKvo and QelMultiArc<QelPCurveKvo>
