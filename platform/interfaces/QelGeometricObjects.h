@@ -125,6 +125,7 @@
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelPCurveEquation.h"
+#include "platform/interfaces/QelPCurveIntegr.h"
 #include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPHyperbola.h"
 #include "platform/interfaces/QelPLine.h"
