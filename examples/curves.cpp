@@ -4,16 +4,22 @@
 
 #include "platform/interfaces/QelGeometricObjects.h"
 
-// The integral of the speed |C'(t)| over the curve's limits, by Simpson's rule.
+// How fast the point moves along the curve: |C'(t)|.
+class Speed : public QelMathBasisFunctionX {
+ public:
+  explicit Speed(const QelCurve* curve) : QelMathBasisFunctionX(curve->GetToleranceObject()), _curve(curve) {}
+
+  using QelMathBasisFunctionX::Eval;
+  double Eval(double t) const override { return _curve->EvalFirstDeriv(_curve->CreateParam(t)).Norm(); }
+  QelMathFunctionX* Duplicate() const override { return new Speed(*this); }
+
+ private:
+  const QelCurve* const _curve;
+};
+
 double Length(const QelCurve* curve) {
   const auto [low, high] = curve->GetLimits().GetExtremities();
-  const int steps = 1000;
-  double sum = 0;
-  for (int i = 0; i <= steps; ++i) {
-    const QelCrvParam param = curve->CreateParam(low + (high - low) * i / steps);
-    sum += curve->EvalFirstDeriv(param).Norm() * (i == 0 || i == steps ? 1 : i % 2 ? 4 : 2);
-  }
-  return sum * (high - low) / (3 * steps);
+  return Speed(curve).Integrate(low, high, 1e-9);
 }
 
 int main() {

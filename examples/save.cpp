@@ -43,7 +43,7 @@ int main() {
   model->CreateLine(QelMathPoint(0, 0, 0), QelMathPoint(30, 40, 0));
 
   const char* const path = "saved-by-the-example.model";
-  QelSaveKvoContainer(model.get(), path);
+  if (QelSaveKvoContainer(model.get(), path) != 0) return 1;
   const QelFactoryOwner saved(QelLoadKvoContainer(path));
   std::remove(path);
 

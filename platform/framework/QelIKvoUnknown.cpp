@@ -35,6 +35,10 @@ QelBaseUnknown* QelIKvoUnknown::GetImpl(int which) {
   return implementation && which == 0 ? implementation->GetImpl() : implementation;
 }
 
+void* QelIKvoUnknown::operator new(std::size_t size) { return ::operator new(size); }
+
+void QelIKvoUnknown::operator delete(void* itf) noexcept { ::operator delete(itf); }
+
 void QelIKvoUnknown::Detach() noexcept {
   _implementation.store(nullptr, std::memory_order_release);
   std::uint32_t left = 0;

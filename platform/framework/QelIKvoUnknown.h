@@ -1,7 +1,9 @@
 #pragma once
 
 #include <atomic>
+#include <cstddef>
 #include <cstdint>
+#include <new>
 
 #include "platform/framework/QelBaseUnknown.h"
 
@@ -9,7 +11,8 @@
 // the operations of the interfaces derived from it call that one. It outlives the implementation as long as
 // somebody holds it; then IsNull is true and every operation throws.
 //
-// Its count starts at 1, the reference that the implementation holds. Callers add and release theirs.
+// Its count starts at 1, the reference that the implementation holds. Callers add and release theirs; nobody
+// deletes it, and the compiler refuses it.
 class QEL_EXPORT QelIKvoUnknown : public QelBaseUnknown {
  public:
   static constexpr const char* kName = "QelIKvoUnknown";
@@ -32,6 +35,10 @@ class QEL_EXPORT QelIKvoUnknown : public QelBaseUnknown {
   void Detach() noexcept;
 
  protected:
+  // For Release and Detach. An interface is made by its class's CreateFor.
+  static void* operator new(std::size_t size);
+  static void operator delete(void* itf) noexcept;
+
   QelBaseUnknown* Implementation() const noexcept { return _implementation.load(std::memory_order_acquire); }
 
   // The implementation as K, which it must be. Throws when it is gone.

@@ -14,6 +14,9 @@ class QEL_EXPORT QelInterface : public Base {
  public:
   using Base::Base;
 
+  // The interface object of a new implementation, which holds it until it calls Detach.
+  static I* CreateFor(QelBaseUnknown* implementation) { return new I(implementation); }
+
   static const char* ClassName() { return I::kName; }
   static const QelMetaClass& MetaObject() {
     static_assert(sizeof(I) == sizeof(QelIKvoUnknown), "an interface adds operations, never data");

@@ -71,14 +71,18 @@ void QelMakeReport(const QelReport& report) {
   function(report, context);
 }
 
-void QelKvonull(std::source_location where) { Report(QelReportKind::NullPointer, "", nullptr, 0, where); }
+void QelKvonull(std::source_location where) {
+  Report(QelReportKind::NullPointer, where.function_name(), nullptr, 0, where);
+}
 
 void QelKvonull(const char* file, int line) {
   QelMakeReport(
       {QelReportKind::NullPointer, "", nullptr, 0, file, line > 0 ? static_cast<unsigned>(line) : 0u});
 }
 
-void qelkvoerror(std::source_location where) { Report(QelReportKind::Unexpected, "", nullptr, 0, where); }
+void qelkvoerror(std::source_location where) {
+  Report(QelReportKind::Unexpected, where.function_name(), nullptr, 0, where);
+}
 
 void kvoier(int number, const void* object, int, std::source_location where) {
   Report(QelReportKind::Numbered, "", object, number, where);

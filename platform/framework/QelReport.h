@@ -6,7 +6,8 @@
 #include "platform/framework/QelExport.h"
 
 // Reports record a missing object or an impossible state and return; the caller then gives its neutral
-// answer. Only fatal errors leave the operation.
+// answer. Only fatal errors leave the operation. To see reports, run the program with the environment
+// variable QelKvoDebugAvailable=1, which has them written to the standard error stream, or set a handler.
 
 enum class QelReportKind {
   NullPointer,
@@ -21,7 +22,7 @@ enum class QelReportKind {
 
 struct QelReport {
   QelReportKind kind;
-  const char* text;    // never null
+  const char* text;    // never null: what is wrong, or the operation that was given a null pointer
   const void* object;  // the object concerned, or null
   int number;
   const char* file;  // null when unknown

@@ -23,6 +23,11 @@ class QEL_EXPORT QelCompositeLaw : public QelInterface<QelCompositeLaw, QelLaw> 
   double EvalFirstDeriv(double t, QelLawSide side) const;
   double EvalSecondDeriv(double t, QelLawSide side) const;
   double EvalThirdDeriv(double t, QelLawSide side) const;
+  // For a whole number, which would otherwise fit an arc as well as a parameter.
+  double Eval(int t, QelLawSide side) const { return Eval(double(t), side); }
+  double EvalFirstDeriv(int t, QelLawSide side) const { return EvalFirstDeriv(double(t), side); }
+  double EvalSecondDeriv(int t, QelLawSide side) const { return EvalSecondDeriv(double(t), side); }
+  double EvalThirdDeriv(int t, QelLawSide side) const { return EvalThirdDeriv(double(t), side); }
   // Replaces the law between the first and the last of n + 1 parameters by n functions, which are copied. The
   // parameters can extend the law; where they don't, these two must be at constraints.
   void Set(int n, const double* params, const QelMathFunctionX** functions);

@@ -30,7 +30,8 @@ enum QelSolutionDiagnostic : int;
 // What one unit of the parameter means is told by each kind of curve; for most it is a length, also on
 // circles. Use GetParamFromNaturalParam to turn an angle into a parameter.
 //
-// The current limits are the part in use; they lie within the maximum limits.
+// The current limits are the part in use; they lie within the maximum limits. Evaluation doesn't test them:
+// outside, the formula of the first or last arc goes on, and a closed curve goes around.
 class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
  public:
   static constexpr const char* kName = "QelCurve";
@@ -43,7 +44,8 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   // does not ask for may be null.
   void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
             QelMathVector* d1 = nullptr, QelMathVector* d2 = nullptr, QelMathVector* d3 = nullptr) const;
-  // Evaluates count points evenly spread over the limits.
+  // Evaluates count points evenly spread over the limits, from end to end. A single one lies at the low end,
+  // on B-splines in the middle.
   void Eval(const QelCrvLimits& limits, int count, const QelCrvEvalCommand& command,
             QelCrvEvalResult& result) const;
   void EvalLocal(const QelCrvParam& param, const QelCrvEvalCommand& command, QelCrvEvalLocal& result) const;
@@ -89,9 +91,9 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   // The lower parameter first. Limits in reverse order are refused by some kinds of curves, kept by others.
   void SetLimits(const QelCrvLimits& limits);
 
-  // Equations: x, y and z as functions of one variable. They may be asked for between Lock and Unlock and
-  // live until the last Unlock; QelEquationLock pairs the two. The holder serves those who look for forgotten
-  // locks.
+  // Equations: x, y and z as functions of one variable. The curve owns them: never delete them. They may be
+  // asked for between Lock and Unlock only, and live until the last Unlock; QelEquationLock pairs the two.
+  // The holder serves those who look for forgotten locks.
   void Lock(const void* holder = nullptr);
   void Unlock(const void* holder = nullptr);
   void OpenEquation(const void* holder = nullptr);
@@ -116,7 +118,7 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   void GetInternalBoundingBox(int arc, QelMathBox& box) const;
   void GetBox(const QelCrvLimits& limits, QelMathBox& box) const;
   // 0: done, -1: this kind of box is not offered.
-  int GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const;
+  [[nodiscard]] int GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const;
   bool HasMathCurve() const;
   // A line or circle as plain mathematics, or null. The caller deletes it.
   QelMathCurve* GetMathCurve() const;
@@ -128,15 +130,15 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   // foreign curves, and edge curves over any of them; the others throw internal error 0x20008. Whether the
   // point lies on the curve is not tested; for any point and curve QelProjectPointOnCurve finds the nearest
   // place.
-  QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const;
-  QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
-                                 const QelCrvLimits& limits) const;
+  [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const;
+  [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
+                                               const QelCrvLimits& limits) const;
   // Whether the other curve is this one or one of its component curves.
   bool IsContaining(const QelCurve* other) const;
   // Projects the curve onto the plane. Answers a QelProjectionDiagnostic; the result is a new p-curve of the
   // plane. The parameters in "in" are taken over into "out", as parameters of the result.
-  int CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvParams* in = nullptr,
-                       QelSetOfCrvParams* out = nullptr) const;
+  [[nodiscard]] int CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvParams* in = nullptr,
+                                     QelSetOfCrvParams* out = nullptr) const;
   // Tells the manager which part of the objects below this curve the given limits use.
   void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager);
 };

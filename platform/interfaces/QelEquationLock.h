@@ -2,7 +2,7 @@
 
 // Locks a curve, surface or law while its equations are in use:
 //   QelEquationLock lock(surface);
-//   surface->GetEquation(1, 1, x, y, z);  // valid until the lock goes
+//   surface->GetEquation(1, 1, x, y, z);  // the surface's own, valid until the lock goes
 // Implementation objects lock themselves the same way, also in their const operations.
 template <class G>
 class QelEquationLock {

@@ -129,12 +129,13 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   // The objects. Tag 0 and unknown tags give null. Type code 1 accepts every object.
   QelIKvoObject* FindObjectFromTag(unsigned tag, QelGeometricType typeCode = 1) const;
   void FindObjectsFromTag(int count, const unsigned* tags, QelListPtrQelIKvoObject& objects) const;
-  // Walks through the objects of a type: null gives the first, null ends the walk.
+  // Walks through the objects of a type: null gives the first, null ends the walk. After a removed object the
+  // walk ends too, so collect what is to be removed first.
   QelGeometry* Next(QelGeometry* previous, QelGeometricType typeCode) const;
   // 1 or 2: the one that was made first; 0 when that cannot be told.
   int GetOldestElem(const QelGeometry* first, const QelGeometry* second) const;
-  // Removes an object of this factory; one that others use stays until the last of them goes. The policy is a
-  // QelRemovalPolicy.
+  // Removes an object of this factory; one that others use stays, whole and usable, until the last of them
+  // goes. The policy is a QelRemovalPolicy.
   void Remove(QelIKvoObject* object, int policy);
   void Remove(QelIKvoObject* object, QelKvoJournal* journal);
   void Remove(QelBody* body, QelTopData* data);
@@ -185,7 +186,8 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   // Orientation 1 turns counter-clockwise about the axis, -1 clockwise.
   QelHelix* CreateHelix(const QelMathLine& axis, const QelMathPoint& start, double startAngle,
                         double endAngle, double pitch, int orientation, double radiusEvolution);
-  // Weights may be null when the curve is not rational. With check 0 the continuity is not checked.
+  // As many points as knots.GetNumberOfVertices() tells. Weights may be null when the curve is not rational.
+  // With check 0 the continuity is not checked.
   QelNurbsCurve* CreateNurbsCurve(const QelKnotVector& knots, int isRational,
                                   const QelMathSetOfPoints& points, const double* weights,
                                   QelParameterizationOption option, int check = 1);
@@ -196,7 +198,7 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
                                     int iy, int iz);
   // Through points with tangents; one increasing parameter for each.
   QelSplineCurve* CreateSplineCurve(const QelMathSetOfPointsNDWithVectors* points, const double* params);
-  // Through points alone; the tangents make the curvature continuous.
+  // Through points alone; the tangents make the second derivative continuous, and 0 at both ends.
   QelSplineCurve* CreateSplineCurve(const QelMathSetOfPointsND* points, int ix, int iy, int iz,
                                     const double* params);
   QelIForeignCurve* CreateForeignCurve(QelForeignCurveData* data);
@@ -255,8 +257,7 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
                                                      int mode);
 
   // Elementary surfaces. The third direction of the axis system is the axis of revolution.
-  // As large as the model allows. Null, with a report, when the plane has no directions.
-  // Null when the plane was made from parallel directions.
+  // As large as the model allows.
   QelPlane* CreatePlane(const QelMathPlane& plane);
   // Null when the points lie on a line.
   QelPlane* CreatePlane(const QelMathPoint& origin, const QelMathPoint& second, const QelMathPoint& third);

@@ -4,9 +4,11 @@
 // starts in QelKvoContainerServices.h, which makes, saves and loads models, and goes on in QelGeoFactory.h,
 // which makes all objects. QelGeometry.h tells who owns what.
 
-// Errors and text output.
+// Errors, reports, settings and text output.
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/mathematics/QelKvoStreamError.h"
 
 // Values.
@@ -16,6 +18,8 @@
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathBox2D.h"
 #include "platform/mathematics/QelMathCircle.h"
+#include "platform/mathematics/QelMathCylindricDeformation.h"
+#include "platform/mathematics/QelMathCylindricDeformation2D.h"
 #include "platform/mathematics/QelMathDirBox.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
@@ -37,10 +41,13 @@
 #include "platform/mathematics/QelResolutionType.h"
 #include "platform/mathematics/QelTolerance.h"
 
-// Functions of one and two variables.
+// Functions of one and two variables. QelMathBasisFunctionX is the base of a program's own ones.
+#include "platform/functions/QelMathBasisFunctionX.h"
+#include "platform/functions/QelMathFunctionRN.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathFunctionXY.h"
 #include "platform/functions/QelMathPolynomX.h"
+#include "platform/functions/QelMathSolverX.h"
 
 // Parameters, limits and knots.
 #include "platform/objects/QelCrvEvalCommand.h"
@@ -58,12 +65,17 @@
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
 
-// Work on objects: copying, moving, comparing, projecting.
+// Work on objects: saving, attributes, copying, moving, comparing, checking, projecting.
 #include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCompareGeometry.h"
+#include "platform/objects/QelKvoAttrId.h"
+#include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelKvoStreamAttribute.h"
 #include "platform/objects/QelProjectPointOnCurve.h"
 #include "platform/objects/QelTransfoManager.h"
+#include "platform/objects/QelTwx_CHECKUP.h"
+#include "platform/stream/QelKvoStream.h"
 
 // Maps between the parameters of curves, for edge curves.
 #include "platform/objects/QelIdentityMapX.h"
@@ -157,6 +169,7 @@
 #include "platform/interfaces/QelSpecSurface.h"
 #include "platform/interfaces/QelSpecSurfaceDef.h"
 #include "platform/interfaces/QelSphere.h"
+#include "platform/interfaces/QelSplineCompactor.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelSplineLaw.h"
 #include "platform/interfaces/QelSurface.h"

@@ -19,6 +19,10 @@ enum QelMathAdvancedBoxTypeEnum : int;
 //   AddRef; a pointer that was not held must not be used any more.
 // - A pointer that an operation returns is borrowed, unless its comment says that the caller deletes it.
 // - Sets and grids are given by the caller with the size that he wants filled; no operation allocates them.
+//
+// Threads: const operations may run side by side, also on the same object, and so may Lock and Unlock.
+// Whatever makes, changes or removes an object needs the whole model for itself. Models don't disturb each
+// other.
 class QEL_EXPORT QelGeometry : public QelInterface<QelGeometry, QelIKvoObject> {
  public:
   static constexpr const char* kName = "QelGeometry";
@@ -28,7 +32,7 @@ class QEL_EXPORT QelGeometry : public QelInterface<QelGeometry, QelIKvoObject> {
   QelMathBox GetBoundingBox() const;
   void GetBoundingBox(QelMathBox& box) const;
   // Fills a box of the kind that is passed in. 0: done, -1: this object does not offer that kind.
-  int GetAdvancedBoundingBox(QelMathAdvancedBox& box) const;
+  [[nodiscard]] int GetAdvancedBoundingBox(QelMathAdvancedBox& box) const;
   bool IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const;
 
   // Moves this object by the manager's transformation; the images of what it depends on come from the

@@ -124,5 +124,6 @@ enum QelProcCurveKind : int {
 enum QelProcSurfaceKind : int { QelProcSurfaceLinear2DKind = 1 };
 enum QelSpecSurfaceKind : int { QelSpecSurfaceBissector = 1 };
 
-// What QelGeoFactory::Remove does with the objects that only the removed one used.
+// What QelGeoFactory::Remove does with the objects that only the removed one used: they stay, or its helpers
+// go with it. Helpers are what was made through the implicit factory; what the user asked for stays.
 enum QelRemovalPolicy : int { QelRemoveAlone = 0, QelRemoveWithReferences = 1 };

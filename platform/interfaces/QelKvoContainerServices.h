@@ -23,12 +23,12 @@ QEL_EXPORT QelGeoFactory* QelCreateKvoContainer(int scaleCategory, double unit);
 // Deletes the model. Every pointer into it becomes invalid, that of the factory too. An object that was held
 // with AddRef answers IsNull; a factory that was held refuses to create anything. A factory that a replay or
 // another client still needs is kept: 0x80004005.
-QEL_EXPORT int QelCloseKvoContainer(QelGeoFactory* factory);
+[[nodiscard]] QEL_EXPORT int QelCloseKvoContainer(QelGeoFactory* factory);
 
 // Saves all objects; version 999 is the current one. When that fails, the reason is thrown as a
 // QelKvoStreamError, and a file that was there before is unchanged.
-QEL_EXPORT int QelSaveKvoContainer(QelGeoFactory* factory, const char* path, int version = 999);
-QEL_EXPORT int QelSaveKvoContainer(QelGeoFactory* factory, QelKvoStream& stream);
+[[nodiscard]] QEL_EXPORT int QelSaveKvoContainer(QelGeoFactory* factory, const char* path, int version = 999);
+[[nodiscard]] QEL_EXPORT int QelSaveKvoContainer(QelGeoFactory* factory, QelKvoStream& stream);
 
 // A new factory with the objects of a file, under the tags that they were saved with. The version is the one
 // that the file was saved in. When the file can't be read, a QelKvoStreamError tells why, and nothing stays.
@@ -42,6 +42,6 @@ QEL_EXPORT void QelDump(const QelIKvoObject* object, QelKvoOutput& output);
 
 // Closes a factory at the end of a scope.
 struct QelContainerCloser {
-  void operator()(QelGeoFactory* factory) const { QelCloseKvoContainer(factory); }
+  void operator()(QelGeoFactory* factory) const { static_cast<void>(QelCloseKvoContainer(factory)); }
 };
 using QelFactoryOwner = std::unique_ptr<QelGeoFactory, QelContainerCloser>;

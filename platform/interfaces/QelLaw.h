@@ -19,6 +19,7 @@ class QEL_EXPORT QelLaw : public QelInterface<QelLaw, QelIKvoObject> {
 
   void GetDomain(double& start, double& end) const;
   void SetDomain(double start, double end);
+  // The least value over the domain, then the greatest.
   void GetMinMax(double& low, double& high) const;
   int GetNumberOfConstraints() const;
   double GetConstraintParam(int i) const;
@@ -27,6 +28,7 @@ class QEL_EXPORT QelLaw : public QelInterface<QelLaw, QelIKvoObject> {
   int GetNearestConstraintIndex(double t) const;
   int GetArcIndex(double t) const;
 
+  // Outside the domain the function of the first or last arc goes on; a periodic law repeats itself.
   double Eval(double t) const;
   double EvalFirstDeriv(double t) const;
   double EvalSecondDeriv(double t) const;
@@ -42,12 +44,12 @@ class QEL_EXPORT QelLaw : public QelInterface<QelLaw, QelIKvoObject> {
   void Eval(int arc, const double* params, int count, int mask, double* f, double* d1, double* d2,
             double* d3) const;
   // The parameters at which the law takes a value.
-  QelMathDiagnostic Solve(double value, QelMathSetOfPointsND& solutions) const;
-  QelMathDiagnostic SolveWithoutScale(double value, QelMathSetOfPointsND& solutions,
-                                      double valueTolerance) const;
+  [[nodiscard]] QelMathDiagnostic Solve(double value, QelMathSetOfPointsND& solutions) const;
+  [[nodiscard]] QelMathDiagnostic SolveWithoutScale(double value, QelMathSetOfPointsND& solutions,
+                                                    double valueTolerance) const;
 
-  // Equations may be asked for between Lock and Unlock and live until the last Unlock; without a lock they
-  // are null.
+  // Equations belong to the law. They may be asked for between Lock and Unlock and live until the last
+  // Unlock; without a lock they are null.
   void Lock(const void* holder = nullptr);
   void Unlock(const void* holder = nullptr);
   // A function of the parameter measured from the arc's start.

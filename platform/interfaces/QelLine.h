@@ -8,8 +8,9 @@ class QelMathVector;
 
 // A segment of a straight line: C(t) = Origin + t * Direction, the direction being a unit vector.
 //
-// The parameter is the signed length from the origin. A line made from two points has its origin halfway
-// between them, so its limits are -length/2 and length/2.
+// The parameter is the signed length from the origin. Scaled by k, a line keeps the parameter of each point
+// and becomes C(t) = Origin + k * t * Direction; GetNaturalParamFromParam still answers the length. A line
+// made from two points has its origin halfway between them, so its limits are -length/2 and length/2.
 class QEL_EXPORT QelLine : public QelInterface<QelLine, QelCurve> {
  public:
   static constexpr const char* kName = "QelLine";

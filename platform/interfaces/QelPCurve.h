@@ -37,7 +37,7 @@ class QEL_EXPORT QelPCurve : public QelInterface<QelPCurve, QelCurve> {
   QelMathVector2D EvalSecondDerivUV(const QelCrvParam& param) const;
   QelMathVector2D EvalThirdDerivUV(const QelCrvParam& param) const;
 
-  // To be asked for between Lock and Unlock, valid until the last Unlock.
+  // The curve owns them. To be asked for between Lock and Unlock, valid until the last Unlock.
   void GetEquationUV(int arc, const QelMathFunctionX*& u, const QelMathFunctionX*& v) const;
   void GetGlobalEquationUV(const QelMathFunctionX*& u, const QelMathFunctionX*& v) const;
   void LockEquation(void* holder);
@@ -51,15 +51,16 @@ class QEL_EXPORT QelPCurve : public QelInterface<QelPCurve, QelCurve> {
   void GetInternalBoundingBoxUV(int arc, QelSurLimits& limits) const;
   void GetInternalMaxBoundingBoxUV(int arc, QelSurLimits& limits) const;
 
-  // The change of the parameter that moves the point in space by the resolution, at most.
+  // How far rounding can move the curve's points in the parameter plane: the size of their coordinates, times
+  // the model's numerical tolerance. No distance in space.
   double GetParamResolution(const QelCrvLimits& limits) const;
   // The same curve in space without the support, or null when there is no such simple curve. The parameters
   // in "in" are taken over into "out".
   QelCurve* CreateEquivalentCurve(QelGeoFactory* factory, const QelSetOfCrvParams* in = nullptr,
                                   QelSetOfCrvParams* out = nullptr) const;
   // The curve parameter of a point of the parameter plane; answers a QelSolutionDiagnostic.
-  int GetParamUV(const QelSurParam& point, QelCrvParam& param) const;
-  int GetParam(const QelSurParam& point, QelCrvParam& param) const;
+  [[nodiscard]] int GetParamUV(const QelSurParam& point, QelCrvParam& param) const;
+  [[nodiscard]] int GetParam(const QelSurParam& point, QelCrvParam& param) const;
 
   bool IsInvariant2D(const QelMathTransformation2D& transformation,
                      QelMathTransformation1D* map = nullptr) const;

@@ -22,7 +22,7 @@ class QEL_EXPORT QelPlane : public QelInterface<QelPlane, QelSurface> {
   void GetOriginAndDirections(QelMathPoint& origin, QelMathVector& u, QelMathVector& v) const;
   // The normal is U x V, not normalised.
   void GetOriginAndNormal(QelMathPoint& origin, QelMathVector& normal) const;
-  // The limits stay. A plane without directions is reported and changes nothing.
+  // The limits stay.
   void Set(const QelMathPlane& plane);
 };
 

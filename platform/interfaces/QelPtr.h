@@ -3,7 +3,8 @@
 #include <utility>
 
 // Holds an interface pointer beyond the life of its object: it adds a reference and gives it back. It never
-// deletes geometry; once the object is gone, IsNull() is true and every other operation throws.
+// deletes geometry. Once the object is gone, the pointer is false, and the operations throw:
+//   if (circle) circle->SetRadius(5);
 template <class I>
 class QelPtr {
  public:
@@ -24,7 +25,7 @@ class QelPtr {
   I* Get() const noexcept { return _object; }
   I* operator->() const noexcept { return _object; }
   I& operator*() const noexcept { return *_object; }
-  explicit operator bool() const noexcept { return _object != nullptr; }
+  explicit operator bool() const { return _object && !_object->IsNull(); }
 
  private:
   I* _object = nullptr;

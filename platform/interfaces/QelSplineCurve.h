@@ -10,6 +10,10 @@ class QelMathVector;
 // derivatives are given too.
 //
 // Each point has its own parameter, a knot; between two knots lies one arc. Points are numbered from 1.
+//
+// A curve that is made through points alone gets the tangents of a natural spline, whose second derivative is
+// 0 at both ends. A QelMathSetOfPointsNDTwoTangents gives the tangents at the ends, or makes the spline
+// periodic.
 class QEL_EXPORT QelSplineCurve : public QelInterface<QelSplineCurve, QelCurve> {
  public:
   static constexpr const char* kName = "QelSplineCurve";

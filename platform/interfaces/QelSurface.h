@@ -36,6 +36,9 @@ enum QelSolutionDiagnostic : int;
 // surface that made it. What one unit of u and v means is told by each kind of surface.
 //
 // The normal is the unit vector of dS/du x dS/dv.
+//
+// Evaluation doesn't test the current limits: outside, the formula of the outermost patch goes on, and a
+// closed surface goes around.
 class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
  public:
   static constexpr const char* kName = "QelSurface";
@@ -53,7 +56,8 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
                       QelMathVector& dvvv) const;
   QelMathDirection EvalNormal(const QelSurParam& param) const;
   void EvalNormal(const QelSurParam& param, QelMathDirection& direction) const;
-  // Evaluates a grid of nbU x nbV points evenly spread over the limits. The command is a mask of 1 point, 2
+  // Evaluates a grid of nbU x nbV points evenly spread over the limits, from end to end; a single one in a
+  // direction lies at the low end. The command is a mask of 1 point, 2
   // first derivatives, 4 NORMAL, 8 second and 16 third derivatives (4 is the second derivative on curves).
   void EvalMultiple(const QelSurLimits& limits, int nbU, int nbV, const QelSurEvalCommand& command,
                     QelSurEvalResult& result) const;
@@ -78,7 +82,8 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   QelIsoParameter IsCircular() const;
   // The surface that carries the geometry.
   const QelSurface* GetGeometricRep() const;
-  // Takes a parameter of this surface to one of its geometric representation.
+  // Takes u or v to what it measures: on a plane to a length, on a surface of revolution u to the angle. The
+  // others throw internal error 0x20008.
   void GetMappingU(QelMathTransformation1D& map) const;
   void GetMappingV(QelMathTransformation1D& map) const;
   // Deprecated: always 1, no effect.
@@ -113,9 +118,9 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   void GetInternalMaxLimits(int i, int j, QelSurLimits& limits) const;
   void SetLimits(const QelSurLimits& limits);
 
-  // Equations: x, y and z as functions of two variables. They may be asked for between Lock and Unlock and
-  // live until the last Unlock; QelEquationLock pairs the two. The holder serves those who look for forgotten
-  // locks.
+  // Equations: x, y and z as functions of two variables. The surface owns them: never delete them. They may
+  // be asked for between Lock and Unlock only, and live until the last Unlock; QelEquationLock pairs the two.
+  // The holder serves those who look for forgotten locks.
   void Lock(const void* holder = nullptr);
   void Unlock(const void* holder = nullptr);
   void OpenEquation(const void* holder = nullptr);
@@ -135,11 +140,12 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   // The parameter of a point on the surface. Offered by planes, cylinders, cones, spheres, tori, foreign
   // surfaces, and surfaces that hold one of these; the others throw internal error 0x20008.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const;
-  QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
-                                 const QelSurLimits& limits) const;
+  [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
+                                               const QelSurLimits& limits) const;
   // On a curve of constant u or v between two parameters: the ratio is 0 at the first and 1 at the second.
-  QelSolutionDiagnostic GetParamOnIsopar(const QelMathPoint& point, const QelIsoParameter& iso,
-                                         const QelSurParam& from, const QelSurParam& to, double& ratio) const;
+  [[nodiscard]] QelSolutionDiagnostic GetParamOnIsopar(const QelMathPoint& point, const QelIsoParameter& iso,
+                                                       const QelSurParam& from, const QelSurParam& to,
+                                                       double& ratio) const;
 
   // The numbers of patches. A new set of two numbers, in u and in v. The caller deletes it.
   QelMathSetOfLongs* GetNumberOfComponent() const;
@@ -159,8 +165,8 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   void GetDirBox(QelMathDirBox& box) const;
   void GetInternalDirBox(int i, int j, QelMathDirBox& box) const;
   // 0: done, -1: this kind of box is not offered.
-  int GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& box) const;
-  int GetInternalMaxAdvancedBoundingBox(int i, int j, QelMathAdvancedBox& box) const;
+  [[nodiscard]] int GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& box) const;
+  [[nodiscard]] int GetInternalMaxAdvancedBoundingBox(int i, int j, QelMathAdvancedBox& box) const;
 
   // Tells the manager which part of the objects below this surface the given limits use.
   void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager);

@@ -45,7 +45,7 @@ struct QelCloneManager::Copies {
 
   Record& Know(const QelIKvoObject* object) {
     Record& record = records[object];  // stays where it is
-    if (!record.object) record.object = const_cast<QelIKvoObject*>(object);
+    if (!record.object.Get()) record.object = const_cast<QelIKvoObject*>(object);
     return record;
   }
   Record* Find(const QelIKvoObject* object) {

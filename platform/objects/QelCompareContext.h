@@ -20,6 +20,13 @@ class QEL_EXPORT QelCompareContext {
   double GetTolerance() const;  // 0: exact comparison
   QelSoftwareConfiguration* GetSoftwareConfiguration() const;
 
+  // The switches are off at first. What each one adds to the comparison:
+  // - current limits: the part of each curve and surface that is in use;
+  // - circle's maximum limits: where the turn of a circle or ellipse begins;
+  // - maximum limits: how far each curve and surface can be extended;
+  // - extrapolated surfaces: limits that only reach farther don't make a difference, but the outcome
+  //   QelCompareSmaller or QelCompareLarger;
+  // - store: the pairs that are the same are kept for GetSameComparedGeometries.
   bool GetCheckCurrentLimits() const;
   bool GetCheckCircleMaxLimits() const;
   bool GetCheckExtrapolatedSurfaces() const;

@@ -18,16 +18,21 @@ namespace {
 constexpr const char* kClass = "QelKnotVector";
 
 [[noreturn]] void RefuseRange(const char* name, double value, double low, double high, int line) {
-  QelGeometricObjectsInputError(0x20009)
-      .SetParameters(1, name)
-      .SetParameters(3, value, low, high)
-      .Throw(kClass, line);
+  QelGeometricObjectsInputError error(0x20009);
+  error.SetParameters(1, name).SetParameters(3, value, low, high).Explain(name, ": ", value, ", must ");
+  if (low == high) {
+    error.Explain("be ", low);
+  } else {
+    error.Explain("lie between ", low, " and ", high);
+  }
+  error.Throw(kClass, line);
 }
 
 [[noreturn]] void RefuseOrder(double previous, double following, int line) {
   QelGeometricObjectsInputError(0x20007)
       .SetParameters(2, "Previous Parameter", "Following Parameter")
       .SetParameters(2, previous, following)
+      .Explain("Knot: ", following, ", must be finite and above the one before it, ", previous)
       .Throw(kClass, line);
 }
 
@@ -38,7 +43,11 @@ void CheckDegree(int degree) {
 
 void CheckCount(int count, const void* values, const char* name) {
   if (count < 1 || !values)
-    QelGeometricObjectsInputError(0x20005).SetParameters(2, name, count).Throw(kClass, __LINE__);
+    QelGeometricObjectsInputError(0x20005)
+        .SetParameters(2, name, count)
+        .Explain(name, values ? ": their number is " : ": the array is null, their number ", count,
+                 values ? ", must be at least 1" : "")
+        .Throw(kClass, __LINE__);
 }
 
 // Finite and strictly increasing.
@@ -193,7 +202,10 @@ void QelKnotVector::Define(int degree, bool periodic, std::vector<double> knots,
 void QelKnotVector::Set(const QelKnotVector& source, double factor, double offset,
                         const QelTolerance& tolerance) {
   if (!(factor > 0))
-    QelGeometricObjectsInputError(0x20008).SetParameters(2, "Factor", 0.0).Throw(kClass, __LINE__);
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, "Factor", 0.0)
+        .Explain("Factor: ", factor, ", must be above 0")
+        .Throw(kClass, __LINE__);
   std::vector<double> knots = source._knots;
   for (double& knot : knots) knot = factor * knot + offset;
   CheckKnots(static_cast<int>(knots.size()), knots.data());
@@ -215,7 +227,11 @@ void QelKnotVector::SetNonUniformKnotVector(int degree, bool periodic, int count
 void QelKnotVector::SetUniformKnotVector(int degree, bool periodic, int arcs, double first, double step,
                                          int indexOffset) {
   CheckDegree(degree);
-  if (arcs < 0) QelGeometricObjectsInputError(0x20005).SetParameters(2, "Arcs", arcs).Throw(kClass, __LINE__);
+  if (arcs < 0)
+    QelGeometricObjectsInputError(0x20005)
+        .SetParameters(2, "Arcs", arcs)
+        .Explain("Arcs: ", arcs, ", must be at least 0")
+        .Throw(kClass, __LINE__);
   std::vector<double> knots;
   for (int i = 0; i <= arcs; ++i) knots.push_back(first + i * step);
   CheckKnots(arcs + 1, knots.data());
@@ -244,8 +260,13 @@ void QelKnotVector::SetKnotValue(int i, double value, const QelTolerance& tolera
       (!hasPrevious || value > previous + margin) && (!hasFollowing || value < following - margin);
   if (!fits || !QelMathIsAGoodFP(value)) {
     QelGeometricObjectsInputError error(0x20007);
-    if (hasPrevious) error.SetParameters(2, "Previous Parameter", previous);
-    if (hasFollowing) error.SetParameters(2, "Following Parameter", following);
+    error.Explain("Knot: ", value, ", must be finite");
+    if (hasPrevious) {
+      error.SetParameters(2, "Previous Parameter", previous).Explain(", above the one before it, ", previous);
+    }
+    if (hasFollowing) {
+      error.SetParameters(2, "Following Parameter", following).Explain(", below the next one, ", following);
+    }
     error.Throw(kClass, __LINE__);
   }
   DelOptimizationData();
@@ -263,6 +284,8 @@ void QelKnotVector::Extrapol(int count, const double* knots, const int* orders) 
   if (count > QelMAXKnotsCount - GetNumberOfKnots() || !(before || behind) || !hasEnds)
     QelGeometricObjectsInternalError(0x20008)
         .SetParameters(1, "QelKnotVector::Extrapol")
+        .Explain("Knots from ", knots[0], " to ", knots[count - 1], ": all must lie on one side of ",
+                 _knots.front(), " to ", _knots.back(), ", of a vector with ends and not too many knots")
         .Throw(kClass, __LINE__);
 
   std::vector<int> added;
@@ -299,6 +322,7 @@ void QelKnotVector::CheckKnotIndex(int i) const {
   if (i < 1 || i > GetNumberOfKnots())
     QelGeometricObjectsInputError(0x20006)
         .SetParameters(3, "Knot", 1, GetNumberOfKnots())
+        .Explain("Knot: ", i, ", must lie between 1 and ", GetNumberOfKnots())
         .Throw(kClass, __LINE__);
 }
 
@@ -426,7 +450,11 @@ int QelKnotVector::VirtualToRealVertex(int k) const {
 int QelKnotVector::GetArcPlace(int arc) const {
   const long long place = static_cast<long long>(VirtualToReal(arc - 1)) + _indexOffset;
   if (place < 0 || place >= GetNumberOfArcs())
-    QelGeometricObjectsInternalError(0x20008).SetParameters(2, kClass, arc).Throw(kClass, __LINE__);
+    QelGeometricObjectsInternalError(0x20008)
+        .SetParameters(2, kClass, arc)
+        .Explain("Arc: ", arc, ", must lie between ", 1 - _indexOffset, " and ",
+                 GetNumberOfArcs() - _indexOffset)
+        .Throw(kClass, __LINE__);
   return static_cast<int>(place);
 }
 
@@ -440,7 +468,10 @@ void QelKnotVector::ArcsDependingOnOneVertex(int vertex, int& first, int& last) 
   const int vertices = GetNumberOfVertices();
   vertex = VirtualToRealVertex(vertex - 1) + 1;
   if (vertex < 1 || vertex > vertices)
-    QelGeometricObjectsInputError(0x20006).SetParameters(3, "Vertex", 1, vertices).Throw(kClass, __LINE__);
+    QelGeometricObjectsInputError(0x20006)
+        .SetParameters(3, "Vertex", 1, vertices)
+        .Explain("Vertex: ", vertex, ", must lie between 1 and ", vertices)
+        .Throw(kClass, __LINE__);
   const int arcs = GetNumberOfArcs();
   int high = 0;  // the first arc that starts behind the vertex
   for (int count = arcs; count > 0;) {

@@ -68,6 +68,8 @@ class QEL_EXPORT QelKnotVector {
   bool IsUniform() const { return _uniform; }  // told, not found out: it decides how the vector is stored
   int GetNumberOfKnots() const { return static_cast<int>(_knots.size()); }
   int GetNumberOfArcs() const { return GetNumberOfKnots() - 1; }
+  // How many control points a curve over this vector has: the sum of the multiplicities less degree + 1; when
+  // periodic, the sum less the last multiplicity.
   int GetNumberOfVertices() const;
   const double* GetKnots() const { return _knots.data(); }
   int GetKnotMultiplicity(int i) const;  // i from 1

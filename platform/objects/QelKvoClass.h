@@ -28,7 +28,7 @@ class QEL_EXPORT QelKvoClass : public Base {
 
   template <class... Arguments>
   explicit QelKvoClass(Arguments&&... arguments) : Base(std::forward<Arguments>(arguments)...) {
-    this->BindInterface(new Itf(this));
+    this->BindInterface(Itf::CreateFor(this));
   }
 
   static const char* ClassName() { return C::kInfo.name; }

@@ -26,7 +26,10 @@ Registry& TheRegistry() {
 
 void CheckAbove(double limit, double value, const char* name) {
   if (std::isfinite(value) && value > limit) return;
-  QelGeometricObjectsInputError(0x20008).SetParameters(2, name, value).Throw("QelRootContainerKvo", __LINE__);
+  QelGeometricObjectsInputError(0x20008)
+      .SetParameters(2, name, value)
+      .Explain(name, ": ", value, ", must be finite and above ", limit)
+      .Throw("QelRootContainerKvo", __LINE__);
 }
 
 QelScaleCategory CheckedCategory(int category) {
@@ -34,6 +37,8 @@ QelScaleCategory CheckedCategory(int category) {
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(1, "Scale Category")
         .SetParameters(3, category, int{QelScaleNormal}, int{QelScaleSmall})
+        .Explain("Scale Category: ", category, ", must lie between ", int{QelScaleNormal}, " and ",
+                 int{QelScaleSmall})
         .Throw("QelRootContainerKvo", __LINE__);
   }
   return static_cast<QelScaleCategory>(category);
@@ -85,7 +90,7 @@ void QelRootContainerKvo::BindFactory() {
   _extension.reset(create ? create() : new QelGeoFactoryProtected(_mode));
   if (!_extension) return QelKvonull();
   _extension->SetImpl(this);
-  BindInterface(new QelGeoFactory(_extension.get()));
+  BindInterface(QelGeoFactory::CreateFor(_extension.get()));
 }
 
 void QelRootContainerKvo::ForgetSharedData() {
@@ -137,6 +142,7 @@ void QelRootContainerKvo::CheckIsEmpty() const {
   if (GetObjectCount() == 0) return;
   QelGeometricObjectsInputError(0x20008)
       .SetParameters(2, "Container Not Empty", GetObjectCount())
+      .Explain("The container holds objects, so its scale must stay: ", GetObjectCount())
       .Throw("QelRootContainerKvo", __LINE__);
 }
 

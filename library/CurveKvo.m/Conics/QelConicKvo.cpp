@@ -7,6 +7,7 @@
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
 #include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathTrigonometricX.h"
@@ -45,8 +46,7 @@ QelConic* CreateConic(QelGeoFactory* factory, const QelMathPlane& plane, const Q
 
 void QelConicKvo::Define(const QelMathPlane& plane, double major, double minor, double startAngle,
                          double endAngle) {
-  if (!(plane.GetNormal().SquareNorm() > 0.5))  // its vectors were parallel
-    QelGeometricObjectsInputError(0x20008).SetParameters(1, "Plane").Throw("QelConicKvo", __LINE__);
+  QelCheckPlaneDirections(plane);
   CheckLength(major, endAngle - startAngle);
   _center = plane.GetOrigin();
   plane.GetDirections(_u, _v);

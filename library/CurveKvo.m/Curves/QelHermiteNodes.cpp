@@ -53,6 +53,7 @@ const double* QelHermiteNodes::GetParams(const QelMathSetOfPointsND& params) con
   if (params.GetDimension() != 1)
     QelGeometricObjectsInputError(0x20008)
         .SetParameters(2, "Dimension", params.GetDimension())
+        .Explain("Dimension of the parameters: ", params.GetDimension(), ", must be 1")
         .Throw("QelHermiteNodes", __LINE__);
   return params.GetPoint(0);
 }

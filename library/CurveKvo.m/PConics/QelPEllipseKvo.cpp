@@ -34,13 +34,16 @@ void QelPEllipseKvo::Set(double major, double minor, double offsetAngle, const Q
                             : !(minor > 0)    ? "Minor Axis and Major Axis"
                                               : nullptr;
   if (fault)
-    QelGeometricObjectsInputError(0x20008).SetParameters(1, fault).SetParameters(1, 0.0).Throw(
-        "QelPEllipseKvo", __LINE__);
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, fault, 0.0)
+        .Explain("Minor Axis: ", minor, ", must be above 0 and at most the Major Axis, ", major)
+        .Throw("QelPEllipseKvo", __LINE__);
   const double rounding = GetToleranceObject().GetNumerical();
   if (!(offsetAngle >= -rounding && offsetAngle < Qel2PI + rounding))
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(1, "Offset Angle")
         .SetParameters(3, offsetAngle, 0.0, Qel2PI)
+        .Explain("Offset Angle: ", offsetAngle, ", must lie between 0 and ", Qel2PI)
         .Throw("QelPEllipseKvo", __LINE__);
   if (offsetAngle < 0 || offsetAngle >= Qel2PI) offsetAngle = 0;
   Shape shape{{}, major, minor, offsetAngle};

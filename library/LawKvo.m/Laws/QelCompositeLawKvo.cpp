@@ -24,6 +24,7 @@ void CheckFunctions(int n, const double* params, const QelMathFunctionX* const* 
   if (n < 1 || !params || !functions)
     QelGeometricObjectsInputError(0x20005)
         .SetParameters(2, "Number of Functions", 0)
+        .Explain("Number of Functions: ", n, n < 1 ? ", must be at least 1" : ", but an array is null")
         .Throw("QelCompositeLawKvo", __LINE__);
 }
 
@@ -75,6 +76,7 @@ int QelCompositeLawKvo::FindReplacedConstraint(double t, const char* name) const
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(1, name)
         .SetParameters(3, t, low, high)
+        .Explain(name, ": ", t, ", must be a constraint of the law; the nearest are ", low, " and ", high)
         .Throw("QelCompositeLawKvo", __LINE__);
   }
   return nearest;
@@ -89,6 +91,7 @@ void QelCompositeLawKvo::Replace(int n, const double* params, const QelMathFunct
     QelGeometricObjectsInputError(0x20008)
         .SetParameters(2, "The last value", "The first value")
         .SetParameters(2, last, first)
+        .Explain("Parameters from ", first, " to ", last, ": must touch the law's, from ", start, " to ", end)
         .Throw("QelCompositeLawKvo", __LINE__);
   CheckNewParameters({params, params + n + 1}, 1);
   const int firstReplaced = FindReplacedConstraint(first, "The first value");

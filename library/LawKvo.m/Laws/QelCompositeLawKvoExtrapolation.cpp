@@ -70,12 +70,14 @@ std::unique_ptr<QelMathFunctionX> QelCompositeLawKvo::MakeExtensionArc(const dou
     QelGeometricObjectsInputError(0x20007)
         .SetParameters(2, "Min Value", "Max Value")
         .SetParameters(2, bounds.GetLow(), bounds.GetHigh())
+        .Explain("Min Value: ", bounds.GetLow(), ", must be below the Max Value, ", bounds.GetHigh())
         .Throw("QelLawKvo", __LINE__);
   const double margin = GetValueTolerance();
   if (!(f >= bounds.GetLow() - margin && f <= bounds.GetHigh() + margin))
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(3, "Function Value", "Min Value", "Max Value")
         .SetParameters(3, f, bounds.GetLow(), bounds.GetHigh())
+        .Explain("Function Value: ", f, ", must lie between ", bounds.GetLow(), " and ", bounds.GetHigh())
         .Throw("QelLawKvo", __LINE__);
   bounds.AddInside(f);
 

@@ -95,6 +95,7 @@ void QelLawKvo::SetDomain(double start, double end) {
     QelGeometricObjectsInputError(0x20007)
         .SetParameters(2, "First Parameter", "Second Parameter")
         .SetParameters(2, start, end)
+        .Explain("First Parameter: ", start, ", must be below the Second Parameter, ", end)
         .Throw(IsA(), __LINE__);
   std::vector<double> params = GetParams();
   const double oldStart = params.front(), factor = (end - start) / (params.back() - oldStart);
@@ -182,7 +183,9 @@ std::unique_ptr<QelError> QelLawKvo::FindParameterError(const std::vector<double
     if (gap > 0 && gap >= leastGap && std::isfinite(gap)) continue;
     auto error = std::make_unique<QelGeometricObjectsInputError>(0x20007);
     error->SetParameters(2, "Previous Parameter", "Following Parameter")
-        .SetParameters(2, previous, following);
+        .SetParameters(2, previous, following)
+        .Explain("Parameter: ", following, ", must be finite and more than ", leastGap,
+                 " above the one before it, ", previous);
     return error;
   }
   return nullptr;
@@ -437,6 +440,7 @@ void QelLawKvo::StoreScaleOption(int xPower, int fPower, int reviewLevel) {
       QelGeometricObjectsInputError(0x20009)
           .SetParameters(1, "Scale Power")
           .SetParameters(3, power, -kMaxScalePower, kMaxScalePower)
+          .Explain("Scale Power: ", power, ", must lie between ", -kMaxScalePower, " and ", kMaxScalePower)
           .Throw(IsA(), __LINE__);
   }
   const bool isReviewed = reviewLevel != 0 || QelKvoSwitches::Get().KvoLawForceDummyScaleOptionReviewed != 0;

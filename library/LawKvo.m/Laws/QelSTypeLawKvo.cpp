@@ -18,6 +18,7 @@ void CheckOrder(int order) {
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(1, "Null Derivative Order")
         .SetParameters(3, order, 0, QelSTypeLawKvo::kMaxOrder)
+        .Explain("Null Derivative Order: ", order, ", must lie between 0 and ", QelSTypeLawKvo::kMaxOrder)
         .Throw("QelSTypeLawKvo", __LINE__);
 }
 

@@ -115,6 +115,7 @@ void QelSplineLawKvo::CheckJoinedEnds(const Constraint& first, const Constraint&
     QelGeometricObjectsInputError(code)
         .SetParameters(1, what)
         .SetParameters(2, wanted, wanted)
+        .Explain(what, ": must be the same at both ends, at the start it is ", wanted)
         .Throw("QelSplineLawKvo", __LINE__);
   };
   if (!(std::abs(first.value - last.value) <= GetValueTolerance()))
@@ -258,6 +259,7 @@ int QelSplineLawKvo::AddConstraint(double t, double value) {
     QelGeometricObjectsInputError(isTooLow ? 0x20008 : 0x20007)
         .SetParameters(1, "Parameter")
         .SetParameters(2, t, isNearLow ? low : high)
+        .Explain("Parameter: ", t, ", there is a constraint at ", isNearLow ? low : high)
         .Throw("QelSplineLawKvo", __LINE__);
   }
   Constraints constraints = _constraints;
@@ -272,6 +274,7 @@ void QelSplineLawKvo::RemoveConstraint(int i) {
   if (GetNumberOfConstraints() < 3)
     QelGeometricObjectsInternalError(0x20008)
         .SetParameters(1, "RemoveConstraint")
+        .Explain("Number of Constraints: ", GetNumberOfConstraints(), ", at least 2 must remain")
         .Throw("QelSplineLawKvo", __LINE__);
   std::vector<double> params = GetParams();
   Constraints constraints = _constraints;

@@ -111,6 +111,14 @@ void QelCheckTransformation(const QelMathTransformation& transformation) {
 // The directions of a mathematical plane are sound or zero. Who can't do without them tests that.
 void QelCheckPlane(const QelMathPlane& plane) { QelCheckPoint(plane.GetOrigin()); }
 
+void QelCheckPlaneDirections(const QelMathPlane& plane) {
+  if (!(plane.GetNormal().SquareNorm() > 0.5))
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(1, "Plane")
+        .Explain("Plane: its directions are parallel, or one has no length")
+        .Throw(kFile, __LINE__);
+}
+
 void QelCheckAxis(const QelMathAxis& axis) {
   QelCheckPoint(axis.GetOrigin());
   QelMathVector directions[3];
@@ -272,6 +280,8 @@ QelMathBox2D QelCutToSections(const QelMathBox2D* box, const QelMathSetOfPointsN
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(1, "Box")
         .SetParameters(2, first, last)
+        .Explain("Box: ", uLow, " to ", uHigh, " along the sections, which lie between ", first, " and ",
+                 last)
         .Throw(kFile, __LINE__);
   return cut;
 }

@@ -38,6 +38,8 @@ void QelCheckPoint(const QelMathPoint& point);
 void QelCheckDirection(const QelMathVector& direction, const char* name);
 void QelCheckTransformation(const QelMathTransformation& transformation);
 void QelCheckPlane(const QelMathPlane& plane);
+// A plane that was made from parallel directions has none (0x20008).
+void QelCheckPlaneDirections(const QelMathPlane& plane);
 void QelCheckAxis(const QelMathAxis& axis);
 void QelCheckAxis(const QelMathAxis2D& axis);
 void QelCheckParam(const QelSurParam& param);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelReport.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
@@ -36,14 +37,10 @@ QEL_KVO_CLASS_ENTRY(QelPlane, QelPlaneKvo)
 // --- Set-up
 
 void QelPlaneKvo::Set(const QelMathPlane& plane) {
+  QelCheckPlaneDirections(plane);
   Frame frame = _frame;
   frame.origin = plane.GetOrigin();
   plane.GetDirections(frame.u, frame.v);
-  if (!(frame.u.Norm() >= 0.5 && frame.v.Norm() >= 0.5)) {  // it was made from parallel vectors
-    qelkvoerror();
-    if (!IsInserted()) SelfDestruction();
-    return;
-  }
   CheckPoint(frame.origin, 1);
   _frame = frame;
   if (IsInserted()) return DefinitionHasChanged();

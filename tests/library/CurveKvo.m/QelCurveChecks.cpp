@@ -208,7 +208,7 @@ class CurveChecker {
   void CheckParamsOfPoints() {
     QelCrvParam found;
     if (!_abilities.findsParams) {
-      EXPECT_EQ(ErrorCodeOf([&] { _curve.GetParam(Sample(0), found); }), 0x20008u);
+      EXPECT_EQ(ErrorCodeOf([&] { return _curve.GetParam(Sample(0), found); }), 0x20008u);
       return;
     }
     for (const int i : {0, 1, 333, 500, 998, 999}) {

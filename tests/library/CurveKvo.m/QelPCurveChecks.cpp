@@ -166,7 +166,8 @@ class PCurveChecker {
   void CheckParamsOfPoints() {
     QelCrvParam found;
     if (!_abilities.findsParams) {
-      EXPECT_EQ(ErrorCodeOf([&] { _curve.GetParamUV(_curve.EvalPointUV(ParamOf(0)), found); }), 0x20008u);
+      EXPECT_EQ(ErrorCodeOf([&] { return _curve.GetParamUV(_curve.EvalPointUV(ParamOf(0)), found); }),
+                0x20008u);
       return;
     }
     for (int i = 0; i < kCount; i += 20) {

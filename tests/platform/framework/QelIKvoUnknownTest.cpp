@@ -24,7 +24,7 @@ class Lamp : public QelInterface<Lamp, Device> {
 
 class LampKvo : public QelBaseUnknown {
  public:
-  explicit LampKvo(int power) : _power(power), _itf(new Lamp(this)) { ++alive; }
+  explicit LampKvo(int power) : _power(power), _itf(Lamp::CreateFor(this)) { ++alive; }
   ~LampKvo() override {
     --alive;
     _itf->Detach();

@@ -44,6 +44,7 @@ TEST_F(QelReportTest, EveryReportReachesTheHandlerAndReturns) {
   QelSysCheckFailure("ExpressionCheck:pBuilder != NULL", "Builder", 26);
 
   ASSERT_EQ(_heard.size(), 6u);
+  EXPECT_NE(_heard[0].text.find("TestBody"), std::string::npos) << "the operation";
   EXPECT_EQ(_heard[1].kind, QelReportKind::NullPointer);
   EXPECT_EQ(_heard[2].number, 667);
   EXPECT_EQ(_heard[2].object, &object);

@@ -39,7 +39,7 @@ TEST(QelProjectPointOnCurve, FindsTheNearestPointOfAnyCurve) {
   const QelCrvLimits limits(0, 1, line->GetParamReference());
   QelCrvParam param;
   double distance;
-  QelProjectPointOnCurve({9, 0, 0}, line->Get(), limits, 1e-3, param, distance);
+  EXPECT_EQ(QelProjectPointOnCurve({9, 0, 0}, line->Get(), limits, 1e-3, param, distance), 1);
   EXPECT_EQ(param.GetArcNumber(), 1);
   EXPECT_EQ(QelProjectPointOnCurve({9, 0, 0}, line->Get(), QelCrvLimits(), 1e-3, param, distance), 0);
   EXPECT_EQ(QelProjectPointOnCurve({9, 0, 0}, nullptr, limits, 1e-3, param, distance), 0);
@@ -71,7 +71,7 @@ TEST(QelProjectPointOnCurve, FindsEveryPointOfTheCurveItself) {
       QelMathPoint point;
       curve->Eval(param, QelCrvEvalCommand::EvalPoint, &point, nullptr, nullptr, nullptr);
       double distance = 1;
-      QelProjectPointOnCurve(point, curve->Get(), limits, 0, param, distance);
+      EXPECT_EQ(QelProjectPointOnCurve(point, curve->Get(), limits, 0, param, distance), 1);
       EXPECT_LT(distance, 1e-9) << i;
     }
   }
@@ -80,7 +80,7 @@ TEST(QelProjectPointOnCurve, FindsEveryPointOfTheCurveItself) {
   ellipse.GetMaxLimits(limits);
   QelCrvParam param;
   double distance = 0;
-  QelProjectPointOnCurve({100.09, 0, 0}, ellipse.Get(), limits, 0, param, distance);
+  EXPECT_EQ(QelProjectPointOnCurve({100.09, 0, 0}, ellipse.Get(), limits, 0, param, distance), 1);
   EXPECT_NEAR(distance, 0.09, 1e-9);
 }
 

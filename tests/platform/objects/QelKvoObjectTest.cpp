@@ -66,7 +66,7 @@ TEST(QelKvoObjectTest, HasOneInterface) {
   EXPECT_EQ(QelCreateTie(object, QelIIDFromName("QelPlane")), nullptr);
   EXPECT_EQ(factory.reports, 1);
 
-  object->BindInterface(new QelTestObject(object));
+  object->BindInterface(QelTestObject::CreateFor(object));
   EXPECT_EQ(factory.lastReport.number, 667);
   EXPECT_EQ(object->GetInterface(), own);
 }

@@ -82,7 +82,7 @@ TEST_F(QelMapXTest, ACurveNamesItsSide) {
   QelLinearMapX map(a, Range(0, 10), b, Range(5, 25), 0, 1);
   QelCrvParam param(3.0, nullptr);
   EXPECT_EQ(ErrorCodeOf([&] { map.GetEquivalentParam(c, param, param); }), 0x20019u);
-  QelEdgeCurve* const edge = new QelEdgeCurve(nullptr);
+  QelEdgeCurve* const edge = QelEdgeCurve::CreateFor(nullptr);
   map.SetEdgeCurve(edge);
   map.GetEquivalentParam(edge, param, param);
   EXPECT_EQ(param.GetParam(), 11);

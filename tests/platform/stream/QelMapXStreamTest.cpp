@@ -20,7 +20,7 @@ namespace {
 
 class QelMapXStreamTest : public testing::Test {
  protected:
-  QelMapXStreamTest() : a(new QelCurve(nullptr)), b(new QelCurve(nullptr)) {}
+  QelMapXStreamTest() : a(QelCurve::CreateFor(nullptr)), b(QelCurve::CreateFor(nullptr)) {}
   ~QelMapXStreamTest() override {
     a->Release();
     b->Release();

@@ -235,7 +235,7 @@ TEST_F(QelClosedCurveTest, BoxesAreTight) {
   const QelMathPlane tilted(QelMathPoint(10, -20, 30), QelMathVector(1, 2, -0.5), QelMathVector(0.3, 0.1, 1));
   const auto expectOriented = [&](double turns, double first, double second) {
     QelMathOBB box;
-    factory->CreateCircle(10, tilted, 0.4, 0.4 + turns * Qel2PI)->GetAdvancedBoundingBox(box);
+    EXPECT_EQ(factory->CreateCircle(10, tilted, 0.4, 0.4 + turns * Qel2PI)->GetAdvancedBoundingBox(box), 0);
     EXPECT_NEAR(box.GetBox().GetHalfLength(0), first, 1e-6);
     EXPECT_NEAR(box.GetBox().GetHalfLength(1), second, 1e-6);
     EXPECT_NEAR(box.GetBox().GetHalfLength(2), 0.001, 1e-6);

@@ -43,7 +43,7 @@ TEST_F(QelLineKvoTest, DirectionsKeepTheirLength) {
   line->SetDirection(QelMathVector(0, 0, 2));
   ExpectPoint(line, 1, QelMathPoint(0, 0, 2));
   QelCrvParam param;
-  line->GetParam(QelMathPoint(0, 0, 2), param);
+  EXPECT_EQ(line->GetParam(QelMathPoint(0, 0, 2), param), QelSolutionOne);
   EXPECT_EQ(param.GetParam(), 1);
   line->ApplyTransformation(QelMathTransformation(QelMathO, 3));
   ExpectPoint(line, 1, QelMathPoint(0, 0, 6));

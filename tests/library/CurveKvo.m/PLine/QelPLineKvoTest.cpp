@@ -9,6 +9,7 @@
 #include "library/CurveKvo.m/QelPCurveChecks.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathBox.h"
@@ -140,7 +141,7 @@ TEST_F(QelPLineKvoTest, MapsOfTheParameterPlane) {
   line->Set(QelSurParam(0, 0, nullptr), QelSurParam(3, 4, nullptr), line->GetSupport());
   object.ApplyTransformation2D(nullptr, shrink, nullptr);
   QelCrvParam found;
-  line->GetParamUV(line->GetEndPoint(), found);
+  EXPECT_EQ(line->GetParamUV(line->GetEndPoint(), found), QelSolutionOne);
   EXPECT_NEAR(found.GetParam(), 2.5, 1e-9);
 }
 

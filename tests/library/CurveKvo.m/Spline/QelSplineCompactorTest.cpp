@@ -1,4 +1,4 @@
-#include "library/CurveKvo.m/Spline/QelSplineCompactor.h"
+#include "platform/interfaces/QelSplineCompactor.h"
 
 #include <gtest/gtest.h>
 

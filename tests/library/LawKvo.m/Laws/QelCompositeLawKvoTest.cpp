@@ -53,7 +53,7 @@ TEST_F(QelCompositeLawKvoTest, TheSideChoosesTheArc) {
   QelCompositeLaw* const law = Create({0, 1, 3}, {&identity, &fromTwo});
   EXPECT_EQ(law->Eval(1), 2);
   EXPECT_EQ(law->Eval(1.0, QelLawSideBefore), 1);
-  EXPECT_EQ(law->Eval(1.0, QelLawSideAfter), 2);
+  EXPECT_EQ(law->Eval(1, QelLawSideAfter), 2);  // a parameter, not an arc
   EXPECT_EQ(law->Eval(0.0, QelLawSideBefore), 0);
   EXPECT_EQ(law->Eval(3.5, QelLawSideAfter), 4.5);
   EXPECT_EQ(law->EvalFirstDeriv(-1.0, QelLawSideBefore), 1);

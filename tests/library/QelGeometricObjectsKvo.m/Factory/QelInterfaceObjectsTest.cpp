@@ -43,8 +43,10 @@ TEST(InterfaceObjects, OutliveTheirImplementationWhenHeld) {
   Ring* const ring = new Ring(nullptr);
   const QelPtr<QelCircle> held(static_cast<QelCircle*>(ring->GetInterface()));
   QelPtr<QelCircle> copy = held;
+  EXPECT_TRUE(copy);
   delete ring;
   EXPECT_TRUE(held->IsNull());
+  EXPECT_FALSE(copy);
   EXPECT_EQ(QelCast<QelCircle>(held.Get()), nullptr);
   copy = QelPtr<QelCircle>();
   try {

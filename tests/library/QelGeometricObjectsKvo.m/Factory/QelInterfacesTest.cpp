@@ -18,10 +18,16 @@ struct Row {
   const QelMetaClass& (*meta)();
 };
 
+template <class I>
+concept CanBeDeleted = requires(I* itf) {
+  delete itf;
+};
+
 template <class I, class Base>
 Row MakeRow(const char* name, const char* base, QelGeometricType code, const QelIID& id) {
   static_assert(std::is_base_of_v<QelInterface<I, Base>, I> && sizeof(I) == sizeof(QelIKvoUnknown));
   static_assert(std::is_constructible_v<I, QelBaseUnknown*> && !std::is_abstract_v<I>);
+  static_assert(!CanBeDeleted<I>, "the model would crash later");
   return {name, base, code, I::TypeCode, id, &I::MetaObject};
 }
 #define QEL_ROW(I, Base, code) MakeRow<I, Base>(#I, #Base, code, IID_##I)

@@ -36,7 +36,7 @@ class QelSpecBissectorSurfaceDefTest : public testing::Test {
 TEST_F(QelSpecBissectorSurfaceDefTest, KnowsWhatItNeeds) {
   QelSpecBissectorSurfaceDef definition(first, QelCrvLimits(10, 60, second->GetParamReference()), 0, 5);
   EXPECT_EQ(LinksOf(definition), std::vector<QelIKvoUnknown*>{first});
-  auto* const edge = new QelEdgeCurve(nullptr);
+  auto* const edge = QelEdgeCurve::CreateFor(nullptr);
   definition.SetBissectorData(edge, second, first);
   EXPECT_EQ(LinksOf(definition), (std::vector<QelIKvoUnknown*>{edge, second, first}));
   edge->Release();

@@ -97,7 +97,7 @@ TEST_F(QelPlaneKvoTest, Evaluation) {
     const auto bounds = plane->GetBoundingBox().GetExtremities();
     for (int k = 0; k < 6; ++k) EXPECT_NEAR(bounds[k], expected[k], 1e-5);
     QelMathOBB oriented;
-    plane->GetAdvancedBoundingBox(oriented);
+    EXPECT_EQ(plane->GetAdvancedBoundingBox(oriented), 0);
     const double half[] = {15, 30, 0.001};
     for (int k = 0; k < 3; ++k) EXPECT_NEAR(oriented.GetBox().GetHalfLength(k), half[k], 1e-5);
   }
@@ -134,14 +134,14 @@ TEST_F(QelPlaneKvoTest, IsCreatedFromThreePoints) {
 TEST_F(QelPlaneKvoTest, RefusesPlanesWithoutDirections) {
   const QelMathPlane none(QelMathO, kX, 2 * kX);
   const QelMathPoint infinitelyFar(0, std::numeric_limits<double>::infinity(), 0);
-  EXPECT_EQ(factory->CreatePlane(none), nullptr);
+  EXPECT_EQ(ErrorCodeOf([&] { factory->CreatePlane(none); }), 0x20008u);
   EXPECT_EQ(factory->CreatePlane(QelMathO, {1, 1, 1}, {3, 3, 3}), nullptr);
   EXPECT_EQ(ErrorCodeOf([&] { factory->CreatePlane(QelMathPlane(infinitelyFar, kX, kY)); }), 0x20008u);
   EXPECT_EQ(GetCount(), 0u);
 
   QelPlane* const plane = factory->CreatePlane(QelMathPlane({0, 0, 4}, kX, kY));
   Trim(plane, 1, 2, 3, 4);
-  plane->Set(none);
+  EXPECT_EQ(ErrorCodeOf([&] { plane->Set(none); }), 0x20008u);
   EXPECT_EQ(ErrorCodeOf([&] { plane->Set(QelMathPlane(infinitelyFar, kX, kY)); }), 0x20008u);
   EXPECT_EQ(plane->EvalPoint(plane->CreateParam(1, 2)).DistanceTo({1, 2, 4}), 0);
   plane->Set(QelMathPlane({0, 0, 5}, kY, kZ));
