@@ -389,22 +389,28 @@ QelMathTransformation1D QelPLineKvo::TransformDefinitionUV(const QelMathTransfor
 QelKvoAttrReframeDesignLimits* QelPLineKvo::ReframeDesignLimits(const double& oldInfinite,
                                                                 const QelCloneManager* manager) {
   if (!IsOnPlane()) return QelPCurveKvo::ReframeDesignLimits(oldInfinite, manager);
-  QelMathTransformation1D toLength[2];
-  Surface().GetMappingU(toLength[0]);
-  Surface().GetMappingV(toLength[1]);
-  const auto reframe = [&](double value, int k) {
-    double unit, shift;
-    toLength[k].GetCoef(unit, shift);
-    return QelReframe(value, oldInfinite / unit, GetInfinite() / unit);
-  };
-  const int along = std::abs(_direction[0]) > std::abs(_direction[1]) ? 0 : 1, across = 1 - along;
+  const int across = 1 - GetMainAxis();
   const double width = std::abs((_end - _start) * _direction[across]);
-  for (double* const limit : {&_start, &_end}) {
-    const double reached = PointAt(*limit)[along];
-    *limit += (reframe(reached, along) - reached) / _direction[along];
-  }
-  if (width <= GetResolution(QelResolutionLength)) _origin[across] = reframe(_origin[across], across);
+  _start = ReframeParam(_start, oldInfinite);
+  _end = ReframeParam(_end, oldInfinite);
+  if (width <= GetResolution(QelResolutionLength))
+    _origin[across] = ReframeCoordinate(_origin[across], across, oldInfinite);
   return nullptr;
+}
+
+double QelPLineKvo::ReframeParam(double global, double oldInfinite) const {
+  if (!IsOnPlane()) return global;
+  const int along = GetMainAxis();
+  const double reached = PointAt(global)[along];
+  return global + (ReframeCoordinate(reached, along, oldInfinite) - reached) / _direction[along];
+}
+
+double QelPLineKvo::ReframeCoordinate(double value, int axis, double oldInfinite) const {
+  QelMathTransformation1D toLength;
+  axis == 0 ? Surface().GetMappingU(toLength) : Surface().GetMappingV(toLength);
+  double unit, shift;
+  toLength.GetCoef(unit, shift);
+  return QelReframe(value, oldInfinite / unit, GetInfinite() / unit);
 }
 
 // --- Comparison, checks and dump

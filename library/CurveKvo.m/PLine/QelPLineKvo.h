@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "library/CurveKvo.m/PCurves/QelMonoArcPCurveKvo.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/objects/QelKvoClass.h"
@@ -59,6 +61,7 @@ class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcP
                      QelMathTransformation1D* map) const override;
   QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
                                                      const QelCloneManager* manager) override;
+  double ReframeParam(double global, double oldInfinite) const override;
   unsigned QueryLimitsManagement(QelCrvLimits*) const override { return 49; }
 
   // --- Dump
@@ -90,6 +93,9 @@ class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcP
   // Takes rounding off a line that is nearly one of constant u or v. The limits stay.
   void SetEquation(const QelMathVector2D& origin, const QelMathVector2D& direction);
   bool FindLimitsOnSupport(double& low, double& high) const;
+  // The axis that the line follows more closely: 0 for u, 1 for v.
+  int GetMainAxis() const { return std::abs(_direction[0]) > std::abs(_direction[1]) ? 0 : 1; }
+  double ReframeCoordinate(double value, int axis, double oldInfinite) const;
 
   QelMathVector2D _origin;
   QelMathVector2D _direction{0, 1};

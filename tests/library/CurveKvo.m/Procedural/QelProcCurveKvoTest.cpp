@@ -19,6 +19,7 @@
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -302,6 +303,14 @@ TEST_F(QelProcCurveTest, EndsWithItsReference) {
   const QelProcCurve* const image = Create(*factory, new QelProcLinearTransfoDef(spline, kShear));
   spline->SetParameter(3, 1.5);
   EXPECT_EQ(image->GetEndLimit().GetParam(), 1.5);
+
+  // Taken over from a smaller model: what reached its end reaches the end again, as it does on the line.
+  QelLine* const line = factory->CreateLine(QelMathO, QelMathDirection(1, 0, 0));
+  QelProcCurve* const ofLine = Create(*factory, new QelProcLinearTransfoDef(line, kShear));
+  ofLine->SetLimits(QelCrvLimits(-100, 40, line->GetParamReference()));
+  ofLine->GetImplKvo()->ReframeDesignLimits(100, nullptr);
+  EXPECT_EQ(ofLine->GetStartLimit().GetParam(), -factory->GetInfinite());
+  EXPECT_EQ(ofLine->GetEndLimit().GetParam(), 40);
 }
 
 TEST_F(QelProcCurveTest, DefinitionsNeedACurve) {
