@@ -33,8 +33,15 @@ const char* KindName(QelReportKind kind) {
 
 void WriteReport(const QelReport& report, void*) {
   if (!QelKvoDebugAvailable()) return;
-  std::fprintf(stderr, "%s: %s %d, object %p, %s:%u\n", KindName(report.kind), report.text, report.number,
-               report.object, report.file ? report.file : "?", report.line);
+  std::string details;
+  if (report.number != 0) details += ", number " + std::to_string(report.number);
+  if (report.object) {
+    char address[32];
+    std::snprintf(address, sizeof address, ", object %p", report.object);
+    details += address;
+  }
+  std::fprintf(stderr, "%s: %s%s, %s:%u\n", KindName(report.kind), report.text, details.c_str(),
+               report.file ? report.file : "?", report.line);
 }
 
 struct Handler {

@@ -13,6 +13,7 @@
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelLinearLaw.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelSplineCurve.h"
@@ -150,6 +151,28 @@ TEST_F(CreationTest, RefusesWhatCannotBeUsed) {
                    c.text);
     }
     EXPECT_EQ(GetCount(), 2u);  // the plane and the line
+  }
+}
+
+TEST_F(CreationTest, ErrorsNameTheValueAtFaultAndItsBounds) {
+  const double knots[] = {0, 1, 2};
+  const int multiplicities[] = {3, 3, 3};
+  const std::pair<std::function<void()>, const char*> cases[] = {
+      {[&] { _factory->CreateCircle(-5, kXY); }, "Radius: -5, must be above 0"},
+      {[&] { _factory->CreatePlane(QelMathPlane(QelMathO, QelMathI, 2 * QelMathI)); },
+       "Plane: its directions are parallel, or one has no length"},
+      {[&] { QelKnotVector(2, false, 3, knots, multiplicities); },
+       "Knot Multiplicity: 3, must lie between 1 and 2"},
+      {[&] { _factory->CreateLinearLaw(0, 0, 1, 1)->SetDomain(3, 2); },
+       "First Parameter: 3, must be below the Second Parameter, 2"},
+  };
+  for (const auto& [refused, text] : cases) {
+    try {
+      refused();
+      ADD_FAILURE() << "not refused: " << text;
+    } catch (const QelError& error) {
+      EXPECT_EQ(error.GetText(), text);
+    }
   }
 }
 
