@@ -3,6 +3,8 @@
 #include <numbers>
 
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
+#include "platform/functions/QelMathFractionX.h"
+#include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPlane.h"
@@ -15,6 +17,7 @@
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvParam.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelParameterizationOption.h"
@@ -50,6 +53,14 @@ void FillPConics(QelStreamTestModel& model) {
   const double limits[] = {-1, 2};
   factory.CreatePParabola(QelMathAxis2D(), 4, limits, plane);
   factory.CreatePHyperbola(QelMathAxis2D(), 4, 3, limits, plane);
+}
+
+void FillPCurveEquations(QelStreamTestModel& model) {
+  QelGeoFactory& factory = model.GetFactory();
+  const double coefficients[] = {-1, 1};
+  const QelMathPolynomX numerator(0, coefficients), denominator(1, coefficients);
+  const QelMathFractionX fraction(&numerator, &denominator, QelGetDefaultTolerance());
+  factory.CreatePCurveEquation(&fraction, &denominator, 0, 1, 0, 1, factory.CreatePlane(QelMathPlane()));
 }
 
 void FillSplines(QelStreamTestModel& model) {
@@ -128,6 +139,8 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"conics", &FillConics},
 
     {"p-conics", &FillPConics},
+
+    {"p-curve-equations", &FillPCurveEquations},
 
     {"spline-curve", &FillSplines},
 

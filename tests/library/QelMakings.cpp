@@ -3,6 +3,7 @@
 #include <cctype>
 #include <new>
 
+#include "platform/functions/QelMathPolynomX.h"
 #include "platform/functions/QelMathTrigonometricX.h"
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCircle.h"
@@ -15,6 +16,7 @@
 #include "platform/interfaces/QelLinearLaw.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelPCircle.h"
+#include "platform/interfaces/QelPCurveEquation.h"
 #include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPHyperbola.h"
 #include "platform/interfaces/QelPLine.h"
@@ -438,6 +440,34 @@ std::vector<QelMaking> ListPCurves() {
            {"SetNaturalLimits",
             {{-0.2, 0.8}},
             [](QelIKvoObject* o, QelRow& a) { As<QelPHyperbola>(o).SetNaturalLimits(a[0], a[1]); }},
+           setSupport,
+       }},
+      {"PCurveEquation",
+       {{0.2, 2.7, 0.1, 2.8, 2, 3, 4, 5, -6, 7}},
+       [](QelGeoFactory& f, QelRow& a) {
+         const QelMathPolynomX u(2, a.From(4)), v(2, a.From(7));
+         return f.CreatePCurveEquation(a.Link(&u), a.Link(&v), a[0], a[1], a[2], a[3], a.Link(SomePlane(f)));
+       },
+       {
+           {"Set",
+            {{0.3, 2.9, 0.2, 3.1, 3, 4, 5, 6, -7, 8}},
+            [](QelIKvoObject* o, QelRow& a) {
+              auto& curve = As<QelPCurveEquation>(o);
+              const QelMathPolynomX u(2, a.From(4)), v(2, a.From(7));
+              curve.Set(a.Link(&u), a.Link(&v), a[0], a[1], a[2], a[3], a.Link(curve.GetSupport()));
+            }},
+           {"SetEquationU",
+            {{3, 4, 5}},
+            [](QelIKvoObject* o, QelRow& a) {
+              const QelMathPolynomX u(2, a.From(0));
+              As<QelPCurveEquation>(o).SetEquationU(a.Link(&u));
+            }},
+           {"SetEquationV",
+            {{3, 4, 5}},
+            [](QelIKvoObject* o, QelRow& a) {
+              const QelMathPolynomX v(2, a.From(0));
+              As<QelPCurveEquation>(o).SetEquationV(a.Link(&v));
+            }},
            setSupport,
        }},
   };

@@ -4,6 +4,7 @@
 #include "library/CurveKvo.m/PConics/QelPEllipseKvo.h"
 #include "library/CurveKvo.m/PConics/QelPHyperbolaKvo.h"
 #include "library/CurveKvo.m/PConics/QelPParabolaKvo.h"
+#include "library/CurveKvo.m/PEquation/QelPCurveEquationKvo.h"
 #include "library/CurveKvo.m/PLine/QelPLineKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
@@ -38,15 +39,13 @@ QelPEllipse* QelGeoFactoryKvo::CreatePEllipseBasic(double major, double minor, d
 QelPParabola* QelGeoFactoryKvo::CreatePParabolaBasic(const QelMathAxis2D& axis, double focal,
                                                      const double* limits, QelSurface* support) {
   return Create<QelPParabolaKvo>(
-      [&](QelPParabolaKvo& parabola) { parabola.Set(axis, focal, limits, support); },
-      {.cleanerRule = 510});
+      [&](QelPParabolaKvo& parabola) { parabola.Set(axis, focal, limits, support); }, {.cleanerRule = 510});
 }
 
 QelPHyperbola* QelGeoFactoryKvo::CreatePHyperbolaBasic(const QelMathAxis2D& axis, double a, double b,
                                                        const double* limits, QelSurface* support) {
   return Create<QelPHyperbolaKvo>(
-      [&](QelPHyperbolaKvo& hyperbola) { hyperbola.Set(axis, a, b, limits, support); },
-      {.cleanerRule = 510});
+      [&](QelPHyperbolaKvo& hyperbola) { hyperbola.Set(axis, a, b, limits, support); }, {.cleanerRule = 510});
 }
 
 QelPNurbs* QelGeoFactoryKvo::CreatePNurbsBasic(QelKnotVector& knots, int isRational, const double* uv,
@@ -93,11 +92,9 @@ QelPCurveEquation* QelGeoFactoryKvo::CreatePCurveEquationBasic(const QelMathFunc
                                                                const QelMathFunctionX* v, double start,
                                                                double end, double maxStart, double maxEnd,
                                                                QelSurface* support) {
-  QelCheckPointer(support, "Surface pointer");
-  QelCheckPointer(u, "Function");
-  QelCheckPointer(v, "Function");
-  for (const double limit : {start, end, maxStart, maxEnd}) QelCheckNumber(limit, "Limits");
-  QelUnavailable("CreatePCurveEquationBasic", u, v, start, end, maxStart, maxEnd, support);
+  return Create<QelPCurveEquationKvo>(
+      [&](QelPCurveEquationKvo& curve) { curve.Set(u, v, start, end, maxStart, maxEnd, support); },
+      {.cleanerRule = 510});
 }
 
 QelNonLinearTransfoPCurve* QelGeoFactoryKvo::CreateNonLinearTransfoPCurveBasic(
