@@ -102,6 +102,14 @@ void FillPointsOnSupports(QelStreamTestModel& model) {
   factory.CreatePointOnSurface(QelSurParam(2, 3, nullptr), factory.CreatePlane(QelMathPlane()));
 }
 
+// One of each kind, over the same plane.
+void FillImagesOfSurfaces(QelStreamTestModel& model) {
+  QelPlane* const plane = model.GetFactory().CreatePlane(QelMathPlane());
+  auto& factory = *QelGeoFactoryProtected::GetFactoryProtectedInterface(&model.GetFactory());
+  QelMathTransformation shift(QelMathVector(1, 2, 3));
+  factory.CreateLinearTransfoSurface(shift, plane);
+}
+
 void FillMacroPoints(QelStreamTestModel& model) {
   auto& macro = model.CreateUser<QelTestMacroPointKvo>({&model.CreatePoint(1, 2, 3)});
   auto& other = model.CreateUser<QelTestMacroPointKvo>({&macro});
@@ -149,6 +157,8 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"procedural-curves", &FillProceduralCurves, 1007},
 
     {"points-on-supports", &FillPointsOnSupports},
+
+    {"images-of-surfaces", &FillImagesOfSurfaces},
 
 };
 

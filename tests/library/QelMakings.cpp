@@ -14,6 +14,7 @@
 #include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
+#include "platform/interfaces/QelLinearTransfoSurface.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPCurveEquation.h"
@@ -77,6 +78,10 @@ QelMathAxis2D Axis2DFrom(const QelRow& row, std::size_t i) {
   return {{row[i], row[i + 1]}, {row[i + 2], row[i + 3]}, {row[i + 4], row[i + 5]}};
 }
 
+QelMathTransformation MapFrom(const QelRow& row) {
+  return {QelMath3x3Matrix(row.Vector(0), row.Vector(3), row.Vector(6)), row.Vector(9)};
+}
+
 // A quadratic of two arcs: 3 knots, 4 poles, 4 weights.
 struct Nurbs {
   QelKnotVector knots;
@@ -91,8 +96,9 @@ struct Nurbs {
 };
 const std::vector<double> kNurbs = {2, 5, 7, 3, -4, 6, 8, 11, -9, 13, 17, 10, 19, 12, 14, 1.5, 2.5, 3.5, 0.7};
 
-QelProcCurve* CreateProcCurve(QelGeoFactory& factory, QelProcCurveDef* definition) {
-  return QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateProcCurve(definition);
+// Makes what only the library's own code makes.
+QelGeoFactoryProtected& InnerSide(QelGeoFactory& factory) {
+  return *QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory);
 }
 
 template <class I>
@@ -306,23 +312,21 @@ std::vector<QelMaking> ListCurves() {
       {"ProcCurve, transformed",
        {{2, 3, 4, 5, 6, -7, 8, 9, 3, 11, 12, 13}},
        [](QelGeoFactory& f, QelRow& a) {
-         const QelMathTransformation map(QelMath3x3Matrix(a.Vector(0), a.Vector(3), a.Vector(6)),
-                                         a.Vector(9));
-         return CreateProcCurve(f, new QelProcLinearTransfoDef(a.Link(SomeCircle(f)), map));
+         return InnerSide(f).CreateProcCurve(new QelProcLinearTransfoDef(a.Link(SomeCircle(f)), MapFrom(a)));
        },
        {}},
       {"ProcCurve, offset of a swept profile",
        {{2, 3, 4, 5, 0.6, 0.7}},
        [](QelGeoFactory& f, QelRow& a) {
-         return CreateProcCurve(
-             f, new QelProcOffsetTabProfileDef(a.Link(SomeCircle(f)), a.Vector(0), a[3], a[4], a[5]));
+         return InnerSide(f).CreateProcCurve(
+             new QelProcOffsetTabProfileDef(a.Link(SomeCircle(f)), a.Vector(0), a[3], a[4], a[5]));
        },
        {}},
       {"ProcCurve, offset of a turned profile",
        {{2, 3, 30, 5, 0.6, 0.7}},
        [](QelGeoFactory& f, QelRow& a) {
-         return CreateProcCurve(f, new QelProcOffsetRevolProfileDef(a.Link(SomeCircle(f)), QelMathAxis(),
-                                                                    a.Vector(0), a[3], a[4], a[5]));
+         return InnerSide(f).CreateProcCurve(new QelProcOffsetRevolProfileDef(
+             a.Link(SomeCircle(f)), QelMathAxis(), a.Vector(0), a[3], a[4], a[5]));
        },
        {}},
   };
@@ -487,6 +491,20 @@ std::vector<QelMaking> ListSurfaces() {
        {{2, 3, 4, 5, 7, -6, 8, 9, 10}},
        [](QelGeoFactory& f, QelRow& a) { return f.CreatePlane(a.Point(0), a.Point(3), a.Point(6)); },
        {}},
+      {"LinearTransfoSurface",
+       {{2, 3, 4, 5, 6, -7, 8, 9, 3, 11, 12, 13}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelMathTransformation map = MapFrom(a);
+         return InnerSide(f).CreateLinearTransfoSurface(map, a.Link(SomePlane(f)));
+       },
+       {
+           {"Set",
+            {{3, 2, 5, 4, 7, -6, 9, 8, 2, 10, 13, 12}},
+            [](QelIKvoObject* o, QelRow& a) {
+              QelMathTransformation map = MapFrom(a);
+              As<QelLinearTransfoSurface>(o).Set(map, a.Link(OtherPlane(*o->GetContainer())));
+            }},
+       }},
   };
 }
 

@@ -5,6 +5,7 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 #include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
+#include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelForeignSurfaceData.h"
 #include "platform/interfaces/QelProcSurfaceDef.h"
@@ -225,9 +226,8 @@ QelProcOffsetSurface* QelGeoFactoryKvo::CreateProcOffsetSurfaceBasic(double offs
 
 QelLinearTransfoSurface* QelGeoFactoryKvo::CreateLinearTransfoSurfaceBasic(
     QelMathTransformation& transformation, QelSurface* surface) {
-  QelCheckPointer(surface, "Surface pointer");
-  QelCheckTransformation(transformation);
-  QelUnavailable("CreateLinearTransfoSurfaceBasic", transformation, surface);
+  return Create<QelLinearTransfoSurfaceKvo>(
+      [&](QelLinearTransfoSurfaceKvo& image) { image.Set(transformation, surface); });
 }
 
 QelNonLinearTransfoSurface* QelGeoFactoryKvo::CreateNonLinearTransfoSurfaceBasic(

@@ -129,6 +129,8 @@ QelGeometry* QelSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
   const QelMathTransformation* const transformation = manager.GetMathTransformation();
   if (!transformation) RefuseOperation("CloneAndMove3D");
   if (manager.IsSimilitude()) return QelGeometryKvo::CloneAndMove3D(manager);
+  // The image follows this surface, which has to stay where it is.
+  if (manager.MovesItself(GetOwnSurface())) RefuseOperation("CloneAndMove3D");
 
   QelGeoFactory* const factory = manager.GetFactory();
   if (!factory) return QelNoObject();

@@ -1,15 +1,15 @@
 #include "platform/interfaces/QelLinearTransfoSurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
 
 const QelMathTransformation* QelLinearTransfoSurface::GetTransformation() const {
-  QelUnavailable("QelLinearTransfoSurface::GetTransformation");
+  return &Impl<QelLinearTransfoSurfaceKvo>().GetTransformation();
 }
 
 QelSurface* QelLinearTransfoSurface::GetReferenceSurface() const {
-  QelUnavailable("QelLinearTransfoSurface::GetReferenceSurface");
+  return Impl<QelLinearTransfoSurfaceKvo>().GetReferenceSurface();
 }
 
 void QelLinearTransfoSurface::Set(QelMathTransformation& transformation, QelSurface* reference) {
-  QelUnavailable("QelLinearTransfoSurface::Set", transformation, reference);
+  Impl<QelLinearTransfoSurfaceKvo>().Set(transformation, reference);
 }

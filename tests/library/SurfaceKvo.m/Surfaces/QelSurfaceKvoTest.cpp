@@ -59,7 +59,6 @@ class QelSurfaceKvoTest : public testing::Test {
 TEST_F(QelSurfaceKvoTest, SurfacesWithoutOperationsOfTheirOwnAreSurfaces) {
   constexpr QelSurfaceAbilities abilities{.findsParams = false,
                                           .makesOffsets = false,
-                                          .stretches = false,
                                           .hasRecord = false,
                                           .findsMotions = false};
   for (const std::vector<double>& knots : {std::vector<double>{-1, 2}, {-1, -0.3, 0.5, 2}}) {
@@ -101,7 +100,6 @@ TEST_F(QelSurfaceKvoTest, ASurfaceWithAPoleIsASurface) {
       },
       {.findsParams = false,
        .makesOffsets = false,
-       .stretches = false,
        .hasRecord = false,
        .findsMotions = false});
 }
@@ -117,7 +115,6 @@ TEST_F(QelSurfaceKvoTest, AnElementarySurfaceIsASurface) {
               .Get();
         },
         {.makesOffsets = false,
-         .stretches = false,
          .hasRecord = false,
          .findsMotions = false,
          .invariantMotions = 3});

@@ -1,0 +1,174 @@
+#include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
+
+#include <memory>
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/framework/QelSoftwareConfiguration.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelTransfoManager.h"
+
+QEL_KVO_CLASS_ENTRY(QelLinearTransfoSurface, QelLinearTransfoSurfaceKvo)
+
+// --- Set-up
+
+void QelLinearTransfoSurfaceKvo::Set(const QelMathTransformation& transformation, QelSurface* reference) {
+  QelSurface* const given = QelOwnInterface(reference);
+  QelCheckPointer(GetImplKvo(given), "Surface pointer");
+  QelCheckTransformation(transformation);
+  GetUses().RefuseCircle(given);
+  const QelSurLimits limits = given->GetLimits();
+  if (given->IsATypeOf(QelLinearTransfoSurface::TypeCode)) {
+    const auto& image = QelImplOf<const QelLinearTransfoSurfaceKvo>(*given);
+    const QelMathTransformation both = transformation * image._transformation;
+    QelCheckTransformation(both);
+    SetReference(image.GetReferenceSurface());
+    _transformation = both;
+  } else {
+    SetReference(given);
+    _transformation = transformation;
+  }
+  StoreLimits(limits);
+  DefinitionHasChanged();
+}
+
+// --- Evaluation
+
+void QelLinearTransfoSurfaceKvo::Transform(int count, QelMathVector* S) const {
+  for (int n = 0; n < count; ++n) S[n] = _transformation * S[n];
+  S[0] += _transformation.GetVector();
+}
+
+void QelLinearTransfoSurfaceKvo::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
+  const QelSurfaceKvo& reference = Reference();
+  reference.EvalOrders(ParamOn(reference, param), order, out);
+  Transform(NumberOfOrders(order), out);
+}
+
+void QelLinearTransfoSurfaceKvo::EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
+                                         QelMathVector* out) const {
+  Reference().EvalRow(u, v, order, out);
+  const int count = NumberOfOrders(order);
+  for (std::size_t j = 0; j < v.size(); ++j) Transform(count, out + j * count);
+}
+
+QelSurfaceEquation QelLinearTransfoSurfaceKvo::CreateLocalEquation(int i, int j) const {
+  const QelMathFunctionXY* functions[3];
+  Reference().GetEquation(i, j, functions[0], functions[1], functions[2]);
+  QelSurfaceEquation equation;
+  for (int row = 0; row < 3; ++row) {
+    // Coordinates that don't count are left out: the fewer, the tighter the boxes.
+    const QelMathFunctionXY* terms[3] = {functions[0]};
+    double coefficients[3] = {};
+    int count = 0;
+    for (int k = 0; k < 3; ++k) {
+      const double coefficient = _transformation.GetMatrix()(row, k);
+      if (coefficient == 0) continue;
+      terms[count] = functions[k];
+      coefficients[count++] = coefficient;
+    }
+    equation[row].reset(QelMathFunctionXY::CreateCombination(count == 0 ? 1 : count, terms, coefficients,
+                                                             _transformation.GetVector()[row]));
+  }
+  return equation;
+}
+
+// --- Copies and motions
+
+// T * A * R = B * Q exactly when B^-1 * T * A * R = Q.
+bool QelLinearTransfoSurfaceKvo::IsConfused(const QelMathTransformation& transformation,
+                                            const QelSurface* other, QelMathTransformation2D* map) const {
+  const QelSurface* const representation = other ? other->GetGeometricRep() : nullptr;
+  const QelKvoObject* const object = GetImplKvo(representation);
+  if (!object) return QelNoObject();
+  if (QelSurfaceKvo::IsConfused(transformation, other, map)) return true;
+  if (QelMathDirtyKvoLevel(0) < QelKvoVersionLevel_LinearTransfoSurface_IsConfused ||
+      !object->IsATypeOf(QelLinearTransfoSurface::TypeCode))
+    return false;
+  const auto& image = static_cast<const QelLinearTransfoSurfaceKvo&>(*object);
+  QelMathTransformation inverse;
+  return image._transformation.GetInverse(inverse) == 0 &&
+         Reference().IsConfused(inverse * transformation * _transformation, image.GetReferenceSurface(), map);
+}
+
+void QelLinearTransfoSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) {
+  QelTransformedSurfaceKvo::CopyDefinition(source, manager);
+  _transformation = static_cast<const QelLinearTransfoSurfaceKvo&>(source)._transformation;
+}
+
+void QelLinearTransfoSurfaceKvo::ComposeMap(const QelMathTransformation& motion,
+                                            const QelMathTransformation& before) {
+  const QelMathTransformation moved = motion * _transformation * before;
+  QelCheckTransformation(moved);
+  _transformation = moved;
+}
+
+// The copy of a stretched image stands on the same surface, and not on the image.
+QelGeometry* QelLinearTransfoSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
+  const QelMathTransformation* const motion = manager.GetMathTransformation();
+  if (!motion || manager.IsSimilitude()) return QelTransformedSurfaceKvo::CloneAndMove3D(manager);
+  if (manager.MovesItself(GetOwnSurface())) RefuseOperation("CloneAndMove3D");
+  QelGeoFactory* const factory = manager.GetFactory();
+  auto* const reference = static_cast<QelSurface*>(
+      factory ? QelBringIntoFactory(Reference(), factory, manager.GetSoftwareConfiguration()) : nullptr);
+  if (!reference) return QelNoObject();
+  return QelCreatorOf(factory).Create<QelLinearTransfoSurfaceKvo>([&](QelLinearTransfoSurfaceKvo& copy) {
+    copy.Set(*motion * _transformation, reference);
+    copy.KeepRange(GetRange(), nullptr);
+  });
+}
+
+QelSurface* QelLinearTransfoSurfaceKvo::CreateOffset(QelGeoFactory* factory, double offset,
+                                                     const QelSurLimits& limits,
+                                                     QelMathTransformation2D*& map) const {
+  if (!_transformation.IsIsometry()) return QelSurfaceKvo::CreateOffset(factory, offset, limits, map);
+  map = nullptr;
+  if (!factory) return QelNoObject();
+  QelSurLimits onReference = limits;
+  onReference.SetParamReference(Reference().GetParamReference());
+  // A mirror turns the normal round.
+  const double distance = _transformation.IsReflection() ? -offset : offset;
+  QelMathTransformation2D* given = nullptr;
+  QelSurface* const inner = Reference().CreateOffset(factory, distance, onReference, given);
+  std::unique_ptr<QelMathTransformation2D> owned(given);
+  if (!inner) return nullptr;
+  try {
+    QelMathTransformation copy = _transformation;
+    QelSurface* const image = QelCreatorOf(factory).CreateLinearTransfoSurface(copy, inner);
+    map = owned.release();
+    return image;
+  } catch (...) {
+    factory->Remove(inner, 0);
+    throw;
+  }
+}
+
+void QelLinearTransfoSurfaceKvo::ListLinks(const QelKvoLinkList& list) const {
+  list.Add(GetReferenceSurface(), QelNeeded::FromOutside, "LinearTransfoSurface");
+}
+
+// --- Comparison and dump
+
+bool QelLinearTransfoSurfaceKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
+                                                   QelCompareResult& result) const {
+  const auto& image = static_cast<const QelLinearTransfoSurfaceKvo&>(other);
+  return CompareLimits(image, context, result) &&
+         SameData(_transformation, image._transformation, context.GetTolerance(), result) &&
+         CompareGeometricEntities(GetReferenceSurface(), image.GetReferenceSurface(), context, result);
+}
+
+void QelLinearTransfoSurfaceKvo::Dump(QelKvoOutput& output) const {
+  output << " Dump LinearTransfoSurface values : \n"
+         << " -------------------------------- \n";
+  DumpReference(output);
+  DumpLimits(output);
+  _transformation.Dump(output);
+}

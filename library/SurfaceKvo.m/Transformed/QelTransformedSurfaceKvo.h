@@ -1,0 +1,81 @@
+#pragma once
+
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoParamReference.h"
+#include "platform/objects/QelHeldLink.h"
+
+// Base of the images S(u, v) = T(R(u, v)) of another surface R, the reference, under a map T of space.
+//
+// Parameters, patches and greatest limits are those of the reference. The image's own are its current limits.
+// It holds the reference, locks it together with itself, and follows its changes.
+//
+// A concrete class defines EvalOrders, CreateLocalEquation, ComposeMap, CompareDefinition, ListLinks, Dump and
+// the record, and adds the map to CopyDefinition.
+class QEL_EXPORT QelTransformedSurfaceKvo : public QelSurfaceKvo {
+ public:
+  using QelSurfaceKvo::QelSurfaceKvo;
+
+  // Borrowed.
+  QelSurface* GetReferenceSurface() const { return _reference.Get(); }
+
+  // --- Limits and parameters
+  using QelSurfaceKvo::GetLimits;
+  using QelSurfaceKvo::GetMaxLimits;
+  // Those that were set, as far as the reference still reaches.
+  void GetLimits(QelSurLimits& limits) const override;
+  void GetMaxLimits(QelSurLimits& limits) const override;
+  const QelKnotVector* GetKnotVectorU() const override { return Reference().GetKnotVectorU(); }
+  const QelKnotVector* GetKnotVectorV() const override { return Reference().GetKnotVectorV(); }
+  const QelSurParamReference* GetParamReference() const override { return &_paramReference; }
+  bool IsPeriodicU() const override { return Reference().IsPeriodicU(); }
+  bool IsPeriodicV() const override { return Reference().IsPeriodicV(); }
+  // Limits are global values: new numbers of the arcs change none.
+  int IsIndexOffsetSensitive(QelListPtrQelIKvoObject& sensitive) override;
+  void UpdateAfterCleanNegativeOffsets(QelIKvoObject* reference, short offsetU, short offsetV) override;
+
+  // --- Equations refer to those of the reference.
+  void Lock(const void* owner) override;
+  void Unlock(const void* owner) override;
+
+  // --- Copies and motions. The reference goes along, unless it has to stay.
+  bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
+  QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
+                                                     const QelCloneManager* manager) override;
+  void Clear() override;
+
+  void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager) override;
+
+ protected:
+  // Throws when there is none, or none any more.
+  const QelSurfaceKvo& Reference() const;
+  // The parameter as one of the reference.
+  static QelSurParam ParamOn(const QelSurfaceKvo& reference, const QelSurParam& param) {
+    return {param.GetLocalParamU(), param.GetPatchU(), param.GetLocalParamV(), param.GetPatchV(),
+            reference.GetParamReference()};
+  }
+  void SetReference(QelSurface* reference) { _reference.Set(reference); }
+
+  // T becomes motion * T * before.
+  virtual void ComposeMap(const QelMathTransformation& motion, const QelMathTransformation& before) = 0;
+
+  // The current limits and what the reference reached, as they were before it changed.
+  struct Range {
+    QelSurLimits current, greatest;
+  };
+  Range GetRange() const;
+  // Takes a former range over, in new parameters when there is a map. An end that was the reference's own is
+  // that of the present reference: that of a plane lies at the end of the model.
+  virtual void KeepRange(const Range& former, const QelMathTransformation2D* map);
+
+  // The reference and the current limits: what every record begins with.
+  void ExchangeReference(QelKvoStreamImpl& record);
+  void DumpReference(QelKvoOutput& output) const;
+  void DumpLimits(QelKvoOutput& output) const;
+
+  void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) override;
+  void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) override;
+
+ private:
+  QelHeldLink<QelSurface> _reference{this};
+  QelSurfaceKvoParamReference _paramReference{this};
+};
