@@ -20,7 +20,7 @@ struct Row {
 
 template <class I>
 concept CanBeDeleted = requires(I* itf) {
-  delete itf;
+  I::operator delete(itf);
 };
 
 template <class I, class Base>
