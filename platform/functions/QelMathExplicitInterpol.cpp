@@ -73,6 +73,7 @@ int QelMathExplicitInterpol::Run(const QelMathSetOfPointsND& initial, QelMathSet
     if (index < 0 || index >= initial.GetNumberOfPoints())
       QelGeometricObjectsInputError(0x20006)
           .SetParameters(3, 0, initial.GetNumberOfPoints() - 1, index)
+          .Explain("Point Index: ", index, ", must lie between 0 and ", initial.GetNumberOfPoints() - 1)
           .Throw("QelMathExplicitInterpol", __LINE__);
   std::sort(stops.begin(), stops.end());
   stops.erase(std::unique(stops.begin(), stops.end()), stops.end());

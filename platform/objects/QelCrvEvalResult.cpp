@@ -8,6 +8,7 @@ void QelCrvEvalResult::SetNumberOfPoints(int count) {
   if (count < 0)
     QelGeometricObjectsInputError(0x20005)
         .SetParameters(2, "Number of Points", count)
+        .Explain("Number of Points: ", count, ", must be at least 0")
         .Throw("QelCrvEvalResult", __LINE__);
   _count = count;
   Prepare();

@@ -13,6 +13,7 @@ void QelSetOfCrvParams::SetNumberOfPoints(int count) {
   if (count < 0)
     QelGeometricObjectsInputError(0x20005)
         .SetParameters(2, "Number of Points", count)
+        .Explain("Number of Points: ", count, ", must be at least 0")
         .Throw("QelSetOfCrvParams", __LINE__);
   _values.resize(static_cast<std::size_t>(count), 0.0);
 }

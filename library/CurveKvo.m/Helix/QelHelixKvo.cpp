@@ -103,7 +103,10 @@ void QelHelixKvo::Set(const QelMathPoint& center, const QelMathVector& unitZ, co
   CheckPoint(center, 1);
   const double area = (unitZ ^ unitU).SquareNorm();
   if (!(area > 0 && std::isfinite(area)))  // no frame
-    QelGeometricObjectsInputError(0x20008).SetParameters(2, "Direction", area).Throw("QelHelixKvo", __LINE__);
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, "Direction", area)
+        .Explain("Directions: they are parallel, or one is no finite vector")
+        .Throw("QelHelixKvo", __LINE__);
   QelCheckNumber(ratioU, "RatioU");
   QelCheckNumber(ratioV, "RatioV");
   QelCheckNumber(ratioZ, "RatioZ");
