@@ -10,10 +10,12 @@
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPNurbs.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfVectors.h"
+#include "platform/mathematics/QelMathVector2D.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCrvParam.h"
@@ -212,5 +214,52 @@ void NurbsTogether(benchmark::State& state) {
   CompareWithYardstick(state, kCount, eval, curve.EvalBare());
 }
 BENCHMARK(NurbsTogether)->Name("curves/nurbs/100_arcs/over_limits");
+
+// A rational cubic of 20 arcs in the parameter plane: the place there, with its first derivative, against the
+// bare fractions.
+void PNurbs(benchmark::State& state) {
+  constexpr int kArcs = 20, kPoles = kArcs + 3;
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  std::mt19937 random(4);
+  std::uniform_real_distribution<double> coordinate(-50, 50), weight(0.5, 2), anywhere(0, kArcs);
+  std::vector<double> values, uv, weights;
+  std::vector<int> multiplicities(kArcs + 1, 1);
+  multiplicities.front() = multiplicities.back() = 4;
+  for (int i = 0; i <= kArcs; ++i) values.push_back(i);
+  for (int i = 0; i < kPoles; ++i) {
+    uv.insert(uv.end(), {coordinate(random), coordinate(random)});
+    weights.push_back(weight(random));
+  }
+  QelKnotVector knots(3, false, kArcs + 1, values.data(), multiplicities.data());
+  QelPNurbs* const curve = factory->CreatePNurbs(knots, 1, uv.data(), weights.data(),
+                                                 factory->CreatePlane(QelMathPlane()), QelKeepKnots);
+  const QelEquationLock lock(curve);
+  std::vector<QelCrvParam> params;
+  for (int i = 0; i < kCount; ++i) params.push_back(curve->CreateParam(anywhere(random)));
+
+  const auto eval = [&] {
+    for (const QelCrvParam& param : params) {
+      QelSurParam place;
+      QelMathVector2D d1;
+      curve->EvalUV(param, QelCrvEvalCommand::EvalPoint | QelCrvEvalCommand::EvalFirstDerivative, place, &d1);
+      benchmark::DoNotOptimize(place);
+      benchmark::DoNotOptimize(d1);
+    }
+  };
+  const auto evalBare = [&] {
+    constexpr double kU[] = {0.3, -1.2, 0.7, 0.4}, kV[] = {1.3, 0.2, -0.7, 0.1}, kW[] = {1.0, 0.2, -0.3, 0.1};
+    for (const QelCrvParam& param : params) {
+      const double t = param.GetLocalParam();
+      double w[3], u[3], v[3];
+      EvalBarePolynomial<3>(kW, t, w);
+      EvalBareFraction<3>(kU, w, t, u);
+      EvalBareFraction<3>(kV, w, t, v);
+      double out[] = {u[0], u[1], v[0], v[1]};
+      benchmark::DoNotOptimize(out);
+    }
+  };
+  CompareWithYardstick(state, kCount, eval, evalBare);
+}
+BENCHMARK(PNurbs)->Name("curves/p_nurbs/20_arcs/random");
 
 }  // namespace

@@ -38,9 +38,11 @@ class QEL_EXPORT QelPNurbs : public QelInterface<QelPNurbs, QelPCurve> {
   // Takes over a definition with arcs added at the ends; the current limits stay.
   void SetExtendedDefinition(const QelKnotVector& knots, const int& isRational, const double* uv,
                              const double* weights);
-  // Cuts off the extrapolated arcs that the limits do not need.
+  // Cuts off the extrapolated arcs that the limits do not need: whole ones, or with a mode other than 0 also
+  // parts of them. False, and nothing has changed, when the limits leave out a part of the curve that was not
+  // extrapolated.
   bool SplitAtLimits(const QelCrvLimits& limits, int mode);
-  // False when nothing is extrapolated.
+  // The limits without the arcs added at the ends. Always true.
   bool GetUnextrapolatedLimits(QelCrvLimits& limits) const;
   // Side: a QelCurveSide.
   bool IsExtrapolated(int side) const;

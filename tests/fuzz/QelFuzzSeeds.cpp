@@ -91,6 +91,14 @@ void FillNurbs(QelStreamTestModel& model) {
   model.GetFactory().CreateNurbsCurve(vector, 1, poles, weights, QelKeepKnots);
 }
 
+void FillPNurbs(QelStreamTestModel& model) {
+  const double knots[] = {0, 1, 2}, weights[] = {1, 0.5, 2, 1}, uv[] = {0, 0, 1, 1, 2, 0, 3, 1};
+  const int multiplicities[] = {3, 1, 3};
+  QelKnotVector vector(2, false, 3, knots, multiplicities, 1);
+  QelGeoFactory& factory = model.GetFactory();
+  factory.CreatePNurbs(vector, 1, uv, weights, factory.CreatePlane(QelMathPlane()), QelKeepKnots, 0);
+}
+
 // Saved together with what they lie on.
 void FillPointsOnSupports(QelStreamTestModel& model) {
   QelGeoFactory& factory = model.GetFactory();
@@ -153,6 +161,8 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"spline-curve", &FillSplines},
 
     {"nurbs-curve", &FillNurbs},
+
+    {"p-nurbs", &FillPNurbs},
 
     {"procedural-curves", &FillProceduralCurves, 1007},
 

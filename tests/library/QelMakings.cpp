@@ -21,6 +21,7 @@
 #include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPHyperbola.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPNurbs.h"
 #include "platform/interfaces/QelPParabola.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnCurve.h"
@@ -92,6 +93,14 @@ struct Nurbs {
     const int multiplicities[] = {3, 1, 3};
     knots = QelKnotVector(2, false, 3, row.From(0), multiplicities);
     for (int i = 0; i < 4; ++i) poles.SetPoint(row.Point(3 + 3 * static_cast<std::size_t>(i)), i);
+  }
+};
+// The same in a parameter plane; the poles start at 3 and the weights at 11.
+struct PNurbs {
+  QelKnotVector knots{2};
+  explicit PNurbs(const QelRow& row) {
+    const int multiplicities[] = {3, 1, 3};
+    knots = QelKnotVector(2, false, 3, row.From(0), multiplicities);
   }
 };
 const std::vector<double> kNurbs = {2, 5, 7, 3, -4, 6, 8, 11, -9, 13, 17, 10, 19, 12, 14, 1.5, 2.5, 3.5, 0.7};
@@ -423,6 +432,31 @@ std::vector<QelMaking> ListPCurves() {
             [](QelIKvoObject* o, QelRow& a) { As<QelPParabola>(o).SetNaturalLimits(a[0], a[1]); }},
            setSupport,
        }},
+      {"PNurbs, rational",
+       {{2, 5, 7, 3, -4, 6, 8, 11, -9, 13, 17, 1.5, 2.5, 3.5, 0.7}},
+       [](QelGeoFactory& f, QelRow& a) {
+         PNurbs nurbs(a);
+         const auto option = a.Choice(QelKeepKnots, QelRescaleKnots);
+         return f.CreatePNurbs(nurbs.knots, 1, a.Link(a.From(3)), a.Link(a.From(11)), a.Link(SomePlane(f)),
+                               option);
+       },
+       {
+           {"SetOneControlPoint",
+            {{21, 22}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPNurbs>(o).SetOneControlPoint(1, ParamFrom(a, 0)); }},
+           {"SetOneWeight",
+            {{4.5}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPNurbs>(o).SetOneWeight(2, a[0]); }},
+           {"Set",
+            {{3, 5, 8, 4, -4, 7, 8, 12, -9, 13, 16, 1.6, 2.7, 3.8, 0.9}},
+            [](QelIKvoObject* o, QelRow& a) {
+              PNurbs nurbs(a);
+              auto& curve = As<QelPNurbs>(o);
+              curve.Set(nurbs.knots, 1, a.Link(a.From(3)), a.Link(a.From(11)), a.Link(curve.GetSupport()),
+                        a.Choice(QelKeepKnots, QelRescaleKnots));
+            }},
+           setSupport,
+       }},
       {"PHyperbola",
        {{2, 3, 0.6, 0.7, -0.8, 0.5, 4, 5, -0.3, 0.9}},
        [](QelGeoFactory& f, QelRow& a) {
@@ -618,7 +652,6 @@ void QelSkipKnownFault(const QelMaking& making) {
       {"CompositeLaw", "IsMadeFromUsableArgumentsOnly", "functions whose values aren't finite are accepted"},
       {"CompositeLaw", "RefusedChangesChangeNothing", "the same"},
       {"Helix", "IsChanged", "Set keeps some of its values without memory"},
-      {"NurbsCurve, rational", "IsChanged", "so does SetAndCheck"},
   };
   const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
   for (const KnownFault& fault : kFaults) {

@@ -11,18 +11,21 @@ struct QelTestRecord {
   std::vector<unsigned char> bytes;
   QelListPtrQelIKvoObject links;
 
-  explicit QelTestRecord(const QelIKvoObject& object, int version = 1710) {
+  // The options choose compact forms.
+  explicit QelTestRecord(const QelIKvoObject& object, int version = 1710, unsigned options = 0) {
     QelKvoStream out;
     out.GetImpl()->SetVersion(version);
+    out.GetImpl()->SetOptions(options);
     object.GetImplKvo()->Stream(out);
     bytes = out.GetImpl()->GetBytes();
     links = out.GetImpl()->GetLinkedObjects();
   }
 
   // Makes another object from it and answers how many bytes that took.
-  std::size_t Read(QelIKvoObject& object, int version = 1710) const {
+  std::size_t Read(QelIKvoObject& object, int version = 1710, unsigned options = 0) const {
     QelKvoStream in(bytes.data(), bytes.size());
     in.GetImpl()->SetVersion(version);
+    in.GetImpl()->SetOptions(options);
     QelListPtrQelIKvoObject given = links;
     object.GetImplKvo()->UnStream(given, in);
     object.GetImplKvo()->CheckLoaded();

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <algorithm>
+
 #include "library/CurveKvo.m/Curves/QelCurveMultiArcParamRef.h"
+#include "platform/framework/QelReport.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKnotVector.h"
@@ -45,6 +48,22 @@ class QEL_EXPORT QelMultiArc : public Base {
     return info.IsPresent();
   }
   void QelKvoPeriodicityManager_SetInfo(const QelKvoPeriodicityInfo& info) override { _periodicity = info; }
+  // The limits are kept with their arcs: they follow when these are renumbered.
+  int IsIndexOffsetSensitive(QelListPtrQelIKvoObject& sensitive) override {
+    QelIKvoObject* const itf = this->GetInterface();
+    if (!itf) {
+      QelKvonull();
+      return 0;
+    }
+    sensitive.Append(itf);
+    return 1;
+  }
+  void UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, short offset, short) override {
+    if (!support || support != this->GetInterface()) return QelKvonull();
+    _start.ArcNumber += offset;
+    _end.ArcNumber += offset;
+    this->UpdateArcRange();
+  }
 
  protected:
   // Where the arc stands, from 0. A closed curve goes on by whole turns; another one refuses an arc that it
@@ -64,6 +83,14 @@ class QEL_EXPORT QelMultiArc : public Base {
     if (!param.GetParamReference()) [[unlikely]]
       _knots.ComputeLocalPosition(param.GetLocalParam(), position);
     return position;
+  }
+  // The current limits, from global values. One that falls on a knot stands on the arc inside.
+  void PlaceLimits(double start, double end) { _reference.ComputeLocalPositions(start, _start, end, _end); }
+  // The same, as far as the curve reaches now. When nothing is left of them, it's the whole curve.
+  void PlaceLimitsWithin(double start, double end) {
+    const double first = _knots.GetKnots()[0], last = _knots.GetKnots()[_knots.GetNumberOfArcs()];
+    const bool isLeft = std::max(start, first) < std::min(end, last);
+    PlaceLimits(isLeft ? std::max(start, first) : first, isLeft ? std::min(end, last) : last);
   }
   // Takes the limits over as they are and tells that they changed.
   void StoreLimits(const QelCrvLimits& limits) {

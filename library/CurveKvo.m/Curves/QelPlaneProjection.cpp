@@ -40,19 +40,21 @@ int QelProjectLine(const QelCurveBaseKvo& curve, QelPlane* plane, QelPCurve*& re
   return QelProjectionDone;
 }
 
+// A plane can have parameters in units of its own.
+QelMathVector2D QelProjectVector(const QelPlane& plane, const QelMathVector& vector) {
+  QelMathVector u, v;
+  plane.EvalFirstDeriv(QelSurParam(0, 0, nullptr), u, v);
+  return {vector * u / u.SquareNorm(), vector * v / v.SquareNorm()};
+}
+
 int QelProjectConic(const QelCurveBaseKvo& curve, const QelMathPoint& center, const QelMathVector& p,
                     const QelMathVector& q, double startAngle, double endAngle, QelPlane* plane,
                     QelPCurve*& result, const QelSetOfCrvParams* in, QelSetOfCrvParams* out) {
   QelSurParam place;
   plane->GetParam(center, place);
-  // A plane can have parameters in units of its own.
-  QelMathVector u, v;
-  plane->EvalFirstDeriv(place, u, v);
-  const auto toPlane = [&](const QelMathVector& vector) {
-    return QelMathVector2D(vector * u / u.SquareNorm(), vector * v / v.SquareNorm());
-  };
   const QelTolerance& tolerance = curve.GetToleranceObject();
-  const auto image = QelConicAffineImage(toPlane(p), toPlane(q), startAngle, endAngle, tolerance);
+  const auto image = QelConicAffineImage(QelProjectVector(*plane, p), QelProjectVector(*plane, q), startAngle,
+                                         endAngle, tolerance);
   if (!image) return QelProjectionDegenerateConic;
   result = QelPConicKvo::CreateFrom(*image, place - QelSurParam(), plane);
   QelCarryParams(curve.GetLimits(), result, image->angles.Apply(1) < image->angles.Apply(0), in, out);

@@ -5,6 +5,7 @@ class QelCurve;
 class QelCurveBaseKvo;
 class QelMathPoint;
 class QelMathVector;
+class QelMathVector2D;
 class QelPCurve;
 class QelPlane;
 class QelSetOfCrvParams;
@@ -22,6 +23,9 @@ int QelProjectLine(const QelCurveBaseKvo& curve, QelPlane* plane, QelPCurve*& re
 int QelProjectConic(const QelCurveBaseKvo& curve, const QelMathPoint& center, const QelMathVector& p,
                     const QelMathVector& q, double startAngle, double endAngle, QelPlane* plane,
                     QelPCurve*& result, const QelSetOfCrvParams* in, QelSetOfCrvParams* out);
+
+// Of a vector, such as a tangent of the curve.
+QelMathVector2D QelProjectVector(const QelPlane& plane, const QelMathVector& vector);
 
 // From one curve to another that has the same shape between its limits, and runs along it evenly.
 void QelCarryParams(const QelCrvLimits& from, const QelCurve* to, bool isReversed,

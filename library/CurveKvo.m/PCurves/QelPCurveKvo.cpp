@@ -512,6 +512,10 @@ void QelPCurveKvo::DumpSupport(QelKvoOutput& output) const {
   }
 }
 
+unsigned QelPCurveKvo::GetTagOfSupport() const {
+  return GetImplKvo(GetSupport()) ? GetSupport()->GetTag() : 0;
+}
+
 namespace {
 
 // The change of a parameter, in the middle of the surface, that stands for a length which counts.

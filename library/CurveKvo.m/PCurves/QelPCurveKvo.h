@@ -195,6 +195,7 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   int GetCleanerRule() const override { return 510; }
   // The line of a dump that names the support.
   void DumpSupport(QelKvoOutput& output) const;
+  unsigned GetTagOfSupport() const;  // 0 without one
 
   // --- What records have in common. Their head is one link, to the support.
   void ExchangeSupport(QelKvoStreamImpl& record);

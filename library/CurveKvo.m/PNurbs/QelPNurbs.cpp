@@ -1,33 +1,27 @@
 #include "platform/interfaces/QelPNurbs.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
-#include "platform/objects/QelSurParam.h"
+#include "library/CurveKvo.m/PNurbs/QelPNurbsKvo.h"
 
-int QelPNurbs::GetNumberOfControlPoints() const { QelUnavailable("QelPNurbs::GetNumberOfControlPoints"); }
+int QelPNurbs::GetNumberOfControlPoints() const { return Impl<QelPNurbsKvo>().GetNumberOfControlPoints(); }
 
-QelSurParam QelPNurbs::GetOneControlPoint(int i) const {
-  QelSurParam result;
-  GetOneControlPoint(i, result);
-  return result;
-}
+QelSurParam QelPNurbs::GetOneControlPoint(int i) const { return Impl<QelPNurbsKvo>().GetOneControlPoint(i); }
 
-void QelPNurbs::GetOneControlPoint(int i, QelSurParam& param) const {
-  QelUnavailable("QelPNurbs::GetOneControlPoint", i, param);
-}
+void QelPNurbs::GetOneControlPoint(int i, QelSurParam& param) const { param = GetOneControlPoint(i); }
 
 void QelPNurbs::SetOneControlPoint(int i, const QelSurParam& point) {
-  QelUnavailable("QelPNurbs::SetOneControlPoint", i, point);
+  const auto [u, v] = point.GetParams();
+  Impl<QelPNurbsKvo>().SetControlPoint(i, {u, v});
 }
 
-double QelPNurbs::GetOneWeight(int i) const { QelUnavailable("QelPNurbs::GetOneWeight", i); }
+double QelPNurbs::GetOneWeight(int i) const { return Impl<QelPNurbsKvo>().GetWeight(i); }
 
-void QelPNurbs::SetOneWeight(int i, double weight) { QelUnavailable("QelPNurbs::SetOneWeight", i, weight); }
+void QelPNurbs::SetOneWeight(int i, double weight) { Impl<QelPNurbsKvo>().SetWeight(i, weight); }
 
-bool QelPNurbs::IsRational() const { QelUnavailable("QelPNurbs::IsRational"); }
+bool QelPNurbs::IsRational() const { return Impl<QelPNurbsKvo>().IsRational(); }
 
 void QelPNurbs::Set(QelKnotVector& knots, const int& isRational, const double* uv, const double* weights,
                     QelSurface* support, QelParameterizationOption option) {
-  QelUnavailable("QelPNurbs::Set", knots, isRational, uv, weights, support, option);
+  Impl<QelPNurbsKvo>().Set(knots, isRational != 0, uv, weights, support, option, 1);
 }
 
 void QelPNurbs::SetAndCheck(QelKnotVector& knots, const int& isRational, const double* uv,
@@ -37,28 +31,27 @@ void QelPNurbs::SetAndCheck(QelKnotVector& knots, const int& isRational, const d
 
 void QelPNurbs::SetUnchecked(QelKnotVector& knots, const int& isRational, const double* uv,
                              const double* weights, QelSurface* support, QelParameterizationOption option) {
-  QelUnavailable("QelPNurbs::SetUnchecked", knots, isRational, uv, weights, support, option);
+  Impl<QelPNurbsKvo>().Set(knots, isRational != 0, uv, weights, support, option, 0);
 }
 
 void QelPNurbs::GetCoefficientAndShift(double& coefficient, double& shift) const {
-  QelUnavailable("QelPNurbs::GetCoefficientAndShift", coefficient, shift);
+  Impl<QelPNurbsKvo>().GetParameterization(coefficient, shift);
 }
 
 void QelPNurbs::SetExtendedDefinition(const QelKnotVector& knots, const int& isRational, const double* uv,
                                       const double* weights) {
-  QelUnavailable("QelPNurbs::SetExtendedDefinition", knots, isRational, uv, weights);
+  Impl<QelPNurbsKvo>().SetExtendedDefinition(knots, isRational != 0, uv, weights);
 }
 
 bool QelPNurbs::SplitAtLimits(const QelCrvLimits& limits, int mode) {
-  QelUnavailable("QelPNurbs::SplitAtLimits", limits, mode);
+  return Impl<QelPNurbsKvo>().SplitAtLimits(limits, mode, false);
 }
 
 bool QelPNurbs::GetUnextrapolatedLimits(QelCrvLimits& limits) const {
-  QelUnavailable("QelPNurbs::GetUnextrapolatedLimits", limits);
+  Impl<QelPNurbsKvo>().GetUnextrapolatedLimits(limits);
+  return true;
 }
 
-bool QelPNurbs::IsExtrapolated(int side) const { QelUnavailable("QelPNurbs::IsExtrapolated", side); }
+bool QelPNurbs::IsExtrapolated(int side) const { return Impl<QelPNurbsKvo>().IsExtrapolated(side); }
 
-void QelPNurbs::GetOriginalDegree(int& degree) const {
-  QelUnavailable("QelPNurbs::GetOriginalDegree", degree);
-}
+void QelPNurbs::GetOriginalDegree(int& degree) const { degree = GetKnotVector()->GetOriginalDegree(); }

@@ -6,6 +6,7 @@
 #include "library/CurveKvo.m/PConics/QelPParabolaKvo.h"
 #include "library/CurveKvo.m/PEquation/QelPCurveEquationKvo.h"
 #include "library/CurveKvo.m/PLine/QelPLineKvo.h"
+#include "library/CurveKvo.m/PNurbs/QelPNurbsKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
@@ -51,9 +52,9 @@ QelPHyperbola* QelGeoFactoryKvo::CreatePHyperbolaBasic(const QelMathAxis2D& axis
 QelPNurbs* QelGeoFactoryKvo::CreatePNurbsBasic(QelKnotVector& knots, int isRational, const double* uv,
                                                const double* weights, QelSurface* support,
                                                QelParameterizationOption option, int check) {
-  QelCheckPointer(support, "Surface pointer");
-  QelCheckPNurbs(knots, isRational, uv, weights);
-  QelUnavailable("CreatePNurbsBasic", knots, isRational, uv, weights, support, option, check);
+  return Create<QelPNurbsKvo>(
+      [&](QelPNurbsKvo& nurbs) { nurbs.Set(knots, isRational != 0, uv, weights, support, option, check); },
+      {.cleanerRule = 510});
 }
 
 QelPSpline* QelGeoFactoryKvo::CreatePSplineBasic(const QelMathSetOfPointsND* params,

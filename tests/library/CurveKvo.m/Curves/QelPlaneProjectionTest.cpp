@@ -10,14 +10,18 @@
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSetOfCrvParams.h"
 #include "platform/objects/QelSurParam.h"
 
@@ -125,6 +129,18 @@ TEST_F(QelPlaneProjectionTest, Conics) {
       ExpectProjection(factory->CreateCircle(5, QelMathPlane()), flat)->IsATypeOf(QelPCircle::TypeCode));
   const QelPCurve* const drawn = factory->CreatePCircle(3, QelSurParam(1, 2, nullptr), 0.5, 2, tilted);
   EXPECT_TRUE(ExpectProjection(drawn, flat)->IsATypeOf(QelPEllipse::TypeCode));
+}
+
+TEST_F(QelPlaneProjectionTest, NurbsCurves) {
+  const double values[] = {0, 1, 3}, weights[] = {1, 2, 0.5, 1.5};
+  const int multiplicities[] = {3, 1, 3};
+  QelMathSetOfPoints poles(4);
+  for (int i = 0; i < 4; ++i) poles.SetPoint(QelMathPoint(3 * i, i * i, 2 - i), i);
+  QelNurbsCurve* const curve = factory->CreateNurbsCurve(
+      QelKnotVector(2, false, 3, values, multiplicities, 1), 1, poles, weights, QelKeepKnots);
+  curve->SetLimits(QelCrvLimits(0.5, 2, curve->GetParamReference()));
+  for (QelPlane* const plane : {flat, upright, tilted}) ExpectProjection(curve, plane);
+  ExpectNone(curve, nullptr, QelProjectionNotHandled);
 }
 
 TEST_F(QelPlaneProjectionTest, ConicsFromTheSideHaveNone) {
