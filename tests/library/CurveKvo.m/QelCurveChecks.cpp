@@ -120,8 +120,9 @@ class CurveChecker {
       QelMathSetOfVectors firsts(kCount), seconds(kCount);
       const std::size_t allocations =
           CountAllocations([&] { _curve.EvalPointsOnLimits(range, 7, &points, &firsts, &seconds); });
-      if (!_curve.IsATypeOf(QelIForeignCurve::TypeCode))
+      if (!_curve.IsATypeOf(QelIForeignCurve::TypeCode)) {
         EXPECT_EQ(allocations, 0u);  // others do as they like
+      }
       for (int i = 0; i < kCount; ++i) {
         QelCrvParam param;
         param.SetParam(i / (kCount - 1.0), range);

@@ -220,7 +220,9 @@ TEST(QelCloneManager, SourcesCopiesFactoriesAndManagerEndInEveryOrder) {
           break;
         case 4:
           target.reset();
-          if (manager) ASSERT_THROW(manager->ReadImage(other), QelGeoObInError);
+          if (manager) {
+            ASSERT_THROW(manager->ReadImage(other), QelGeoObInError);
+          }
           break;
         default:
           manager.reset();

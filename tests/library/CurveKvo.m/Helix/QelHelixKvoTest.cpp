@@ -182,7 +182,9 @@ TEST_F(QelHelixKvoTest, HoldsAllLawsOrNone) {
     isDriven = radius != nullptr;
     EXPECT_EQ(height != nullptr, isDriven) << n;
     EXPECT_EQ(angle != nullptr, isDriven) << n;
-    if (!isDriven) EXPECT_EQ(helix->EvalPoint(helix->GetStartLimit()).DistanceTo(start), 0) << n;
+    if (!isDriven) {
+      EXPECT_EQ(helix->EvalPoint(helix->GetStartLimit()).DistanceTo(start), 0) << n;
+    }
   }
   ExpectPoint(helix, 0, {10, 0, 0});
 }

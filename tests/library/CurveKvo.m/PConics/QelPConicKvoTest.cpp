@@ -277,8 +277,9 @@ TEST_F(QelPConicKvoTest, RecordsOfAllVersions) {
         out.GetImpl()->SetOptions(options);
         source->GetImplKvo()->Stream(out);
         const std::vector<unsigned char> bytes = out.GetImpl()->GetBytes();
-        if (support == plane)
+        if (support == plane) {
           EXPECT_EQ(bytes.size(), source == pairs[0].first ? lengthOfCircle : lengthOfEllipse);
+        }
         QelKvoStream in(bytes.data(), bytes.size());
         in.GetImpl()->SetVersion(version);
         in.GetImpl()->SetOptions(options);
