@@ -46,7 +46,7 @@ class QEL_EXPORT QelKvoStreamImpl : public QelMathStreamImpl {
   }
   // For classes that have their own way to take over what they depend on.
   template <class I>
-  void PlainLink(I*& link, const char* label) {
+  void PlainLink(I*& link, [[maybe_unused]] const char* label) {
     if (IsWriting()) return AddLink(link);
     link = static_cast<I*>(TakeLink(I::TypeCode));
   }
