@@ -1,9 +1,13 @@
 #include "library/Data_GeometricObjectsKvo.m/QelGetFunctionXYUnStreamKvo.h"
 
+#include "library/SurfaceKvo.m/Elementary/QelCylinderEquation.h"
+
 QelFunctionXYUnStream QelGetFunctionXYUnStreamKvo(short type) {
   switch (type) {
-    // Each equation comes with its reader: 107 offset surface, 108 generic fillet, 110 cylinder, 111 sphere,
-    // 112 torus, 113 cone.
+    case QelCylinderEquation::kInfo.streamType:
+      return QelCylinderEquation::UnStream;
+    // Each equation comes with its reader: 107 offset surface, 108 generic fillet, 111 sphere, 112 torus,
+    // 113 cone.
     default:
       return nullptr;
   }

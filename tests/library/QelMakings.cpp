@@ -9,6 +9,7 @@
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCompositeLaw.h"
 #include "platform/interfaces/QelConstantLaw.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelHelix.h"
@@ -34,6 +35,7 @@
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelSplineLaw.h"
 #include "platform/mathematics/QelMathAxis2D.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
@@ -68,6 +70,13 @@ QelLaw* SomeLaw(QelGeoFactory& factory, double value) {
 }
 
 // --- Arguments from numbers
+
+QelMathAxis AxisFrom(const QelRow& row, std::size_t first) {
+  const QelMathPlane plane = row.Plane(first);
+  QelMathVector u, v;
+  plane.GetDirections(u, v);
+  return {plane.GetOrigin(), u, v, u ^ v};
+}
 
 QelMathSetOfPointsND PointsFrom(const QelRow& row, std::size_t first, int count, int dimension = 3) {
   QelMathSetOfPointsND set(dimension);
@@ -537,6 +546,26 @@ std::vector<QelMaking> ListSurfaces() {
             [](QelIKvoObject* o, QelRow& a) {
               QelMathTransformation map = MapFrom(a);
               As<QelLinearTransfoSurface>(o).Set(map, a.Link(OtherPlane(*o->GetContainer())));
+      {"Cylinder",
+       {{2, 3, 4, 5, 6, -7, 8, 9, 3, 12, -14, 13, 0.3, 4.2}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return f.CreateCylinder(AxisFrom(a, 0), a[9], a[10], a[11], a[12], a[13]);
+       },
+       {
+           {"SetOrigin",
+            {{9, 8, 7}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelCylinder>(o).SetOrigin(a.Point(0)); }},
+           {"SetRadius", {{15}}, [](QelIKvoObject* o, QelRow& a) { As<QelCylinder>(o).SetRadius(a[0]); }},
+           {"SetAxisLimits",
+            {{-3, 7}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelCylinder>(o).SetAxisLimits(a[0], a[1]); }},
+           {"SetAngleLimits",
+            {{0.4, 2.3}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelCylinder>(o).SetAngleLimits(a[0], a[1]); }},
+           {"SetUParametrization",
+            {{2.5, -3, 5, 9}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelCylinder>(o).SetUParametrization(a[0], a[1], a[2], a[3]);
             }},
        }},
   };

@@ -4,6 +4,7 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 #include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
+#include "library/SurfaceKvo.m/Elementary/QelCylinderKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -33,17 +34,11 @@ QelPlane* QelGeoFactoryKvo::CreatePlaneBasic(const QelMathPoint& origin, const Q
 
 QelCylinder* QelGeoFactoryKvo::CreateCylinderBasic(const QelMathAxis& axis, double radius, double axisStart,
                                                    double axisEnd, double startAngle, double endAngle) {
-  QelCheckAxis(axis);
-  QelCheckPositive(radius, "Radius");
-  QelCheckNumber(axisStart, "Axis Start");
-  QelCheckNumber(axisEnd, "Axis End");
-  QelCheckNumber(startAngle, "Start Angle");
-  QelCheckNumber(endAngle, "End Angle");
-  if (axisStart >= axisEnd)
-    QelGeometricObjectsInputError(0x2001E)
-        .SetParameters(3, "interval start", "less than", "interval end")
-        .Throw("QelGeoFactoryKvo", __LINE__);
-  QelUnavailable("CreateCylinderBasic", axis, radius, axisStart, axisEnd, startAngle, endAngle);
+  return Create<QelCylinderKvo>(
+      [&](QelCylinderKvo& cylinder) {
+        cylinder.Set(axis, radius, axisStart, axisEnd, startAngle, endAngle);
+      },
+      {.cleanerRule = 650});
 }
 
 QelCone* QelGeoFactoryKvo::CreateConeBasic(const QelMathAxis& axis, double startRadius, double coneAngle,

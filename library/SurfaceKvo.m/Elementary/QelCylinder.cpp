@@ -1,33 +1,38 @@
 #include "platform/interfaces/QelCylinder.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Elementary/QelCylinderKvo.h"
 
-void QelCylinder::SetOrigin(const QelMathPoint& origin) { QelUnavailable("QelCylinder::SetOrigin", origin); }
+void QelCylinder::SetOrigin(const QelMathPoint& origin) { Impl<QelCylinderKvo>().SetOrigin(origin); }
 
-double QelCylinder::GetRadius() const { QelUnavailable("QelCylinder::GetRadius"); }
+double QelCylinder::GetRadius() const { return Impl<QelCylinderKvo>().GetRadius(); }
 
-void QelCylinder::SetRadius(double radius) { QelUnavailable("QelCylinder::SetRadius", radius); }
+void QelCylinder::SetRadius(double radius) { Impl<QelCylinderKvo>().SetRadius(radius); }
 
-double QelCylinder::GetAxisStart() const { QelUnavailable("QelCylinder::GetAxisStart"); }
+double QelCylinder::GetAxisStart() const { return Impl<QelCylinderKvo>().GetAxisStart(); }
 
-double QelCylinder::GetAxisEnd() const { QelUnavailable("QelCylinder::GetAxisEnd"); }
+double QelCylinder::GetAxisEnd() const { return Impl<QelCylinderKvo>().GetAxisEnd(); }
 
-double QelCylinder::GetStartAngle() const { QelUnavailable("QelCylinder::GetStartAngle"); }
+double QelCylinder::GetStartAngle() const { return Impl<QelCylinderKvo>().GetStartAngle(); }
 
-double QelCylinder::GetEndAngle() const { QelUnavailable("QelCylinder::GetEndAngle"); }
+double QelCylinder::GetEndAngle() const { return Impl<QelCylinderKvo>().GetEndAngle(); }
 
 void QelCylinder::SetAxisLimits(double startLength, double endLength) {
-  QelUnavailable("QelCylinder::SetAxisLimits", startLength, endLength);
+  Impl<QelCylinderKvo>().SetAxisLimits(startLength, endLength);
 }
 
 void QelCylinder::SetAngleLimits(double startAngle, double endAngle) {
-  QelUnavailable("QelCylinder::SetAngleLimits", startAngle, endAngle);
+  Impl<QelCylinderKvo>().SetAngleLimits(startAngle, endAngle);
 }
 
 void QelCylinder::GetUParametrization(double& unitU, double& minParam, double& start, double& end) const {
-  QelUnavailable("QelCylinder::GetUParametrization", unitU, minParam, start, end);
+  const auto& implementation = Impl<QelCylinderKvo>();
+  unitU = implementation.GetTurn().GetUnit();
+  minParam = implementation.GetTurn().GetLow();
+  const auto limits = implementation.GetLimits().GetExtremities();
+  start = limits[0];
+  end = limits[2];
 }
 
 void QelCylinder::SetUParametrization(double unitU, double minParam, double start, double end) {
-  QelUnavailable("QelCylinder::SetUParametrization", unitU, minParam, start, end);
+  Impl<QelCylinderKvo>().SetUParametrization(unitU, minParam, start, end);
 }

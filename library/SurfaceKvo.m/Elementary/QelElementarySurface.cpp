@@ -1,19 +1,15 @@
 #include "platform/interfaces/QelElementarySurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Elementary/QelRevolvedSurfaceKvo.h"
 #include "platform/mathematics/QelMathAxis.h"
 
-QelMathAxis QelElementarySurface::GetAxis() const {
-  QelMathAxis result;
-  GetAxis(result);
-  return result;
-}
+QelMathAxis QelElementarySurface::GetAxis() const { return Impl<QelRevolvedSurfaceKvo>().GetAxis(); }
 
-void QelElementarySurface::GetAxis(QelMathAxis& axis) const {
-  QelUnavailable("QelElementarySurface::GetAxis", axis);
-}
+void QelElementarySurface::GetAxis(QelMathAxis& axis) const { axis = GetAxis(); }
 
 void QelElementarySurface::GetAxis(QelMathPoint& origin, QelMathVector& first, QelMathVector& second,
                                    QelMathVector& third) const {
-  QelUnavailable("QelElementarySurface::GetAxis", origin, first, second, third);
+  const QelMathAxis axis = GetAxis();
+  origin = axis.GetOrigin();
+  axis.GetDirections(first, second, third);
 }

@@ -181,7 +181,7 @@ QelMathTransformation2D QelPlaneKvo::MapParams(const Frame& from, const QelMathT
   return map;
 }
 
-bool QelPlaneKvo::IsMovedOnto(const QelMathTransformation& motion, const Frame& other) const {
+bool QelPlaneKvo::LiesOn(const Frame& other, const QelMathTransformation& motion) const {
   QelMathVector moved = (motion * _frame.u) ^ (motion * _frame.v), normal = other.u ^ other.v;
   if (!(moved.SquareNorm() > 0)) return false;
   moved.Normalize();
@@ -200,7 +200,7 @@ bool QelPlaneKvo::IsMovedOnto(const QelMathTransformation& motion, const Frame& 
 
 bool QelPlaneKvo::IsInvariant(const QelMathTransformation& transformation,
                               QelMathTransformation2D* map) const {
-  if (!IsMovedOnto(transformation, _frame)) return false;
+  if (!LiesOn(_frame, transformation)) return false;
   if (!map) return true;
   if (QelMathDirtyKvoLevel(0) >= QelKvoVersionLevel_Plane_IsInvariant_CheckTranslationLength) {
     const QelMathVector shift = transformation * _frame.origin - _frame.origin;
@@ -211,16 +211,11 @@ bool QelPlaneKvo::IsInvariant(const QelMathTransformation& transformation,
   return true;
 }
 
-bool QelPlaneKvo::IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
-                             QelMathTransformation2D* map) const {
-  const QelSurface* const representation = other ? other->GetGeometricRep() : nullptr;
-  const QelKvoObject* const object = GetImplKvo(representation);
-  if (!object) return QelNoObject();
-  if (!object->IsATypeOf(QelPlane::TypeCode))
-    return QelElementarySurfaceKvo::IsConfused(transformation, other, map);
-  const Frame& frame = static_cast<const QelPlaneKvo*>(object)->_frame;
-  if (!IsMovedOnto(transformation, frame)) return false;
-  if (map) *map = MapParams(_frame, transformation, frame);
+bool QelPlaneKvo::IsMovedOnto(const QelMathTransformation& motion, const QelSurfaceKvo& other,
+                              QelMathTransformation2D* map) const {
+  const Frame& frame = static_cast<const QelPlaneKvo&>(other)._frame;
+  if (!LiesOn(frame, motion)) return false;
+  if (map) *map = MapParams(_frame, motion, frame);
   return true;
 }
 

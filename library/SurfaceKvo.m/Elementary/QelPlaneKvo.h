@@ -40,6 +40,8 @@ class QEL_EXPORT QelPlaneKvo final : public QelKvoClass<QelPlaneKvo, QelElementa
 
   // --- Evaluation
   void EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const override;
+  void ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
+                     QelMathDirection& normal) const override;
   QelSurfaceEquation CreateLocalEquation(int i, int j) const override;
   std::unique_ptr<QelMathFunctionRN> CreateImplicitEquation() const override;
   QelIsoParameter IsLinear() const override;
@@ -56,8 +58,6 @@ class QEL_EXPORT QelPlaneKvo final : public QelKvoClass<QelPlaneKvo, QelElementa
   // --- Copies and motions
   // A map that shifts the parameters by more than a tenth of the model is refused.
   bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation2D* map) const override;
-  bool IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
-                  QelMathTransformation2D* map) const override;
   // Every image is a plane, also that under a motion that is no similitude. In place such a motion is
   // refused.
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
@@ -75,10 +75,10 @@ class QEL_EXPORT QelPlaneKvo final : public QelKvoClass<QelPlaneKvo, QelElementa
                                                   LimitCompactInfo& limits) override;
 
  protected:
-  void ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
-                     QelMathDirection& normal) const override;
   void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) override;
   void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) override;
+  bool IsMovedOnto(const QelMathTransformation& motion, const QelSurfaceKvo& other,
+                   QelMathTransformation2D* map) const override;
   int GetCleanerRule() const override { return 610; }
   bool CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
                          QelCompareResult& result) const override;
@@ -97,7 +97,7 @@ class QEL_EXPORT QelPlaneKvo final : public QelKvoClass<QelPlaneKvo, QelElementa
   // Takes parameters of one plane to those of another one that it lies on after the motion.
   static QelMathTransformation2D MapParams(const Frame& from, const QelMathTransformation& motion,
                                            const Frame& to);
-  bool IsMovedOnto(const QelMathTransformation& motion, const Frame& other) const;
+  bool LiesOn(const Frame& other, const QelMathTransformation& motion) const;
   void TransformLimits(const QelMathTransformation2D& map);
 
   Frame _frame;

@@ -3,14 +3,15 @@
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/objects/QelSurParamRefMonoPatch.h"
 
-// Base of plane, cylinder, cone, sphere and torus: one patch (1, 1), on which local and global parameters are
-// the same, with an equation for each coordinate and an implicit one.
+// Base of the plane, and through QelRevolvedSurfaceKvo of cylinder, cone, sphere and torus: one patch (1, 1),
+// on which local and global parameters are the same, with an equation for each coordinate and an implicit
+// one.
 //
 // A concrete class defines
 //   GetMaxLimits, EvalOrders, CreateLocalEquation, CreateImplicitEquation, GetParam, GetMathCurve,
 //   MakeIsoParametricCurve, CompareDefinition, Dump, Stream, UnStream, CopyDefinition and MoveDefinition,
-// and its closed forms for boxes, motions and the offset. For these there are KeepWithinLimits,
-// CheckOffsetLimits, QelAxisLine.h, and EvalRow for grids that take each angle once.
+// and its closed forms for boxes, motions and the offset. For these there are KeepWithinLimits and
+// CheckOffsetLimits.
 class QEL_EXPORT QelElementarySurfaceKvo : public QelSurfaceKvo {
  public:
   using QelSurfaceKvo::QelSurfaceKvo;

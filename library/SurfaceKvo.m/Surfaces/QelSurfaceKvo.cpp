@@ -88,7 +88,8 @@ void QelSurfaceKvo::SetLimits(const QelSurLimits& limits) {
   const QelTolerance& tolerance = GetToleranceObject();
   QelCheckRange("StartU Limit", "EndU Limit", startU, endU, lowU, highU, tolerance);
   QelCheckRange("StartV Limit", "EndV Limit", startV, endV, lowV, highV, tolerance);
-  StoreLimits(startU, startV, endU, endV);
+  // An end may lie below its start by the margin. Ranges are never reversed.
+  StoreLimits(startU, startV, std::max(startU, endU), std::max(startV, endV));
   IsTrimmed(1);
 }
 

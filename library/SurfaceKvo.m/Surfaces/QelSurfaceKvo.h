@@ -117,6 +117,11 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   void EvalThirdDeriv(const QelSurParam& param, QelMathVector& duuu, QelMathVector& duuv, QelMathVector& duvv,
                       QelMathVector& dvvv) const;
   void EvalNormal(const QelSurParam& param, QelMathDirection& normal) const;
+  // The unit normal from the first derivatives: that of Su x Sv, and where this vanishes, its limit from the
+  // middle of the current limits. For surfaces whose normal can point the other way, and for those who hold
+  // the surface and have its derivatives already.
+  virtual void ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
+                             QelMathDirection& normal) const;
   void EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command, QelSurEvalLocal& result) const {
     constexpr int both = QelSurEvalCommand::EvalPoint | QelSurEvalCommand::EvalFirstDerivative;
     if (command != both) return EvalOthers(param, command, result);
@@ -207,6 +212,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // Whether the transformation maps the surface onto itself, or onto the other surface. The map takes a
   // parameter to that of the image point.
   virtual bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation2D* map) const;
+  // Settles null, other classes and the surface itself, then asks IsMovedOnto.
   virtual bool IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
                           QelMathTransformation2D* map) const;
   bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;
@@ -276,11 +282,6 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   int GetStreamPreferedRank() const override { return 3; }
 
  protected:
-  // The unit normal from the first derivatives: that of Su x Sv, and where this vanishes, its limit from the
-  // middle of the current limits. For surfaces whose normal can point the other way.
-  virtual void ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
-                             QelMathDirection& normal) const;
-
   const std::vector<std::unique_ptr<QelMathFunctionX>>& GetFunctions() const;
 
   // Takes everything over from a surface of the same class, current limits included. What the source needs is
@@ -289,6 +290,10 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // Moves the surface, and tells the manager how its parameters change. What it can't do is refused by
   // RefuseOperation, before anything has changed.
   virtual void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) = 0;
+  // Whether the motion takes the surface onto another one of the same class, with the map of IsConfused
+  // unless that is null.
+  virtual bool IsMovedOnto(const QelMathTransformation& motion, const QelSurfaceKvo& other,
+                           QelMathTransformation2D* map) const;
   virtual int GetCleanerRule() const { return 0; }
   // For the end of set-ups and of every change of the definition: tells the users and runs the cleaner rule,
   // unless the surface is only being made.

@@ -77,7 +77,19 @@ bool QelSurfaceKvo::IsInvariant(const QelMathTransformation& transformation,
 
 bool QelSurfaceKvo::IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
                                QelMathTransformation2D* map) const {
-  return other && other == GetOwnSurface() && IsNoMotion(transformation) && AnswerIdentity(map);
+  const QelKvoObject* const object = GetImplKvo(other ? other->GetGeometricRep() : nullptr);
+  if (!object) {
+    QelKvonull();
+    return false;
+  }
+  if (other == GetOwnSurface() && IsNoMotion(transformation)) return AnswerIdentity(map);
+  return object->GetType() == GetType() &&
+         IsMovedOnto(transformation, static_cast<const QelSurfaceKvo&>(*object), map);
+}
+
+bool QelSurfaceKvo::IsMovedOnto(const QelMathTransformation&, const QelSurfaceKvo&,
+                                QelMathTransformation2D*) const {
+  return false;
 }
 
 bool QelSurfaceKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const {

@@ -1,0 +1,61 @@
+#include "library/SurfaceKvo.m/Elementary/QelCylinderEquation.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/functions/QelMathImageXY.h"
+
+QelCylinderEquation::QelCylinderEquation(double a, double b, double constant, double frequency, double slope,
+                                         const QelTolerance* tolerance)
+    : _amplitude(std::hypot(a, b)),
+      _phase(_amplitude == 0 ? 0 : std::atan2(frequency < 0 ? -b : b, a)),
+      _frequency(std::abs(frequency)),
+      _constant(constant),
+      _slope(slope),
+      _tolerance(tolerance) {}
+
+void QelCylinderEquation::EvalOrders(double u, double v, int order, double* out) const {
+  const double angle = _frequency * u - _phase;
+  const double wave = _amplitude * std::cos(angle);
+  std::fill_n(out, NumberOfOrders(order), 0.0);
+  out[0] = wave + _constant + _slope * v;
+  if (order < 1) return;
+  out[1] = -_frequency * _amplitude * std::sin(angle);
+  out[2] = _slope;
+  if (order >= 2) out[3] = -_frequency * _frequency * wave;
+  if (order >= 3) out[6] = -_frequency * _frequency * out[1];
+}
+
+QelMathInterval QelCylinderEquation::EvalInterval(const QelMathInterval& u, const QelMathInterval& v,
+                                                  int orderU, int orderV) const {
+  if (orderV > 0) {
+    const double slope = orderU == 0 && orderV == 1 ? _slope : 0;
+    return {slope, slope};
+  }
+  const QelMathInterval angle = u * _frequency - _phase;
+  const double w = _frequency;
+  switch (orderU) {
+    case 0:
+      return cos(angle) * _amplitude + _constant + v * _slope;
+    case 1:
+      return sin(angle) * (-w * _amplitude);
+    case 2:
+      return cos(angle) * (-w * w * _amplitude);
+    default:
+      return sin(angle) * (w * w * w * _amplitude);
+  }
+}
+
+QelMathInterval QelCylinderEquation::ComputeOptimalImage(const QelMathInterval& u, const QelMathInterval& v,
+                                                         const QelTolerance&,
+                                                         const QelMathAttrScaleOption*) const {
+  return EvalInterval(QelInOrder(u), QelInOrder(v), 0, 0);
+}
+
+QelMathFunctionXY* QelCylinderEquation::Duplicate() const { return new QelCylinderEquation(*this); }
+
+QelMathFunctionXY* QelCylinderEquation::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
+  auto* const copy = new QelCylinderEquation(*this);
+  if (tolerance) copy->_tolerance = tolerance;
+  return copy;
+}

@@ -1,0 +1,258 @@
+#include "library/SurfaceKvo.m/Elementary/QelCylinderKvo.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "library/CurveKvo.m/Curves/QelScaledParams.h"
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
+#include "library/SurfaceKvo.m/Elementary/QelCylinderEquation.h"
+#include "library/SurfaceKvo.m/Elementary/QelCylinderImplicitEquation.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/mathematics/QelMathDirBox.h"
+#include "platform/mathematics/QelMathOutput.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
+#include "platform/objects/QelKvoCleaner.h"
+
+QEL_KVO_CLASS_ENTRY(QelCylinder, QelCylinderKvo)
+
+// --- Set-up
+
+void QelCylinderKvo::Set(const QelMathAxis& axis, double radius, double axisStart, double axisEnd,
+                         double startAngle, double endAngle, short flag) {
+  QelCheckPositive(radius, "Radius");
+  Frame frame = MakeFrame(axis);
+  CheckPoint(frame.origin, 1);
+  const bool isReversed = frame.IsLeftHanded();
+  frame.z = frame.x ^ frame.y;
+  SetFrame(frame);
+  SetTurn(QelParamTurn(radius));
+  _unitV = 1;
+  StoreLimits(0, isReversed ? -axisEnd : axisStart, 0, isReversed ? -axisStart : axisEnd);
+  StoreLimitsU(radius * startAngle, radius * endAngle);
+  QelParamTurn turn = GetTurn();
+  const auto limits = GetStoredLimits().GetExtremities();
+  turn.PlaceAround(limits[0], limits[2], GetToleranceObject());
+  SetTurn(turn);
+  if (flag != 0) return DefinitionHasChanged();
+  QelKvoCleanerRun(GetInterface(), GetCleanerRule());
+}
+
+void QelCylinderKvo::SetRadius(double radius) {
+  QelCheckPositive(radius, "Radius");
+  QelParamTurn turn = GetTurn();
+  turn.SetLength(radius);
+  SetTurn(turn);
+  DefinitionHasChanged();
+}
+
+double QelCylinderKvo::GetAxisStart() const { return _unitV * GetStoredLimits().GetExtremities()[1]; }
+
+double QelCylinderKvo::GetAxisEnd() const { return _unitV * GetStoredLimits().GetExtremities()[3]; }
+
+void QelCylinderKvo::SetAxisLimits(double start, double end) {
+  QelCheckNumber(start, "Axis Start");
+  QelCheckNumber(end, "Axis End");
+  if (start >= end)
+    QelGeometricObjectsInputError(0x2001E)
+        .SetParameters(3, "interval start", "less than", "interval end")
+        .Throw("QelCylinderKvo", __LINE__);
+  const auto limits = GetStoredLimits().GetExtremities();
+  StoreLimits(limits[0], start / _unitV, limits[2], end / _unitV);
+  IsTrimmed(1);
+  QelKvoCleanerRun(GetInterface(), GetCleanerRule());
+}
+
+void QelCylinderKvo::SetAngleLimits(double start, double end) {
+  QelCheckNumber(start, "Start Angle");
+  QelCheckNumber(end, "End Angle");
+  StoreLimitsU(GetTurn().GetParam(start), GetTurn().GetParam(end));
+  IsTrimmed(1);
+}
+
+void QelCylinderKvo::SetUParametrization(double unitU, double minParam, double start, double end) {
+  QelCheckPositive(unitU, "U Unit");
+  QelCheckNumber(minParam, "Min Param");
+  QelCheckNumber(start, "Start");
+  QelCheckNumber(end, "End");
+  SetTurn(QelParamTurn(GetRadius(), unitU, minParam));
+  StoreLimitsU(start, end);
+  DefinitionHasChanged();
+}
+
+void QelCylinderKvo::StoreLimitsU(double start, double end) {
+  QelParamTurn turn = GetTurn();
+  if (start > end || end - start > turn.GetPeriod()) end = start + turn.GetPeriod();
+  const auto limits = GetStoredLimits().GetExtremities();
+  StoreLimits(start, limits[1], end, limits[3]);
+  const double margin = GetToleranceObject().Margin(turn.GetLow(), turn.GetHigh());
+  if (start >= turn.GetLow() - margin && end <= turn.GetHigh() + margin) return;
+  turn.PlaceAround(start, end, GetToleranceObject());
+  SetTurn(turn);
+}
+
+// --- Limits and parameters
+
+void QelCylinderKvo::GetMappingV(QelMathTransformation1D& map) const { map.SetCoef(_unitV, 0); }
+
+QelMathInterval QelCylinderKvo::GetProfileRange() const {
+  const double reach = GetInfinite() / _unitV;
+  return {-reach, reach};
+}
+
+QelRevolvedSurfaceKvo::Foot QelCylinderKvo::FindFoot(double, double height, double) const {
+  return {height / _unitV};
+}
+
+// --- Evaluation
+
+void QelCylinderKvo::EvalProfile(double v, int order, double* radius, double* height) const {
+  std::fill_n(radius, order + 1, 0.0);
+  std::fill_n(height, order + 1, 0.0);
+  radius[0] = GetRadius();
+  height[0] = _unitV * v;
+  if (order > 0) height[1] = _unitV;
+}
+
+QelSurfaceEquation QelCylinderKvo::CreateLocalEquation(int, int) const {
+  const Frame& frame = GetFrame();
+  const double radius = GetRadius();
+  QelSurfaceEquation equation;
+  for (int k = 0; k < 3; ++k) {
+    equation[k] = std::make_unique<QelCylinderEquation>(radius * frame.x[k], radius * frame.y[k],
+                                                        frame.origin[k], GetTurn().GetAngularSpeed(),
+                                                        _unitV * frame.z[k], &GetToleranceObject());
+  }
+  return equation;
+}
+
+std::unique_ptr<QelMathFunctionRN> QelCylinderKvo::CreateImplicitEquation() const {
+  return std::make_unique<QelCylinderImplicitEquation>(GetOrigin(), GetFrame().z, GetRadius());
+}
+
+// --- Boxes
+
+QelMathInterval QelCylinderKvo::GetProfileExtent(const QelMathInterval& v, double a, double c) const {
+  return v * (_unitV * c) + a * GetRadius();
+}
+
+void QelCylinderKvo::GetDirBox(QelMathDirBox& box) const {
+  const double halfAngle = 0.5 * (GetEndAngle() - GetStartAngle());
+  box.Set(GetFrame().GetRadial(GetStartAngle() + halfAngle), std::min(halfAngle, QelPI));
+}
+
+// --- Copies and motions
+
+void QelCylinderKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) {
+  QelRevolvedSurfaceKvo::CopyDefinition(source, manager);
+  _unitV = static_cast<const QelCylinderKvo&>(source)._unitV;
+}
+
+void QelCylinderKvo::ScaleProfile(const QelScaledParams& params) {
+  const QelParamTurn& turn = GetTurn();
+  SetTurn(QelParamTurn(turn.GetLength() * params.GetRatio(), turn.GetUnit() * params.GetUnitFactor(),
+                       turn.GetLow() * params.GetParamFactor()));
+  _unitV *= params.GetUnitFactor();
+}
+
+bool QelCylinderKvo::MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, double sense, double shift,
+                                double& factor, double& offset) const {
+  const auto& cylinder = static_cast<const QelCylinderKvo&>(other);
+  const double radius = ratio * GetRadius();
+  if (!(std::abs(radius - cylinder.GetRadius()) <= GetToleranceObject().Margin(radius, cylinder.GetRadius())))
+    return false;
+  factor = sense * ratio * _unitV / cylinder._unitV;
+  offset = shift / cylinder._unitV;
+  return true;
+}
+
+QelKvoAttrReframeDesignLimits* QelCylinderKvo::ReframeDesignLimits(const double&,
+                                                                   const QelCloneManager* manager) {
+  const double infinite = GetInfinite(), reach = infinite / _unitV;
+  auto [startU, startV, endU, endV] = GetStoredLimits().GetExtremities();
+  Frame frame = GetFrame();
+  const double height = (frame.origin - QelMathO) * frame.z, shift = height / _unitV;
+  if (!manager || std::abs(0.5 * (startV + endV)) < reach || std::abs(shift) < reach) return nullptr;
+  auto* const map = new QelMathTransformation2D;
+  map->SetCoef(1, 0, 0, 1, 0, shift);
+  QelKvoAttrReframeDesignLimits* const link =
+      QelKvoAttrReframeDesignLimits::CreateReframeLink(this, map, nullptr);
+  frame.origin = frame.origin - height * frame.z;
+  SetFrame(frame);
+  // No farther than the infinite box around the origin of space.
+  const auto cut = [&](double v) {
+    for (int k = 0; k < 3; ++k) {
+      if (std::abs(frame.z[k]) <= GetToleranceObject().GetRelative()) continue;
+      v = std::clamp(frame.z[k] * v, (-infinite - frame.origin[k]) / _unitV,
+                     (infinite - frame.origin[k]) / _unitV) /
+          frame.z[k];
+    }
+    return v;
+  };
+  StoreLimits(startU, cut(startV + shift), endU, cut(endV + shift));
+  return link;
+}
+
+QelSurface* QelCylinderKvo::CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
+                                         QelMathTransformation2D*& map) const {
+  map = nullptr;
+  QelGeoFactoryProtected* const target = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
+  if (!target) {
+    QelKvonull();
+    return nullptr;
+  }
+  CheckOffsetLimits(limits);
+  const double radius = GetRadius() + offset;
+  QelCheckPositive(radius, "Radius");
+  const bool keepsLengths = QelKvoSwitches::Get().QelCylinderKvo_NonIsoparametricOffset;
+  const double factor = keepsLengths ? radius / GetRadius() : 1;
+  QelSurface* const result = target->Create<QelCylinderKvo>(
+      [&](QelCylinderKvo& cylinder) {
+        QelParamTurn turn = GetTurn();
+        turn.SetLength(radius);
+        if (keepsLengths) turn = QelParamTurn(radius, GetTurn().GetUnit(), factor * turn.GetLow());
+        const auto ends = limits.GetExtremities();
+        cylinder.SetFrame(GetFrame());
+        cylinder.SetTurn(turn);
+        cylinder._unitV = _unitV;
+        cylinder.StoreLimits(turn.GetLow(), ends[1], turn.GetHigh(), ends[3]);
+      },
+      {.cleanerRule = GetCleanerRule()});
+  if (result && keepsLengths) {
+    map = new QelMathTransformation2D;
+    map->SetCoef(factor, 0, 0, 1, 0, 0);
+  }
+  return result;
+}
+
+// --- Comparison and dump
+
+bool QelCylinderKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
+                                       QelCompareResult& result) const {
+  return SameData(_unitV, static_cast<const QelCylinderKvo&>(other)._unitV, context.GetTolerance(), result) &&
+         QelRevolvedSurfaceKvo::CompareDefinition(other, context, result);
+}
+
+void QelCylinderKvo::Dump(QelKvoOutput& output) const {
+  const Frame& frame = GetFrame();
+  const auto [startU, startV, endU, endV] = GetStoredLimits().GetExtremities();
+  output << " Dump Cylinder values :\n"
+         << " ______________________\n"
+         << " Center is " << frame.origin << "\n"
+         << " U Direction is" << frame.x << "\n"
+         << " V Direction is" << frame.y << "\n"
+         << " [UxV Direction is" << frame.z << "]\n"
+         << " Parametrization Unit U is " << GetTurn().GetUnit() << "\n"
+         << " Parametrization Unit V is " << _unitV << "\n"
+         << " Radius is " << GetRadius() << "\n"
+         << " BaseStart is " << startU << "  BaseEnd is " << endU << "\n"
+         << " AxisStart is " << startV << "  AxisEnd is " << endV << "\n";
+}

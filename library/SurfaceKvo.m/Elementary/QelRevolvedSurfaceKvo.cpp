@@ -1,0 +1,391 @@
+#include "library/SurfaceKvo.m/Elementary/QelRevolvedSurfaceKvo.h"
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+
+#include "library/CurveKvo.m/Curves/QelScaledParams.h"
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/SurfaceKvo.m/Surfaces/QelAxisLine.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelLine.h"
+#include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathCircle.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathInterval.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathOBBCloud.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelKvoCleaner.h"
+#include "platform/objects/QelTransfoManager.h"
+
+QelMathVector QelRevolvedSurfaceKvo::Frame::GetRadial(double angle) const {
+  return std::cos(angle) * x + std::sin(angle) * y;
+}
+
+// --- Set-up
+
+QelRevolvedSurfaceKvo::Frame QelRevolvedSurfaceKvo::MakeFrame(const QelMathAxis& axis) {
+  Frame frame;
+  frame.origin = axis.GetOrigin();
+  axis.GetDirections(frame.x, frame.y, frame.z);
+  const double hand = (frame.x ^ frame.y) * frame.z;
+  if (!(std::abs(hand) > QelGetDefaultTolerance().GetForm()))
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(1, "Axis Direction")
+        .Throw("QelRevolvedSurfaceKvo", __LINE__);
+  // Directions that are orthogonal already keep their bits.
+  if (frame.x * frame.z != 0) {
+    frame.x = frame.x - (frame.x * frame.z) * frame.z;
+    frame.x.Normalize();
+  }
+  if (frame.y * frame.z != 0 || frame.x * frame.y != 0)
+    frame.y = std::copysign(1.0, hand) * (frame.z ^ frame.x);
+  return frame;
+}
+
+QelMathAxis QelRevolvedSurfaceKvo::GetAxis() const {
+  return QelMathAxis::FromUnitVectors(_frame.origin, _frame.x, _frame.y, _frame.z);
+}
+
+void QelRevolvedSurfaceKvo::SetOrigin(const QelMathPoint& origin) {
+  CheckPoint(origin, 1);
+  _frame.origin = origin;
+  DefinitionHasChanged();
+}
+
+double QelRevolvedSurfaceKvo::GetStartAngle() const {
+  return _turn.GetAngle(GetStoredLimits().GetExtremities()[0]);
+}
+
+double QelRevolvedSurfaceKvo::GetEndAngle() const {
+  return _turn.GetAngle(GetStoredLimits().GetExtremities()[2]);
+}
+
+// --- Limits and parameters
+
+void QelRevolvedSurfaceKvo::GetLimits(QelSurLimits& limits) const {
+  const auto [startU, startV, endU, endV] = GetStoredLimits().GetExtremities();
+  const QelMathInterval range = GetProfileRange();
+  SetLimitsOf(startU, std::clamp(startV, range.GetLow(), range.GetHigh()), endU,
+              std::clamp(endV, range.GetLow(), range.GetHigh()), limits);
+}
+
+void QelRevolvedSurfaceKvo::GetMaxLimits(QelSurLimits& limits) const {
+  const QelMathInterval range = GetProfileRange();
+  SetLimitsOf(_turn.GetLow(), range.GetLow(), _turn.GetHigh(), range.GetHigh(), limits);
+}
+
+void QelRevolvedSurfaceKvo::SetLimits(const QelSurLimits& limits) {
+  QelSurfaceKvo::SetLimits(limits);
+  QelKvoCleanerRun(GetInterface(), GetCleanerRule());
+}
+
+void QelRevolvedSurfaceKvo::GetMappingU(QelMathTransformation1D& map) const {
+  map.SetCoef(_turn.GetAngularSpeed(), 0);
+}
+
+QelSolutionDiagnostic QelRevolvedSurfaceKvo::GetParam(const QelMathPoint& point, QelSurParam& param) const {
+  const QelSolutionDiagnostic found = GetParam(point, param, GetMaxLimits());
+  if (found == QelSolutionSingular) {
+    const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
+    param = ParamAt(0.5 * (startU + endU), param.GetLocalParamV());
+  }
+  return found;
+}
+
+QelSolutionDiagnostic QelRevolvedSurfaceKvo::GetParam(const QelMathPoint& point, QelSurParam& param,
+                                                      const QelSurLimits& limits) const {
+  if (limits.IsEmpty()) return QelSolutionNone;
+  const QelTolerance& tolerance = GetToleranceObject();
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  const QelMathVector arm = point - _frame.origin;
+  const double x = arm * _frame.x, y = arm * _frame.y, radius = std::hypot(x, y);
+  const Foot foot = FindFoot(radius, arm * _frame.z, 0.5 * (startV + endV));
+  const double noise = tolerance.Margin(point.DistanceTo(QelMathO), _frame.origin.DistanceTo(QelMathO));
+  const bool isSingular = radius < noise && IsSingularOnAxis();
+  const double u =
+      isSingular ? 0.5 * (startU + endU) : _turn.GetParam(std::atan2(y, x) + (foot.isOpposite ? QelPI : 0));
+
+  // How far the parameters may run beyond the limits: what means no more than rounding in space.
+  double r[2], h[2];
+  EvalProfile(foot.v, 1, r, h);
+  const double marginU = _turn.GetParam(std::max(tolerance.GetRelative(), noise / std::max(radius, noise)));
+  const double marginV = noise / std::hypot(r[1], h[1]);
+  const QelSolutionDiagnostic found = KeepWithinLimits(u, foot.v, marginU, marginV, limits, param);
+  return found != QelSolutionNone && isSingular ? QelSolutionSingular : found;
+}
+
+// --- Evaluation
+
+void QelRevolvedSurfaceKvo::EvalAt(const QelMathVector& radial, const QelMathVector& tangent, double v,
+                                   int order, QelMathVector* out) const {
+  double r[4], h[4];
+  EvalProfile(v, order, r, h);
+  const double k = _turn.GetAngularSpeed();
+  out[0] = (_frame.origin - QelMathO) + r[0] * radial + h[0] * _frame.z;
+  if (order < 1) return;
+  out[1] = k * r[0] * tangent;
+  out[2] = r[1] * radial + h[1] * _frame.z;
+  if (order < 2) return;
+  out[3] = -k * k * r[0] * radial;
+  out[4] = k * r[1] * tangent;
+  out[5] = r[2] * radial + h[2] * _frame.z;
+  if (order < 3) return;
+  out[6] = -k * k * out[1];
+  out[7] = -k * k * r[1] * radial;
+  out[8] = k * r[2] * tangent;
+  out[9] = r[3] * radial + h[3] * _frame.z;
+}
+
+void QelRevolvedSurfaceKvo::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
+  const double angle = _turn.GetAngularSpeed() * param.GetLocalParamU();
+  const double c = std::cos(angle), s = std::sin(angle);
+  EvalAt(c * _frame.x + s * _frame.y, c * _frame.y - s * _frame.x, param.GetLocalParamV(), order, out);
+}
+
+void QelRevolvedSurfaceKvo::EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
+                                    QelMathVector* out) const {
+  const double angle = _turn.GetAngularSpeed() * u.LocalValue;
+  const double c = std::cos(angle), s = std::sin(angle);
+  const QelMathVector radial = c * _frame.x + s * _frame.y, tangent = c * _frame.y - s * _frame.x;
+  for (const QelParamData& position : v) {
+    EvalAt(radial, tangent, position.LocalValue, order, out);
+    out += NumberOfOrders(order);
+  }
+}
+
+// In a right-handed frame Su x Sv = k * r * (h' * E - r' * Z).
+void QelRevolvedSurfaceKvo::ComputeNormal(const QelSurParam& param, const QelMathVector&,
+                                          const QelMathVector&, QelMathDirection& normal) const {
+  double r[2], h[2];
+  EvalProfile(param.GetLocalParamV(), 1, r, h);
+  const QelMathVector radial = _frame.GetRadial(_turn.GetAngularSpeed() * param.GetLocalParamU());
+  const double sense = _frame.IsLeftHanded() != IsInside() ? -1 : 1;
+  normal = QelMathDirection(sense * (h[1] * radial - r[1] * _frame.z));
+}
+
+// --- Iso-parametric curves
+
+QelIsoParameter QelRevolvedSurfaceKvo::IsLinear() const { return QelIsoParameterU; }
+
+QelIsoParameter QelRevolvedSurfaceKvo::IsCircular() const { return QelIsoParameterV; }
+
+QelMathCurve* QelRevolvedSurfaceKvo::GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const {
+  if (iso == QelIsoParameterV) {
+    double r, h;
+    EvalProfile(param.GetLocalParamV(), 0, &r, &h);
+    return new QelMathCircle(_frame.origin + h * _frame.z, _frame.x, _frame.y, std::abs(r),
+                             _turn.GetAngularSpeed(), r < 0 ? QelPI : 0);
+  }
+  QelMathVector S[NumberOfOrders(1)];
+  EvalOrders(ParamAt(param.GetLocalParamU(), 0), 1, S);
+  return new QelMathLine(QelMathO + S[0], S[2]);
+}
+
+QelCurve* QelRevolvedSurfaceKvo::MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
+                                                        QelGeoFactory* factory) const {
+  if (!factory) {
+    QelKvonull();
+    return nullptr;
+  }
+  const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
+  if (iso != QelIsoParameterV) {
+    const double u = param.GetLocalParamU();
+    return factory->CreateLine(EvalPoint(ParamAt(u, startV)), EvalPoint(ParamAt(u, endV)));
+  }
+  // Over the greatest turn first, so that it can grow as this surface can.
+  double r, h;
+  EvalProfile(param.GetLocalParamV(), 0, &r, &h);
+  const double shift = r < 0 ? QelPI : 0, low = _turn.GetAngle(_turn.GetLow()) + shift;
+  QelCircle* const circle = factory->CreateCircle(
+      std::abs(r), QelMathPlane(_frame.origin + h * _frame.z, _frame.x, _frame.y), low, low + Qel2PI);
+  if (!circle) return nullptr;
+  QelCrvParam start, end;
+  circle->GetParamFromNaturalParam(_turn.GetAngle(startU) + shift, start);
+  circle->GetParamFromNaturalParam(_turn.GetAngle(endU) + shift, end);
+  circle->SetLimits(QelCrvLimits(start, end));
+  return circle;
+}
+
+// --- Boxes
+
+// A point at the angle a has the component r * (x * cos a + y * sin a) + z * h, which for each r and h is
+// greatest and least where the bracket is.
+QelMathInterval QelRevolvedSurfaceKvo::GetExtent(const QelMathVector& direction,
+                                                 const QelMathInterval& angles,
+                                                 const QelMathInterval& v) const {
+  const double axial = direction * _frame.z;
+  const QelMathInterval radial = ACosPlusBSin(angles, direction * _frame.x, direction * _frame.y);
+  QelMathInterval extent = GetProfileExtent(v, radial.GetLow(), axial);
+  extent.AddInside(GetProfileExtent(v, radial.GetHigh(), axial));
+  return extent;
+}
+
+void QelRevolvedSurfaceKvo::GetBoundingBox(QelMathBox& box) const { GetBox(GetLimits(), box); }
+
+void QelRevolvedSurfaceKvo::ComputeTrimmedBox(int, int, const QelMathInterval& u, const QelMathInterval& v,
+                                              QelMathBox& box) const {
+  const QelMathInterval angles = u * _turn.GetAngularSpeed();
+  const QelMathInterval x = GetExtent({1, 0, 0}, angles, v) + _frame.origin.GetX();
+  const QelMathInterval y = GetExtent({0, 1, 0}, angles, v) + _frame.origin.GetY();
+  const QelMathInterval z = GetExtent({0, 0, 1}, angles, v) + _frame.origin.GetZ();
+  box.SetExtremities(x.GetLow(), x.GetHigh(), y.GetLow(), y.GetHigh(), z.GetLow(), z.GetHigh());
+  box.InflateForRounding(GetToleranceObject());
+}
+
+void QelRevolvedSurfaceKvo::GetBox(const QelSurLimits& limits, QelMathBox& box) const {
+  box.SetEmpty();
+  if (limits.IsEmpty()) return;
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  ComputeTrimmedBox(1, 1, {startU, endU}, {startV, endV}, box);
+}
+
+QelMathOBBBase QelRevolvedSurfaceKvo::MakeOrientedBox(const QelMathVector& first, const QelMathVector& second,
+                                                      const QelMathInterval& angles,
+                                                      const QelMathInterval& v) const {
+  const QelMathVector axes[] = {first, second, first ^ second};
+  double half[3];
+  QelMathPoint centre = _frame.origin;
+  for (int k = 0; k < 3; ++k) {
+    const QelMathInterval extent = GetExtent(axes[k], angles, v);
+    half[k] = 0.5 * extent.GetLength();
+    centre = centre + 0.5 * (extent.GetLow() + extent.GetHigh()) * axes[k];
+  }
+  return {axes[0], axes[1], axes[2], half, centre};
+}
+
+// Along the axis and the middle radius, or, for less than half a turn, along the chord of the section in the
+// plane of the middle radius: whichever is smaller.
+QelMathOBBBase QelRevolvedSurfaceKvo::FindOrientedBox(const QelMathInterval& angles,
+                                                      const QelMathInterval& v) const {
+  const double middle = 0.5 * (angles.GetLow() + angles.GetHigh()), halfAngle = 0.5 * angles.GetLength();
+  const QelMathVector radial = _frame.GetRadial(middle), tangent = _frame.GetRadial(middle + QelPIBY2);
+  const QelMathOBBBase alongAxis = MakeOrientedBox(radial, tangent, angles, v);
+  if (halfAngle >= QelPIBY2) return alongAxis;
+  double r[2], h[2];
+  EvalProfile(v.GetLow(), 0, &r[0], &h[0]);
+  EvalProfile(v.GetHigh(), 0, &r[1], &h[1]);
+  QelMathVector chord = (r[1] - r[0]) * std::cos(halfAngle) * radial + (h[1] - h[0]) * _frame.z;
+  if (!(chord.SquareNorm() > 0)) return alongAxis;
+  chord.Normalize();
+  const QelMathOBBBase alongChord = MakeOrientedBox(chord, tangent, angles, v);
+  return alongChord.Volume() < alongAxis.Volume() ? alongChord : alongAxis;
+}
+
+int QelRevolvedSurfaceKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& box) const {
+  const QelMathAdvancedBoxTypeEnum type = box.GetType();
+  if (limits.IsEmpty() || (type != QelMathOBBType && type != QelMathOBBCloudType))
+    return QelElementarySurfaceKvo::GetAdvancedBox(limits, box);
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  const double start = _turn.GetAngle(startU), width = _turn.GetAngle(endU - startU);
+  const QelMathInterval v(startV, endV);
+  const auto fill = [&](QelMathOBB& oriented, double from, double to) {
+    oriented.Set(FindOrientedBox({from, to}, v));
+    oriented.InflateForRounding(GetToleranceObject());
+  };
+  if (type == QelMathOBBType) {
+    fill(static_cast<QelMathOBB&>(box), start, start + width);
+    return 0;
+  }
+  const int sectors = static_cast<int>(width / (QelPI / 6)) + 1;
+  auto boxes = std::make_unique<QelMathOBB[]>(static_cast<std::size_t>(sectors));
+  for (int k = 0; k < sectors; ++k)
+    fill(boxes[k], start + k * width / sectors, start + (k + 1) * width / sectors);
+  static_cast<QelMathOBBCloud&>(box).SetChildrenNoAlloc(boxes.release(), sectors);
+  return 0;
+}
+
+// --- Copies and motions
+
+void QelRevolvedSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) {
+  const auto& surface = static_cast<const QelRevolvedSurfaceKvo&>(source);
+  _frame = surface._frame;
+  _turn = surface._turn;
+  StoreLimits(surface.GetStoredLimits());
+}
+
+void QelRevolvedSurfaceKvo::ScaleProfile(const QelScaledParams& params) {
+  const double factor = params.GetParamFactor();
+  _turn = QelParamTurn(_turn.GetLength() * factor, _turn.GetUnit(), _turn.GetLow() * factor);
+}
+
+void QelRevolvedSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {
+  if (!manager.IsSimilitude()) RefuseOperation("Move3D");
+  Frame moved{motion * _frame.origin, motion * _frame.x, motion * _frame.y, motion * _frame.z};
+  CheckPoint(moved.origin, 1);
+  for (QelMathVector* const direction : {&moved.x, &moved.y, &moved.z}) direction->Normalize();
+  const bool isReversed = IsAlwaysRightHanded() && manager.GetOrientationChange() < 0;
+  if (IsAlwaysRightHanded()) moved.z = moved.x ^ moved.y;
+
+  const QelScaledParams params(manager);
+  const double factorU = params.GetParamFactor(), factorV = isReversed ? -factorU : factorU;
+  const auto [startU, startV, endU, endV] = GetStoredLimits().GetExtremities();
+  _frame = moved;
+  ScaleProfile(params);
+  StoreLimits(factorU * startU, factorV * (isReversed ? endV : startV), factorU * endU,
+              factorV * (isReversed ? startV : endV));
+  if (factorU == 1 && factorV == 1) return;
+  QelMathTransformation2D map;
+  map.SetCoef(factorU, 0, 0, factorV, 0, 0);
+  manager.SetTransfoUV(GetInterface(), map);
+}
+
+bool QelRevolvedSurfaceKvo::IsInvariant(const QelMathTransformation& transformation,
+                                        QelMathTransformation2D* map) const {
+  return IsMovedOnto(transformation, *this, map);
+}
+
+bool QelRevolvedSurfaceKvo::IsMovedOnto(const QelMathTransformation& motion, const QelSurfaceKvo& other,
+                                        QelMathTransformation2D* map) const {
+  const auto& surface = static_cast<const QelRevolvedSurfaceKvo&>(other);
+  const Frame& to = surface._frame;
+  double ratio = 1;
+  if (!motion.IsSimilitude(&ratio)) return false;
+  const QelMathPoint origin = motion * _frame.origin;
+  const QelMathVector x = motion * _frame.x, y = motion * _frame.y, z = motion * _frame.z;
+  if (!QelIsSameAxisLine(origin, z, to.origin, to.z, GetToleranceObject())) return false;
+  double factorV, offsetV;
+  if (!MapProfile(surface, std::abs(ratio), std::copysign(1.0, z * to.z), (origin - to.origin) * to.z,
+                  factorV, offsetV))
+    return false;
+  if (!map) return true;
+
+  const double sense = std::copysign(1.0, (x ^ y) * (to.x ^ to.y));
+  const QelParamTurn& turn = surface._turn;
+  const double factorU = sense * _turn.GetAngularSpeed() / turn.GetAngularSpeed();
+  double offsetU = turn.GetParam(std::atan2(x * to.y, x * to.x));
+  // Whole turns more or less, so that the middle of the greatest limits comes into those of the other one.
+  const double image = factorU * 0.5 * (_turn.GetLow() + _turn.GetHigh()) + offsetU;
+  const double turns = std::round((0.5 * (turn.GetLow() + turn.GetHigh()) - image) / turn.GetPeriod());
+  offsetU += turns * turn.GetPeriod();
+  map->SetCoef(factorU, 0, 0, factorV, offsetU, offsetV);
+  return true;
+}
+
+// --- Comparison
+
+bool QelRevolvedSurfaceKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
+                                              QelCompareResult& result) const {
+  const auto& surface = static_cast<const QelRevolvedSurfaceKvo&>(other);
+  const Frame& frame = surface._frame;
+  const double tolerance = context.GetTolerance();
+  return CompareLimits(other, context, result) &&
+         SameData(_turn.GetUnit(), surface._turn.GetUnit(), tolerance, result) &&
+         SameData(_turn.GetLength(), surface._turn.GetLength(), tolerance, result) &&
+         SameData(_frame.origin, frame.origin, tolerance, result) &&
+         SameData(_frame.x, frame.x, tolerance, result) && SameData(_frame.y, frame.y, tolerance, result) &&
+         SameData(_frame.z, frame.z, tolerance, result);
+}
