@@ -1,6 +1,7 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/mathematics/QelMathAxis.h"
@@ -13,6 +14,7 @@
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKnotVector.h"
@@ -124,6 +126,8 @@ void QelCheckAxis(const QelMathAxis& axis) {
   QelMathVector directions[3];
   axis.GetDirections(directions[0], directions[1], directions[2]);
   for (const QelMathVector& direction : directions) QelCheckDirection(direction, "Axis Direction");
+  const double volume = (directions[0] ^ directions[1]) * directions[2];
+  QelCheckPositive(std::abs(volume) - QelGetDefaultTolerance().GetForm(), "Axis Direction");
 }
 
 void QelCheckAxis(const QelMathAxis2D& axis) {

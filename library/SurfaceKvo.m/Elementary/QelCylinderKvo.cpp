@@ -26,9 +26,26 @@ QEL_KVO_CLASS_ENTRY(QelCylinder, QelCylinderKvo)
 
 // --- Set-up
 
+namespace {
+
+void CheckAxisLimits(double start, double end) {
+  QelCheckNumber(start, "Axis Start");
+  QelCheckNumber(end, "Axis End");
+  if (start >= end)
+    QelGeometricObjectsInputError(0x2001E)
+        .SetParameters(3, "interval start", "less than", "interval end")
+        .Throw("QelCylinderKvo", __LINE__);
+}
+
+}  // namespace
+
 void QelCylinderKvo::Set(const QelMathAxis& axis, double radius, double axisStart, double axisEnd,
-                         double startAngle, double endAngle, short flag) {
+                         double startAngle, double endAngle) {
+  QelCheckAxis(axis);
   QelCheckPositive(radius, "Radius");
+  CheckAxisLimits(axisStart, axisEnd);
+  QelCheckNumber(startAngle, "Start Angle");
+  QelCheckNumber(endAngle, "End Angle");
   Frame frame = MakeFrame(axis);
   CheckPoint(frame.origin, 1);
   const bool isReversed = frame.IsLeftHanded();
@@ -42,7 +59,6 @@ void QelCylinderKvo::Set(const QelMathAxis& axis, double radius, double axisStar
   const auto limits = GetStoredLimits().GetExtremities();
   turn.PlaceAround(limits[0], limits[2], GetToleranceObject());
   SetTurn(turn);
-  if (flag != 0) return DefinitionHasChanged();
   QelKvoCleanerRun(GetInterface(), GetCleanerRule());
 }
 
@@ -59,12 +75,7 @@ double QelCylinderKvo::GetAxisStart() const { return _unitV * GetStoredLimits().
 double QelCylinderKvo::GetAxisEnd() const { return _unitV * GetStoredLimits().GetExtremities()[3]; }
 
 void QelCylinderKvo::SetAxisLimits(double start, double end) {
-  QelCheckNumber(start, "Axis Start");
-  QelCheckNumber(end, "Axis End");
-  if (start >= end)
-    QelGeometricObjectsInputError(0x2001E)
-        .SetParameters(3, "interval start", "less than", "interval end")
-        .Throw("QelCylinderKvo", __LINE__);
+  CheckAxisLimits(start, end);
   const auto limits = GetStoredLimits().GetExtremities();
   StoreLimits(limits[0], start / _unitV, limits[2], end / _unitV);
   IsTrimmed(1);
@@ -205,10 +216,7 @@ QelSurface* QelCylinderKvo::CreateOffset(QelGeoFactory* factory, double offset, 
                                          QelMathTransformation2D*& map) const {
   map = nullptr;
   QelGeoFactoryProtected* const target = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
-  if (!target) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!target) return QelNoObject();
   CheckOffsetLimits(limits);
   const double radius = GetRadius() + offset;
   QelCheckPositive(radius, "Radius");

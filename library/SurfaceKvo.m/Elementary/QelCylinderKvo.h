@@ -12,14 +12,13 @@
 class QEL_EXPORT QelCylinderKvo final
     : public QelKvoClass<QelCylinderKvo, QelRevolvedSurfaceKvo, QelCylinder> {
  public:
-  static constexpr QelKvoClassInfo kInfo{"QelCylinderKvo", QelCylinder::TypeCode, 201,
-                                         &QelGeometryKvo::MetaObject};
+  static constexpr QelKvoClassInfo kInfo{"QelCylinderKvo", 201};
   using QelKvoClass::QelKvoClass;
 
   // --- Set-up. Lengths along the axis, angles in radians; reversed angles, and more than a turn, make a
-  // whole one. Flag as in QelPlaneKvo.
+  // whole one.
   void Set(const QelMathAxis& axis, double radius, double axisStart, double axisEnd, double startAngle,
-           double endAngle, short flag);
+           double endAngle);
   double GetRadius() const { return GetTurn().GetLength(); }
   void SetRadius(double radius);
   double GetAxisStart() const;

@@ -7,7 +7,6 @@
 #include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/SurfaceKvo.m/Surfaces/QelAxisLine.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -41,18 +40,13 @@ QelRevolvedSurfaceKvo::Frame QelRevolvedSurfaceKvo::MakeFrame(const QelMathAxis&
   Frame frame;
   frame.origin = axis.GetOrigin();
   axis.GetDirections(frame.x, frame.y, frame.z);
-  const double hand = (frame.x ^ frame.y) * frame.z;
-  if (!(std::abs(hand) > QelGetDefaultTolerance().GetForm()))
-    QelGeometricObjectsInputError(0x20008)
-        .SetParameters(1, "Axis Direction")
-        .Throw("QelRevolvedSurfaceKvo", __LINE__);
+  const double hand = frame.IsLeftHanded() ? -1 : 1;
   // Directions that are orthogonal already keep their bits.
   if (frame.x * frame.z != 0) {
     frame.x = frame.x - (frame.x * frame.z) * frame.z;
     frame.x.Normalize();
   }
-  if (frame.y * frame.z != 0 || frame.x * frame.y != 0)
-    frame.y = std::copysign(1.0, hand) * (frame.z ^ frame.x);
+  if (frame.y * frame.z != 0 || frame.x * frame.y != 0) frame.y = hand * (frame.z ^ frame.x);
   return frame;
 }
 
@@ -197,10 +191,7 @@ QelMathCurve* QelRevolvedSurfaceKvo::GetMathCurve(QelIsoParameter iso, const Qel
 
 QelCurve* QelRevolvedSurfaceKvo::MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                                         QelGeoFactory* factory) const {
-  if (!factory) {
-    QelKvonull();
-    return nullptr;
-  }
+  if (!factory) return QelNoObject();
   const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
   if (iso != QelIsoParameterV) {
     const double u = param.GetLocalParamU();

@@ -113,8 +113,7 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
 
   // --- For set-ups and records
   const Frame& GetFrame() const { return _frame; }
-  // The third direction stays, the first one is made orthogonal to it. Parallel directions are input error
-  // 0x20008 "Axis Direction".
+  // The third direction stays, the first one is made orthogonal to it. For an axis that passed QelCheckAxis.
   static Frame MakeFrame(const QelMathAxis& axis);
   void SetFrame(const Frame& frame) { _frame = frame; }
   void SetTurn(const QelParamTurn& turn) { _turn = turn; }

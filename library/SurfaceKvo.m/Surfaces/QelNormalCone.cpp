@@ -1,6 +1,8 @@
 #include "library/SurfaceKvo.m/Surfaces/QelNormalCone.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 
 #include "platform/functions/QelMathFunctionXY.h"
 
@@ -9,6 +11,26 @@ namespace {
 constexpr int kDeepest = 3;             // 64 pieces at most
 constexpr double kNarrowEnough = 0.15;  // half-angle of a piece, in radians
 
+using Ranges = std::array<QelMathInterval, 3>;
+
+Ranges EvalRanges(const QelMathFunctionXY* const (&coordinates)[3], const QelMathInterval& u,
+                  const QelMathInterval& v, int orderU, int orderV) {
+  Ranges ranges;
+  for (int k = 0; k < 3; ++k) ranges[k] = coordinates[k]->EvalInterval(u, v, orderU, orderV);
+  return ranges;
+}
+
+double GetLargest(const Ranges& ranges) {
+  double largest = 0.0;
+  for (const QelMathInterval& range : ranges)
+    largest = std::max({largest, std::abs(range.GetLow()), std::abs(range.GetHigh())});
+  return largest;
+}
+
+Ranges CrossProduct(const Ranges& a, const Ranges& b) {
+  return {a[1] * b[2] - a[2] * b[1], a[2] * b[0] - a[0] * b[2], a[0] * b[1] - a[1] * b[0]};
+}
+
 bool IsOnBothSides(const QelMathInterval& range) { return range.GetLow() <= 0.0 && range.GetHigh() >= 0.0; }
 
 // The pair of vectors found by going from any of them to the farthest one, and from there to the farthest
@@ -16,10 +38,10 @@ bool IsOnBothSides(const QelMathInterval& range) { return range.GetLow() <= 0.0 
 template <class Vectors>
 QelMathVector MiddleOfFarthest(const Vectors& vectors) {
   const auto farthestFrom = [&](const QelMathVector& from) {
-    return *std::min_element(vectors.begin(), vectors.end(),
+    return *std::min_element(std::begin(vectors), std::end(vectors),
                              [&](const auto& a, const auto& b) { return a * from < b * from; });
   };
-  const QelMathVector a = farthestFrom(vectors.front());
+  const QelMathVector a = farthestFrom(*std::begin(vectors));
   QelMathVector axis = a + farthestFrom(a);
   axis.Normalize();
   return axis;
@@ -29,7 +51,18 @@ QelMathVector MiddleOfFarthest(const Vectors& vectors) {
 
 void QelNormalCone::AddPatch(const QelMathFunctionXY& x, const QelMathFunctionXY& y,
                              const QelMathFunctionXY& z, const QelMathInterval& u, const QelMathInterval& v) {
-  AddPiece({&x, &y, &z}, u, v, 0);
+  Patch patch{{&x, &y, &z}, {}};
+  for (const bool alongU : {true, false}) {
+    const double greatest = GetLargest(EvalRanges(patch.coordinates, u, v, alongU, !alongU));
+    const QelMathInterval& across = alongU ? v : u;
+    for (const double end : {across.GetLow(), across.GetHigh()}) {
+      const QelMathInterval edge(end, end);
+      const Ranges atEdge =
+          EvalRanges(patch.coordinates, alongU ? u : edge, alongU ? edge : v, alongU, !alongU);
+      if (GetLargest(atEdge) <= 1e-10 * greatest) patch.poles.push_back({alongU, end});
+    }
+  }
+  AddPiece(patch, u, v, 0);
 }
 
 void QelNormalCone::Add(const QelNormalCone& other) {
@@ -37,39 +70,53 @@ void QelNormalCone::Add(const QelNormalCone& other) {
   _isSphere = _isSphere || other._isSphere;
 }
 
-void QelNormalCone::AddPiece(const QelMathFunctionXY* const (&coordinates)[3], const QelMathInterval& u,
-                             const QelMathInterval& v, int depth) {
-  QelMathInterval Su[3], Sv[3];
-  for (int k = 0; k < 3; ++k) {
-    Su[k] = coordinates[k]->EvalFirstDerivX(u, v);
-    Sv[k] = coordinates[k]->EvalFirstDerivY(u, v);
-  }
-  const QelMathInterval N[3] = {Su[1] * Sv[2] - Su[2] * Sv[1], Su[2] * Sv[0] - Su[0] * Sv[2],
-                                Su[0] * Sv[1] - Su[1] * Sv[0]};
+std::optional<QelNormalCone::Piece> QelNormalCone::MakePiece(const std::array<QelMathInterval, 3>& N) {
   // A box around the origin has corners in all directions.
-  const bool isAnywhere = std::all_of(N, N + 3, IsOnBothSides);
+  if (std::all_of(N.begin(), N.end(), IsOnBothSides)) return std::nullopt;
   Piece piece;
-  if (!isAnywhere) {
-    std::vector<QelMathVector> corners(8);
-    for (int c = 0; c < 8; ++c) {
-      for (int k = 0; k < 3; ++k) corners[c][k] = c >> k & 1 ? N[k].GetHigh() : N[k].GetLow();
-      corners[c].Normalize();
+  for (int c = 0; c < 8; ++c) {
+    for (int k = 0; k < 3; ++k) piece.corners[c][k] = c >> k & 1 ? N[k].GetHigh() : N[k].GetLow();
+    piece.corners[c].Normalize();
+  }
+  piece.cone.Set(MiddleOfFarthest(piece.corners), 0.0);
+  for (const QelMathVector& corner : piece.corners) piece.cone.AddInside(corner);
+  return piece;
+}
+
+std::optional<QelNormalCone::Piece> QelNormalCone::FindPiece(const Patch& patch, const QelMathInterval& u,
+                                                             const QelMathInterval& v) {
+  const Ranges Su = EvalRanges(patch.coordinates, u, v, 1, 0), Sv = EvalRanges(patch.coordinates, u, v, 0, 1);
+  std::optional<Piece> best = MakePiece(CrossProduct(Su, Sv));
+  for (const Pole& pole : patch.poles) {
+    const QelMathInterval& across = pole.isAlongU ? v : u;
+    QelMathInterval strip = across;
+    strip.AddInside(pole.end);
+    Ranges mixed = EvalRanges(patch.coordinates, pole.isAlongU ? u : strip, pole.isAlongU ? strip : v, 1, 1);
+    if (pole.end >= across.GetHigh()) {
+      for (QelMathInterval& range : mixed) range = -range;
     }
-    std::copy(corners.begin(), corners.end(), piece.corners);
-    piece.cone.Set(MiddleOfFarthest(corners), 0.0);
-    for (const QelMathVector& corner : corners) piece.cone.AddInside(corner);
-    if (depth == kDeepest || piece.cone.GetHalfAngle() <= kNarrowEnough) {
-      _pieces.push_back(piece);
-      return;
-    }
-  } else if (depth == kDeepest) {
+    const std::optional<Piece> piece =
+        MakePiece(pole.isAlongU ? CrossProduct(mixed, Sv) : CrossProduct(Su, mixed));
+    if (piece && (!best || piece->cone.GetHalfAngle() < best->cone.GetHalfAngle())) best = piece;
+  }
+  return best;
+}
+
+void QelNormalCone::AddPiece(const Patch& patch, const QelMathInterval& u, const QelMathInterval& v,
+                             int depth) {
+  const std::optional<Piece> piece = FindPiece(patch, u, v);
+  if (piece && (depth == kDeepest || piece->cone.GetHalfAngle() <= kNarrowEnough)) {
+    _pieces.push_back(*piece);
+    return;
+  }
+  if (depth == kDeepest) {
     _isSphere = true;
     return;
   }
   const double middleU = 0.5 * (u.GetLow() + u.GetHigh()), middleV = 0.5 * (v.GetLow() + v.GetHigh());
   for (const QelMathInterval& partU : {QelMathInterval(u.GetLow(), middleU), {middleU, u.GetHigh()}}) {
     for (const QelMathInterval& partV : {QelMathInterval(v.GetLow(), middleV), {middleV, v.GetHigh()}})
-      AddPiece(coordinates, partU, partV, depth + 1);
+      AddPiece(patch, partU, partV, depth + 1);
   }
 }
 

@@ -93,11 +93,20 @@ void QelSurfaceKvo::SetLimits(const QelSurLimits& limits) {
   IsTrimmed(1);
 }
 
+// As they come back from a record that holds places on patches: far from the first knot, their local values
+// can't tell the last digits.
 void QelSurfaceKvo::StoreLimits(double startU, double startV, double endU, double endV) {
-  _startU = startU;
-  _startV = startV;
-  _endU = endU;
-  _endV = endV;
+  QelSurLimits limits(startU, startV, endU, endV, GetParamReference());
+  if (GetKnotVectorU() || GetKnotVectorV()) {
+    QelSurParam low, high;
+    limits.GetExtremities(low, high);
+    limits.SetExtremities(low, high);
+  }
+  const auto values = limits.GetExtremities();
+  _startU = values[0];
+  _startV = values[1];
+  _endU = values[2];
+  _endV = values[3];
 }
 
 void QelSurfaceKvo::StoreLimits(const QelSurLimits& limits) {
@@ -640,8 +649,13 @@ void QelSurfaceKvo::CompareGeometry(const QelGeometryKvo* other, QelCompareConte
 bool QelSurfaceKvo::CompareLimits(const QelSurfaceKvo& other, QelCompareContext& context,
                                   QelCompareResult& result) const {
   const double tolerance = context.GetTolerance();
-  if (context.GetCheckCurrentLimits() && !SameData(GetLimits(), other.GetLimits(), tolerance, result))
-    return false;
+  if (context.GetCheckCurrentLimits()) {
+    // Number by number: who was trimmed shorter is no smaller surface, but another one.
+    const auto own = GetLimits().GetExtremities(), others = other.GetLimits().GetExtremities();
+    for (std::size_t k = 0; k < own.size(); ++k) {
+      if (!SameData(own[k], others[k], tolerance, result)) return false;
+    }
+  }
   return !context.GetCheckMaximumLimits() || SameMaximumLimits(this, &other, tolerance, result);
 }
 

@@ -231,9 +231,12 @@ QelSurfaceKvoOptData1::DirBoxes QelSurfaceKvoOptData1::ComputeDirBoxes() const {
     for (const auto& v : ranges.GetV()) {
       const QelMathFunctionXY *x, *y, *z;
       _surface.GetEquation(u.arc, v.arc, x, y, z);
-      if (!x || !y || !z) continue;  // reported already
       QelNormalCone ofPatch;
-      ofPatch.AddPatch(*x, *y, *z, u.local, v.local);
+      if (x && y && z) {
+        ofPatch.AddPatch(*x, *y, *z, u.local, v.local);
+      } else {
+        ofPatch.AddAnything();  // what nobody can tell has been reported already
+      }
       boxes.patches[{u.arc, v.arc}] = ofPatch.Get();
       whole.Add(ofPatch);
     }

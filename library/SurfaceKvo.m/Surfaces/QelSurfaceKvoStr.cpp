@@ -78,10 +78,7 @@ bool QelSurfaceKvo::IsInvariant(const QelMathTransformation& transformation,
 bool QelSurfaceKvo::IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
                                QelMathTransformation2D* map) const {
   const QelKvoObject* const object = GetImplKvo(other ? other->GetGeometricRep() : nullptr);
-  if (!object) {
-    QelKvonull();
-    return false;
-  }
+  if (!object) return QelNoObject();
   if (other == GetOwnSurface() && IsNoMotion(transformation)) return AnswerIdentity(map);
   return object->GetType() == GetType() &&
          IsMovedOnto(transformation, static_cast<const QelSurfaceKvo&>(*object), map);

@@ -70,6 +70,7 @@ void TestPatches::EvalOrders(const QelSurParam& param, int order, QelMathVector*
 }
 
 QelSurfaceEquation TestPatches::CreateLocalEquation(int i, int j) const {
+  if (!hasEquations) return {};
   ++_numberOfEquations;
   const double u = _reference.ComputeGlobalParamU({0, i}), v = _reference.ComputeGlobalParamV({0, j});
   QelSurfaceEquation equation;

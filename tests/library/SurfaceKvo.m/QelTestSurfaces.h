@@ -46,7 +46,8 @@ class TestPatches final : public QelKvoClass<TestPatches, TestSurfaceBase<QelSur
   QelSurface* Get() const { return GetOwnSurface(); }
   int GetNumberOfEquations() const { return _numberOfEquations; }  // made so far
   bool fails = false;                                              // equations throw
-  bool turnsNormal = false;                                        // against Su x Sv
+  bool hasEquations = true;
+  bool turnsNormal = false;  // against Su x Sv
 
   const QelKnotVector* GetKnotVectorU() const override { return &_knotsU; }
   const QelKnotVector* GetKnotVectorV() const override { return &_knotsV; }

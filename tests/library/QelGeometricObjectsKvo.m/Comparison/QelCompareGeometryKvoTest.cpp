@@ -79,6 +79,8 @@ TEST_F(QelCompareGeometryKvoTest, TrimmedSupportsAreComparedAfresh) {
   EXPECT_EQ(Run(first, second), QelCompareSame);
   planes[1]->SetLimits(QelSurLimits(-5, -5, 5, 5, planes[1]->GetParamReference()));
   EXPECT_EQ(Run(first, second), QelCompareDifferent);
+  comparison->SetCheckExtrapolatedSurfaces(1);
+  EXPECT_EQ(Run(planes[0], planes[1]), QelCompareDifferent);  // not larger
 }
 
 }  // namespace

@@ -118,6 +118,15 @@ TEST_F(QelCylinderKvoTest, RefusesWhatIsNoCylinder) {
   EXPECT_LT(PointAt(offset, QelPI, 1).DistanceTo({0, 5, 1}), 1e-12);
 }
 
+// An end a little below the start, as rounding can leave it.
+TEST_F(QelCylinderKvoTest, IsNeverReversed) {
+  QelCylinder* const cylinder = factory->CreateCylinder(kUpright, 2, 1, 50, 0, Qel2PI);
+  cylinder->SetLimits(QelSurLimits(0, 5, 4 * QelPI, 4.9995, cylinder->GetParamReference()));
+  EXPECT_EQ(cylinder->GetAxisEnd(), 5);
+  EXPECT_NEAR(cylinder->GetBoundingBox().GetLow().GetZ(), 5, 1e-6);
+  EXPECT_NEAR(cylinder->GetBoundingBox().GetHigh().GetZ(), 5, 1e-6);
+}
+
 // An arc that was opened to a whole turn.
 TEST_F(QelCylinderKvoTest, FindsItsPointsWhenItHasGrown) {
   QelCylinder* const cylinder = factory->CreateCylinder(kTilted, 6, 0, 9, 0, QelPIBY2);

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <cmath>
+#include <random>
 #include <stdexcept>
 #include <thread>
 #include <vector>
@@ -83,7 +84,6 @@ TEST_F(QelSurfaceKvoTest, SurfacesWithoutOperationsOfTheirOwnAreSurfaces) {
 
 // One edge is a point: there du vanishes, and mixed derivatives tell the normal.
 TEST_F(QelSurfaceKvoTest, ASurfaceWithAPoleIsASurface) {
-  GTEST_SKIP() << "a pole makes the cone of normals a whole sphere; this is being mended";
   QelCheckSurfaces(
       [&](QelGeoFactory& target, const QelMathPlane& plane, double size) {
         QelMathVector a, b;
@@ -356,6 +356,32 @@ TEST_F(QelSurfaceKvoTest, TheDirectionBoxHoldsAllNormalsAndLittleMore) {
     gutter.Get()->GetInternalDirBox(1, 1, box);
     EXPECT_TRUE(box.IsEmpty());  // the limits don't meet this patch
     EXPECT_EQ(ErrorCodeOf([&] { gutter.Get()->GetInternalDirBox(3, 1, box); }), 0x20006u);
+  }
+}
+
+TEST_F(QelSurfaceKvoTest, NormalsWithoutEquationsCanPointAnywhere) {
+  TestPatches& wave = CreateWave();
+  wave.hasEquations = false;
+  QelMathDirBox box;
+  wave.GetDirBox(box);
+  EXPECT_EQ(box.GetHalfAngle(), QelPI);
+}
+
+// A record can hold a limit as a patch and a place on it.
+TEST_F(QelSurfaceKvoTest, LimitsComeBackFromTheirPatches) {
+  TestPatches& strip =
+      TestPatches::CreateIn(*factory, {{0, 1, 0, 1}, {1, 0, 1, 1}}, {-0.1, 0.7, 1.9}, {-3, 0.3, 100.3});
+  std::mt19937 random(5);
+  for (int k = 0; k < 200; ++k) {
+    const auto between = [&](double a, double b) {
+      return std::uniform_real_distribution<double>(a, b)(random);
+    };
+    strip.SetLimits(QelSurLimits(between(-0.1, 0.9) / 7, between(-3, 1) / 7, between(0.9, 1.9),
+                                 between(1, 100), strip.GetParamReference()));
+    const QelSurLimits limits = strip.GetLimits();
+    QelSurParam low, high;
+    limits.GetExtremities(low, high);
+    EXPECT_TRUE(QelSurLimits(low, high) == limits) << k;
   }
 }
 
