@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/functions/QelMathImageXY.h"
-
 QelCylinderEquation::QelCylinderEquation(double a, double b, double constant, double frequency, double slope,
                                          const QelTolerance* tolerance)
     : _amplitude(std::hypot(a, b)),
@@ -46,10 +44,9 @@ QelMathInterval QelCylinderEquation::EvalInterval(const QelMathInterval& u, cons
   }
 }
 
-QelMathInterval QelCylinderEquation::ComputeOptimalImage(const QelMathInterval& u, const QelMathInterval& v,
-                                                         const QelTolerance&,
-                                                         const QelMathAttrScaleOption*) const {
-  return EvalInterval(QelInOrder(u), QelInOrder(v), 0, 0);
+QelMathInterval QelCylinderEquation::ComputeImage(const QelMathInterval& u, const QelMathInterval& v,
+                                                  const QelTolerance&, const QelMathAttrScaleOption*) const {
+  return EvalInterval(u, v, 0, 0);
 }
 
 QelMathFunctionXY* QelCylinderEquation::Duplicate() const { return new QelCylinderEquation(*this); }

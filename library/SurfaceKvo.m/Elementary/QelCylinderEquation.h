@@ -19,8 +19,8 @@ class QEL_EXPORT QelCylinderEquation : public QelMathFunctionClass<QelCylinderEq
   QelMathInterval EvalInterval(const QelMathInterval& u, const QelMathInterval& v, int orderU,
                                int orderV) const override;
   // The range over an interval is exact.
-  QelMathInterval ComputeOptimalImage(const QelMathInterval& u, const QelMathInterval& v, const QelTolerance&,
-                                      const QelMathAttrScaleOption* scale) const override;
+  QelMathInterval ComputeImage(const QelMathInterval& u, const QelMathInterval& v, const QelTolerance&,
+                               const QelMathAttrScaleOption* scale) const override;
 
   QelMathFunctionXY* Duplicate() const override;
   QelMathFunctionXY* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;
