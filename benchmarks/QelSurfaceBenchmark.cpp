@@ -1,33 +1,55 @@
+#include <cmath>
 #include <random>
 #include <vector>
 
 #include "benchmarks/QelBenchmarkYardsticks.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelSurParam.h"
 
-// A point of a plane with its first derivatives, through the public interface, against the same arithmetic on
-// plain numbers: what the way from the caller to the surface costs.
+// A point of a surface with its first derivatives at random parameters, through the public interface, against
+// the same formulas on plain numbers: what the way from the caller to the surface costs.
 
 namespace {
 
-constexpr int kCount = 1000;
+constexpr int kBoth = QelSurEvalCommand::EvalPoint | QelSurEvalCommand::EvalFirstDerivative;
+
+// plain(u, v, out) writes the coordinates of the point, and of its derivatives along u and v.
+template <class Plain>
+void ComparePointAndFirstDerivatives(benchmark::State& state, const QelSurface& surface, const Plain& plain) {
+  constexpr int kCount = 1000;
+  std::mt19937 random(4);
+  std::uniform_real_distribution<double> anywhere(-100, 100);
+  std::vector<QelSurParam> params;
+  for (int i = 0; i < kCount; ++i) params.push_back(surface.CreateParam(anywhere(random), anywhere(random)));
+  const auto throughInterface = [&] {
+    QelSurEvalLocal frame;
+    for (const QelSurParam& param : params) {
+      surface.EvalLocal(param, kBoth, frame);
+      benchmark::DoNotOptimize(frame);
+    }
+  };
+  const auto onPlainNumbers = [&] {
+    for (const QelSurParam& param : params) {
+      double out[3][3];
+      plain(param.GetLocalParamU(), param.GetLocalParamV(), out);
+      benchmark::DoNotOptimize(out);
+    }
+  };
+  CompareWithYardstick(state, kCount, throughInterface, onPlainNumbers);
+}
 
 void PlanePointAndFirstDerivatives(benchmark::State& state) {
   const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
   const QelPlane& plane = *factory->CreatePlane(
       QelMathPlane(QelMathPoint(1, 2, 3), QelMathVector(1, 0.3, -0.2), QelMathVector(0.1, 1, 0.7)));
-  std::mt19937 random(4);
-  std::uniform_real_distribution<double> anywhere(-100, 100);
-  std::vector<QelSurParam> params;
-  for (int i = 0; i < kCount; ++i) params.push_back(plane.CreateParam(anywhere(random), anywhere(random)));
-
   QelSurEvalLocal frame;
-  constexpr int both = QelSurEvalCommand::EvalPoint | QelSurEvalCommand::EvalFirstDerivative;
-  plane.EvalLocal(plane.CreateParam(0, 0), both, frame);
+  plane.EvalLocal(plane.CreateParam(0, 0), kBoth, frame);
   double coefficients[3][3];  // origin, along u, along v
   for (int k = 0; k < 3; ++k) {
     coefficients[0][k] = frame.GetPoint()[k];
@@ -35,27 +57,43 @@ void PlanePointAndFirstDerivatives(benchmark::State& state) {
     coefficients[2][k] = frame.GetFirstDerivV()[k];
   }
   benchmark::DoNotOptimize(coefficients);
-
-  const auto interface = [&] {
-    for (const QelSurParam& param : params) {
-      plane.EvalLocal(param, both, frame);
-      benchmark::DoNotOptimize(frame);
+  ComparePointAndFirstDerivatives(state, plane, [&](double u, double v, double(&out)[3][3]) {
+    for (int k = 0; k < 3; ++k) {
+      out[0][k] = coefficients[0][k] + u * coefficients[1][k] + v * coefficients[2][k];
+      out[1][k] = coefficients[1][k];
+      out[2][k] = coefficients[2][k];
     }
-  };
-  const auto plain = [&] {
-    for (const QelSurParam& param : params) {
-      const double u = param.GetLocalParamU(), v = param.GetLocalParamV();
-      double out[3][3];
-      for (int k = 0; k < 3; ++k) {
-        out[0][k] = coefficients[0][k] + u * coefficients[1][k] + v * coefficients[2][k];
-        out[1][k] = coefficients[1][k];
-        out[2][k] = coefficients[2][k];
-      }
-      benchmark::DoNotOptimize(out);
-    }
-  };
-  CompareWithYardstick(state, kCount, interface, plain);
+  });
 }
 BENCHMARK(PlanePointAndFirstDerivatives);
+
+void CylinderPointAndFirstDerivatives(benchmark::State& state) {
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  const QelMathAxis axis({1, 2, 3}, {2, 1, 2}, {-2, 2, 1}, {-1, -2, 2});
+  const QelCylinder& cylinder = *factory->CreateCylinder(axis, 40, -100, 100, 0, Qel2PI);
+  double radius = cylinder.GetRadius();
+  QelMathPoint origin;
+  QelMathVector x, y, z;
+  cylinder.GetAxis(origin, x, y, z);
+  double frame[4][3];
+  for (int k = 0; k < 3; ++k) {
+    frame[0][k] = origin[k];
+    frame[1][k] = x[k];
+    frame[2][k] = y[k];
+    frame[3][k] = z[k];
+  }
+  benchmark::DoNotOptimize(frame);
+  benchmark::DoNotOptimize(radius);
+  const double speed = 1 / radius;
+  ComparePointAndFirstDerivatives(state, cylinder, [&](double u, double v, double(&out)[3][3]) {
+    const double c = std::cos(speed * u), s = std::sin(speed * u);
+    for (int k = 0; k < 3; ++k) {
+      out[0][k] = frame[0][k] + radius * (c * frame[1][k] + s * frame[2][k]) + v * frame[3][k];
+      out[1][k] = c * frame[2][k] - s * frame[1][k];
+      out[2][k] = frame[3][k];
+    }
+  });
+}
+BENCHMARK(CylinderPointAndFirstDerivatives);
 
 }  // namespace
