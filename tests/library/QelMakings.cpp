@@ -546,6 +546,8 @@ std::vector<QelMaking> ListSurfaces() {
             [](QelIKvoObject* o, QelRow& a) {
               QelMathTransformation map = MapFrom(a);
               As<QelLinearTransfoSurface>(o).Set(map, a.Link(OtherPlane(*o->GetContainer())));
+            }},
+       }},
       {"Cylinder",
        {{2, 3, 4, 5, 6, -7, 8, 9, 3, 12, -14, 13, 0.3, 4.2}},
        [](QelGeoFactory& f, QelRow& a) {

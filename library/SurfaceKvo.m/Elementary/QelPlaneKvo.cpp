@@ -225,11 +225,6 @@ void QelPlaneKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) 
   StoreLimits(plane.GetStoredLimits());
 }
 
-QelGeometry* QelPlaneKvo::CloneAndMove3D(QelTransfoManager& manager) const {
-  if (!manager.GetMathTransformation()) RefuseOperation("CloneAndMove3D");
-  return QelGeometryKvo::CloneAndMove3D(manager);
-}
-
 void QelPlaneKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {
   double ratio = 1;
   const bool isSimilitude = manager.IsSimilitude(&ratio), isCopy = QelTransfoManagerFixed(manager, 0);

@@ -58,9 +58,6 @@ class QEL_EXPORT QelPlaneKvo final : public QelKvoClass<QelPlaneKvo, QelElementa
   // --- Copies and motions
   // A map that shifts the parameters by more than a tenth of the model is refused.
   bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation2D* map) const override;
-  // Every image is a plane, also that under a motion that is no similitude. In place such a motion is
-  // refused.
-  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
                                                      const QelCloneManager* manager) override;
   QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
@@ -77,6 +74,9 @@ class QEL_EXPORT QelPlaneKvo final : public QelKvoClass<QelPlaneKvo, QelElementa
  protected:
   void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) override;
   void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) override;
+  // Every image is a plane, also that under a motion that is no similitude. In place such a motion is
+  // refused.
+  bool IsStretchable() const override { return true; }
   bool IsMovedOnto(const QelMathTransformation& motion, const QelSurfaceKvo& other,
                    QelMathTransformation2D* map) const override;
   int GetCleanerRule() const override { return 610; }

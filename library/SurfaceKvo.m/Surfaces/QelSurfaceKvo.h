@@ -218,7 +218,8 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   void Move3D(QelTransfoManager& manager) override;
-  // Under a similitude a moved copy, otherwise the surface behind a linear transformation.
+  // A moved copy. Under a map that is no similitude only when the surface is stretchable, otherwise the
+  // surface behind a linear transformation.
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   // The surface at a signed distance along the normal. The map takes a parameter to the offset's; null when
   // it is the same one, otherwise the caller deletes it.
@@ -294,6 +295,8 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // unless that is null.
   virtual bool IsMovedOnto(const QelMathTransformation& motion, const QelSurfaceKvo& other,
                            QelMathTransformation2D* map) const;
+  // Whether MoveDefinition can make copies under maps that are no similitudes.
+  virtual bool IsStretchable() const { return false; }
   virtual int GetCleanerRule() const { return 0; }
   // For the end of set-ups and of every change of the definition: tells the users and runs the cleaner rule,
   // unless the surface is only being made.

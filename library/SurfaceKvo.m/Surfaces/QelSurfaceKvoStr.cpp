@@ -137,7 +137,7 @@ void QelSurfaceKvo::Move3D(QelTransfoManager& manager) {
 QelGeometry* QelSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
   const QelMathTransformation* const transformation = manager.GetMathTransformation();
   if (!transformation) RefuseOperation("CloneAndMove3D");
-  if (manager.IsSimilitude()) return QelGeometryKvo::CloneAndMove3D(manager);
+  if (manager.IsSimilitude() || IsStretchable()) return QelGeometryKvo::CloneAndMove3D(manager);
   // The image follows this surface, which has to stay where it is.
   if (manager.MovesItself(GetOwnSurface())) RefuseOperation("CloneAndMove3D");
 
