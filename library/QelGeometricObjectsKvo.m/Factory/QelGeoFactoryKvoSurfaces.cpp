@@ -35,9 +35,7 @@ QelPlane* QelGeoFactoryKvo::CreatePlaneBasic(const QelMathPoint& origin, const Q
 QelCylinder* QelGeoFactoryKvo::CreateCylinderBasic(const QelMathAxis& axis, double radius, double axisStart,
                                                    double axisEnd, double startAngle, double endAngle) {
   return Create<QelCylinderKvo>(
-      [&](QelCylinderKvo& cylinder) {
-        cylinder.Set(axis, radius, axisStart, axisEnd, startAngle, endAngle);
-      },
+      [&](QelCylinderKvo& cylinder) { cylinder.Set(axis, radius, axisStart, axisEnd, startAngle, endAngle); },
       {.cleanerRule = 650});
 }
 
