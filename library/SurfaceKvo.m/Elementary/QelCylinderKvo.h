@@ -50,8 +50,7 @@ class QEL_EXPORT QelCylinderKvo final
   void Dump(QelKvoOutput& output) const override;
 
   // --- Record
-  void Stream(QelKvoStream& stream) const override;
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override;
+  void Exchange(QelKvoStreamImpl& record) override;
   void SpecificUnstreamLimitsForIncrementalStream(QelKvoStreamImpl* stream, QelListPtrQelIKvoObject& links,
                                                   LimitCompactInfo& limits) override;
 

@@ -519,10 +519,9 @@ class SurfaceChecker {
               _surface.MakeIsoParametricCurve(iso, isU ? ParamOf(fixed, 7) : ParamOf(7, fixed), target.get());
         });
         const auto at = [&](int k) { return isU ? Sample(fixed, k) : Sample(k, fixed); };
-        if (at(0).DistanceTo(at(13)) + at(13).DistanceTo(at(20)) <= 10 * _noise) {
-          EXPECT_TRUE(error != 0 || !curve) << "the curve is a pole";
-          continue;
-        }
+        // At a pole there is no circle, but a line in the parameter plane is a curve there too.
+        const bool isPole = at(0).DistanceTo(at(13)) + at(13).DistanceTo(at(20)) <= 10 * _noise;
+        if (isPole && (error != 0 || !curve)) continue;
         EXPECT_EQ(error, 0u);
         ASSERT_NE(curve, nullptr);
         for (int k = 0; k < kSide; k += 8) {
