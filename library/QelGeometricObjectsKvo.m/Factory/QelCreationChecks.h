@@ -40,6 +40,7 @@ void QelCheckTransformation(const QelMathTransformation& transformation);
 void QelCheckPlane(const QelMathPlane& plane);
 // A plane that was made from parallel directions has none (0x20008).
 void QelCheckPlaneDirections(const QelMathPlane& plane);
+// Its directions span space. They may be left-handed.
 void QelCheckAxis(const QelMathAxis& axis);
 void QelCheckAxis(const QelMathAxis2D& axis);
 void QelCheckParam(const QelSurParam& param);

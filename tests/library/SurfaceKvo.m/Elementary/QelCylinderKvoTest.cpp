@@ -91,7 +91,7 @@ TEST_F(QelCylinderKvoTest, StandsWhereItsAxisSays) {
   EXPECT_LT(box.GetLow().DistanceTo({993, -2004, 502}), 1e-5);
   EXPECT_LT(box.GetHigh().DistanceTo({1004, -1995.527864, 510.472136}), 1e-5);
   QelMathOBB oriented;
-  cylinder->GetAdvancedBoundingBox(oriented);
+  ASSERT_EQ(cylinder->GetAdvancedBoundingBox(oriented), 0);
   EXPECT_NEAR(oriented.Volume(), 8 * 0.878680 * 4.242641 * 4.5, 1e-3);
 
   // The third direction against the first two.
