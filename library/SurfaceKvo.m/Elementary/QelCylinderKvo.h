@@ -62,7 +62,7 @@ class QEL_EXPORT QelCylinderKvo final
   bool MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, double sense, double shift,
                   double& factor, double& offset) const override;
   void ScaleProfile(const QelScaledParams& params) override;
-  bool IsAlwaysRightHanded() const override { return true; }
+  bool KeepsHand() const override { return true; }
   bool IsSingularOnAxis() const override { return false; }
 
   void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) override;

@@ -83,8 +83,17 @@ void QelRevolvedSurfaceKvo::GetMaxLimits(QelSurLimits& limits) const {
 }
 
 void QelRevolvedSurfaceKvo::SetLimits(const QelSurLimits& limits) {
-  QelSurfaceKvo::SetLimits(limits);
+  QelSurLimits recorded = limits;
+  if (!limits.IsEmpty()) {
+    const auto [startU, startV, endU, endV] = limits.GetExtremities();
+    SetLimitsOf(GetRecordedU(startU), GetRecordedV(startV), GetRecordedU(endU), GetRecordedV(endV), recorded);
+  }
+  QelSurfaceKvo::SetLimits(recorded);
   QelKvoCleanerRun(GetInterface(), GetCleanerRule());
+}
+
+void QelRevolvedSurfaceKvo::StoreRecordedLimits(double startU, double startV, double endU, double endV) {
+  StoreLimits(GetRecordedU(startU), GetRecordedV(startV), GetRecordedU(endU), GetRecordedV(endV));
 }
 
 void QelRevolvedSurfaceKvo::GetMappingU(QelMathTransformation1D& map) const {
@@ -177,7 +186,15 @@ QelIsoParameter QelRevolvedSurfaceKvo::IsLinear() const { return QelIsoParameter
 
 QelIsoParameter QelRevolvedSurfaceKvo::IsCircular() const { return QelIsoParameterV; }
 
+bool QelRevolvedSurfaceKvo::HasMathCurve(QelIsoParameter iso, const QelSurParam& param) const {
+  if (iso != QelIsoParameterV) return iso == QelIsoParameterU;
+  double r, h;
+  EvalProfile(param.GetLocalParamV(), 0, &r, &h);
+  return Qel2PI * std::abs(r) > GetResolution(QelResolutionLength);
+}
+
 QelMathCurve* QelRevolvedSurfaceKvo::GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const {
+  if (!HasMathCurve(iso, param)) return nullptr;
   if (iso == QelIsoParameterV) {
     double r, h;
     EvalProfile(param.GetLocalParamV(), 0, &r, &h);
@@ -197,16 +214,20 @@ QelCurve* QelRevolvedSurfaceKvo::MakeIsoParametricCurve(QelIsoParameter iso, con
     const double u = param.GetLocalParamU();
     return factory->CreateLine(EvalPoint(ParamAt(u, startV)), EvalPoint(ParamAt(u, endV)));
   }
-  // Over the greatest turn first, so that it can grow as this surface can.
   double r, h;
   EvalProfile(param.GetLocalParamV(), 0, &r, &h);
   const double shift = r < 0 ? QelPI : 0, low = _turn.GetAngle(_turn.GetLow()) + shift;
-  QelCircle* const circle = factory->CreateCircle(
-      std::abs(r), QelMathPlane(_frame.origin + h * _frame.z, _frame.x, _frame.y), low, low + Qel2PI);
+  return MakeArc(*factory, std::abs(r), QelMathPlane(_frame.origin + h * _frame.z, _frame.x, _frame.y),
+                 {low, low + Qel2PI}, {_turn.GetAngle(startU) + shift, _turn.GetAngle(endU) + shift});
+}
+
+QelCurve* QelRevolvedSurfaceKvo::MakeArc(QelGeoFactory& factory, double radius, const QelMathPlane& plane,
+                                         const QelMathInterval& greatest, const QelMathInterval& angles) {
+  QelCircle* const circle = factory.CreateCircle(radius, plane, greatest.GetLow(), greatest.GetHigh());
   if (!circle) return nullptr;
   QelCrvParam start, end;
-  circle->GetParamFromNaturalParam(_turn.GetAngle(startU) + shift, start);
-  circle->GetParamFromNaturalParam(_turn.GetAngle(endU) + shift, end);
+  circle->GetParamFromNaturalParam(angles.GetLow(), start);
+  circle->GetParamFromNaturalParam(angles.GetHigh(), end);
   circle->SetLimits(QelCrvLimits(start, end));
   return circle;
 }
@@ -318,16 +339,16 @@ void QelRevolvedSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, 
   Frame moved{motion * _frame.origin, motion * _frame.x, motion * _frame.y, motion * _frame.z};
   CheckPoint(moved.origin, 1);
   for (QelMathVector* const direction : {&moved.x, &moved.y, &moved.z}) direction->Normalize();
-  const bool isReversed = IsAlwaysRightHanded() && manager.GetOrientationChange() < 0;
-  if (IsAlwaysRightHanded()) moved.z = moved.x ^ moved.y;
+  const bool isReversed = KeepsHand() && manager.GetOrientationChange() < 0;
+  if (KeepsHand()) moved.z = (_frame.IsLeftHanded() ? -1 : 1) * (moved.x ^ moved.y);
 
   const QelScaledParams params(manager);
   const double factorU = params.GetParamFactor(), factorV = isReversed ? -factorU : factorU;
   const auto [startU, startV, endU, endV] = GetStoredLimits().GetExtremities();
   _frame = moved;
   ScaleProfile(params);
-  StoreLimits(factorU * startU, factorV * (isReversed ? endV : startV), factorU * endU,
-              factorV * (isReversed ? startV : endV));
+  StoreRecordedLimits(factorU * startU, factorV * (isReversed ? endV : startV), factorU * endU,
+                      factorV * (isReversed ? startV : endV));
   if (factorU == 1 && factorV == 1) return;
   QelMathTransformation2D map;
   map.SetCoef(factorU, 0, 0, factorV, 0, 0);

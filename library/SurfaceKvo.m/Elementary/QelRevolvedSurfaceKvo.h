@@ -5,6 +5,7 @@
 #include "platform/mathematics/QelParamTurn.h"
 
 class QelMathAxis;
+class QelMathPlane;
 class QelScaledParams;
 
 // Base of cylinder, cone, sphere and torus: a profile that turns around an axis,
@@ -13,14 +14,15 @@ class QelScaledParams;
 // height along it. The profile is a line for cylinder and cone, an arc for sphere and torus. r is below 0
 // where an arc has crossed the axis: on the inner part of a torus.
 //
-// X, Y and Z are orthogonal unit vectors. A mirror turns the frame into a left-handed one, unless the class
-// keeps Z = X x Y and runs through its profile the other way instead.
+// X, Y and Z are orthogonal unit vectors. A mirror turns a right-handed frame into a left-handed one, unless
+// the class turns Z around and runs through its profile the other way instead.
 //
 // A concrete class owns the numbers of its profile and defines
 //   EvalProfile, GetProfileExtent, FindFoot, GetProfileRange, MapProfile and ScaleProfile,
 // its equations, CreateOffset and record, and for its own members CopyDefinition, CompareDefinition and Dump,
 // which call those of this base. One whose profile is no line defines GetMathCurve and MakeIsoParametricCurve
-// for constant u, and passes those of constant v on. Everything else follows from the profile.
+// for constant u, and passes those of constant v on. One whose record holds other numbers than its parameters
+// defines GetRecordedU and GetRecordedV. Everything else follows from the profile.
 class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
  public:
   using QelElementarySurfaceKvo::QelElementarySurfaceKvo;
@@ -59,6 +61,8 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
   // --- Iso-parametric curves: circles of constant v, and by default lines of constant u.
   QelIsoParameter IsLinear() const override;
   QelIsoParameter IsCircular() const override;
+  // No circle of constant v where it has shrunk to a point.
+  bool HasMathCurve(QelIsoParameter iso, const QelSurParam& param) const override;
   QelMathCurve* GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const override;
   QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                    QelGeoFactory* factory) const override;
@@ -104,8 +108,9 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
   // Scales the profile's lengths, and sets the turn for the new size and the new parameters: by default these
   // are angles times a constant.
   virtual void ScaleProfile(const QelScaledParams& params);
-  // True when Z is always X x Y, and v changes its sign in a mirror.
-  virtual bool IsAlwaysRightHanded() const { return false; }
+  // True when a mirror turns Z around and changes the sign of v, so that the frame stays right- or
+  // left-handed.
+  virtual bool KeepsHand() const { return false; }
   // True on the inner part of a torus, where r is below 0.
   virtual bool IsInside() const { return false; }
   // False when the points of the axis have no circle of the surface shrunk onto them, so that any u will do.
@@ -117,6 +122,15 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
   static Frame MakeFrame(const QelMathAxis& axis);
   void SetFrame(const Frame& frame) { _frame = frame; }
   void SetTurn(const QelParamTurn& turn) { _turn = turn; }
+  // What a parameter becomes when it is saved and loaded, in a record that holds an angle or a length in its
+  // place. Limits are always stored in that form, so that a loaded surface has the very same ones.
+  virtual double GetRecordedU(double u) const { return u; }
+  virtual double GetRecordedV(double v) const { return v; }
+  void StoreRecordedLimits(double startU, double startV, double endU, double endV);
+
+  // The part between two angles of a circle that can grow to the greatest ones.
+  static QelCurve* MakeArc(QelGeoFactory& factory, double radius, const QelMathPlane& plane,
+                           const QelMathInterval& greatest, const QelMathInterval& angles);
 
   // --- Copies, motions and comparison
   void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) override;
