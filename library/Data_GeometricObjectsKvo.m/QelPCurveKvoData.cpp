@@ -10,11 +10,11 @@ void QelPCurveKvo::ExchangeSupport(QelKvoStreamImpl& record) {
   if (!record.IsWriting()) SubscribeToSupport(support);
 }
 
-void QelPCurveKvo::SaveLimitData(QelKvoStreamImpl& stream) const {
+void QelPCurveKvo::SaveLimitData(QelKvoStreamImpl& stream, const QelCrvLimits& limits) const {
   QelKvoStreamKvoImpl* const image = stream.CastToKvoImpl();
   if (!image || !image->IsSavingLimitData()) return;
   double values[2];
   int arcs[2];
-  GetLimits().GetLocalExtremities(values[0], values[1], arcs[0], arcs[1]);
+  limits.GetLocalExtremities(values[0], values[1], arcs[0], arcs[1]);
   image->SaveLimitData_Partial(GetInterface(), values, arcs);
 }

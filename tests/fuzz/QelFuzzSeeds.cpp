@@ -99,6 +99,14 @@ void FillPNurbs(QelStreamTestModel& model) {
   factory.CreatePNurbs(vector, 1, uv, weights, factory.CreatePlane(QelMathPlane()), QelKeepKnots, 0);
 }
 
+void FillPSplines(QelStreamTestModel& model) {
+  const double data[][4] = {{0, 1, 2, 3}, {1, 3, 1, 2}, {2, 2, 2, 1}}, params[] = {0, 1, 2.5};
+  QelMathSetOfPointsNDWithVectors points(2);
+  for (const auto& row : data) points.AddPoint(row, row + 2);
+  QelGeoFactory& factory = model.GetFactory();
+  factory.CreatePSpline(&points, params, factory.CreatePlane(QelMathPlane()));
+}
+
 // Saved together with what they lie on.
 void FillPointsOnSupports(QelStreamTestModel& model) {
   QelGeoFactory& factory = model.GetFactory();
@@ -163,6 +171,8 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"nurbs-curve", &FillNurbs},
 
     {"p-nurbs", &FillPNurbs},
+
+    {"p-splines", &FillPSplines},
 
     {"procedural-curves", &FillProceduralCurves, 1007},
 

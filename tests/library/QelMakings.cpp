@@ -24,6 +24,7 @@
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPNurbs.h"
 #include "platform/interfaces/QelPParabola.h"
+#include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnCurve.h"
 #include "platform/interfaces/QelPointOnSurface.h"
@@ -465,6 +466,47 @@ std::vector<QelMaking> ListPCurves() {
                         a.Choice(QelKeepKnots, QelRescaleKnots));
             }},
            setSupport,
+       }},
+      {"PSpline with tangents",
+       {{2, 5, 7, 3, -4, 6, 8, 11, -9, 13, 17, 10, 9, 4, -5}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelMathSetOfPointsNDWithVectors points(2);
+         for (std::size_t i = 0; i < 3; ++i) points.AddPoint(a.From(3 + 2 * i), a.From(9 + 2 * i));
+         return f.CreatePSpline(a.Link(&points), a.Link(a.From(0)), a.Link(SomePlane(f)));
+       },
+       {
+           {"SetPoint",
+            {{21, 22}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPSpline>(o).SetPoint(2, ParamFrom(a, 0)); }},
+           {"SetTangentUnchecked",
+            {{4, 5}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelPSpline>(o).SetTangentUnchecked(3, {a[0], a[1]});
+            }},
+           {"SetSecondDerivative",
+            {{4, 5}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelPSpline>(o).SetSecondDerivative(3, {a[0], a[1]});
+            }},
+           {"SetParameter",
+            {{5.25}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelPSpline>(o).SetParameter(2, a[0]); }},
+           setSupport,
+       }},
+      {"PSpline with second derivatives",
+       {{2, 5, 7, 3, -4, 6, 8, 11, -9, 13, 17, 10, 9, 4, -5, 14, 12, 15, 18, 19, -16}},
+       [](QelGeoFactory& f, QelRow& a) {
+         const QelMathSetOfPointsND params = PointsFrom(a, 0, 3, 1), points = PointsFrom(a, 3, 3, 2),
+                                    first = PointsFrom(a, 9, 3, 2), second = PointsFrom(a, 15, 3, 2);
+         return f.CreatePSpline(a.Link(&params), a.Link(&points), a.Link(&first), a.Link(&second), 0, 1,
+                                a.Link(SomePlane(f)));
+       },
+       {
+           {"InsertPoint",
+            {{6, 12, 13, 14, 15, 16, 17}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelPSpline>(o).InsertPoint(2, a[0], a.From(1), a.From(3), a.From(5), 0, 1);
+            }},
        }},
       {"PHyperbola",
        {{2, 3, 0.6, 0.7, -0.8, 0.5, 4, 5, -0.3, 0.9}},

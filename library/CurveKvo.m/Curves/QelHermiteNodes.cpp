@@ -1,7 +1,6 @@
 #include "library/CurveKvo.m/Curves/QelHermiteNodes.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
@@ -89,24 +88,40 @@ std::unique_ptr<QelMathPolynomX> QelHermiteNodes::CreateFunction(int arc, double
 
 // --- Growth
 
-bool QelHermiteNodes::BecomeQuintic(const double* knots, const QelTolerance& tolerance) {
-  if (_isQuintic) return true;
-  using Vector = std::array<double, kMaxDimension>;
-  const auto evalSecond = [&](int arc, bool isAtEnd) {
-    const double h = knots[arc + 1] - knots[arc];
-    double orders[3 * kMaxDimension];
-    Eval(arc, h, isAtEnd ? h : 0, 2, orders);
-    Vector second{};
-    std::copy_n(orders + 2 * _dimension, _dimension, second.begin());
-    return second;
-  };
+void QelHermiteNodes::CopyNodes(const QelHermiteNodes& from, int first, int count, int to) {
+  for (int order = Points; order < GetNumberOfOrders(); ++order) {
+    for (int c = 0; c < _dimension; ++c)
+      std::copy_n(from._values.begin() + from.Place(order, c, first), count,
+                  _values.begin() + Place(order, c, to));
+  }
+}
+
+QelHermiteNodes::Vector QelHermiteNodes::EvalSecond(const double* knots, int arc, bool isAtEnd) const {
+  const double h = knots[arc + 1] - knots[arc];
+  double orders[3 * kMaxDimension];
+  Eval(arc, h, isAtEnd ? h : 0, 2, orders);
+  Vector second{};
+  std::copy_n(orders + 2 * _dimension, _dimension, second.begin());
+  return second;
+}
+
+QelHermiteNodes QelHermiteNodes::MakeQuintic(const double* knots) const {
+  if (_isQuintic) return *this;
   QelHermiteNodes quintic(_dimension, _count, true);
   std::copy(_values.begin(), _values.end(), quintic._values.begin());
   for (int i = 0; i < _count; ++i) {
-    const Vector second = i + 1 < _count ? evalSecond(i, false) : evalSecond(i - 1, true);
-    quintic.Set(Seconds, i, second);
-    if (i == 0 || i + 1 == _count) continue;
-    const Vector before = evalSecond(i - 1, true);
+    const bool isLast = i + 1 == _count;
+    quintic.Set(Seconds, i, EvalSecond(knots, isLast ? i - 1 : i, isLast));
+  }
+  return quintic;
+}
+
+bool QelHermiteNodes::BecomeQuintic(const double* knots, const QelTolerance& tolerance) {
+  if (_isQuintic) return true;
+  QelHermiteNodes quintic = MakeQuintic(knots);
+  for (int i = 1; i + 1 < _count; ++i) {
+    const auto second = quintic.Get<Vector>(Seconds, i);
+    const Vector before = EvalSecond(knots, i - 1, true);
     double squareJump = 0, squareDistance = 0;
     for (int c = 0; c < _dimension; ++c) {
       squareJump += std::pow(second[c] - before[c], 2);
@@ -134,14 +149,8 @@ void QelHermiteNodes::Extend(QelKnotVector& knots, const double* params, const Q
   QelHermiteNodes own = *this;
   if (added._isQuintic) own.BecomeQuintic(knots.GetKnots(), tolerance);
   QelHermiteNodes all(_dimension, _count + count - 1, own._isQuintic);
-  const int ownStart = isInFront ? count - 1 : 0, addedStart = isInFront ? 0 : _count - 1;
-  for (int order = Points; order < all.GetNumberOfOrders(); ++order) {
-    for (int c = 0; c < _dimension; ++c) {
-      std::copy_n(&added._values[added.Place(order, c, 0)], count,
-                  &all._values[all.Place(order, c, addedStart)]);
-      std::copy_n(&own._values[own.Place(order, c, 0)], _count, &all._values[all.Place(order, c, ownStart)]);
-    }
-  }
+  all.CopyNodes(added, 0, count, isInFront ? 0 : _count - 1);
+  all.CopyNodes(own, 0, _count, isInFront ? count - 1 : 0);
   QelKnotVector longer = knots;
   longer.Extrapol(count - 1, params + (isInFront ? 0 : 1), nullptr);
   if (own._isQuintic && !_isQuintic) longer.SetDegree(5);

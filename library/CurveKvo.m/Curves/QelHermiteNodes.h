@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstddef>
 #include <initializer_list>
 #include <utility>
@@ -60,6 +61,12 @@ class QEL_EXPORT QelHermiteNodes {
   // One coordinate over the arc, as a function of w. The caller owns it.
   std::unique_ptr<QelMathPolynomX> CreateFunction(int arc, double h, int coordinate) const;
 
+  // Takes nodes over from others of the same form.
+  void CopyNodes(const QelHermiteNodes& from, int first, int count, int to);
+
+  // The quintic form, with the second derivatives that the arc behind each node has there. An arc keeps its
+  // shape when it has those of both its nodes.
+  QelHermiteNodes MakeQuintic(const double* knots) const;
   // Turns the cubic form into the quintic one where that leaves the shape alone: where the second derivatives
   // agree on both sides of each inner knot. Otherwise answers false and changes nothing.
   bool BecomeQuintic(const double* knots, const QelTolerance& tolerance);
@@ -80,6 +87,8 @@ class QEL_EXPORT QelHermiteNodes {
   }
   int GetNumberOfOrders() const { return _isQuintic ? 3 : 2; }
   void Load(Order order, const QelMathSetOfPointsND& set, const int* components);
+  using Vector = std::array<double, kMaxDimension>;
+  Vector EvalSecond(const double* knots, int arc, bool isAtEnd) const;
   int GetPolynomial(int arc, double h, int coordinate, double* coefficients) const;  // answers its degree
 
   int _dimension;

@@ -200,7 +200,8 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   // --- What records have in common. Their head is one link, to the support.
   void ExchangeSupport(QelKvoStreamImpl& record);
   // At the end of a record: for those that leave out limits equal to these.
-  void SaveLimitData(QelKvoStreamImpl& stream) const;
+  void SaveLimitData(QelKvoStreamImpl& stream) const { SaveLimitData(stream, GetLimits()); }
+  void SaveLimitData(QelKvoStreamImpl& stream, const QelCrvLimits& limits) const;
 
  private:
   friend class QelPCurveEquationsManager;

@@ -1,78 +1,72 @@
 #include "platform/interfaces/QelPSpline.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
-#include "platform/mathematics/QelMathVector2D.h"
-#include "platform/objects/QelSurParam.h"
+#include "library/CurveKvo.m/PSpline/QelPSplineKvo.h"
 
-int QelPSpline::GetNumberOfPoints() const { QelUnavailable("QelPSpline::GetNumberOfPoints"); }
+namespace {
 
-int QelPSpline::GetInterpolationDegree() const { QelUnavailable("QelPSpline::GetInterpolationDegree"); }
-
-QelSurParam QelPSpline::GetPoint(int i) const {
-  QelSurParam result;
-  GetPoint(i, result);
-  return result;
+QelMathPoint2D PlaceOf(const QelSurParam& param) {
+  const auto [u, v] = param.GetParams();
+  return {u, v};
 }
 
-void QelPSpline::GetPoint(int i, QelSurParam& param) const {
-  QelUnavailable("QelPSpline::GetPoint", i, param);
-}
+}  // namespace
 
-QelMathVector2D QelPSpline::GetTangent(int i) const {
-  QelMathVector2D result;
-  GetTangent(i, result);
-  return result;
-}
+int QelPSpline::GetNumberOfPoints() const { return Impl<QelPSplineKvo>().GetNumberOfPoints(); }
 
-void QelPSpline::GetTangent(int i, QelMathVector2D& vector) const {
-  QelUnavailable("QelPSpline::GetTangent", i, vector);
-}
+int QelPSpline::GetInterpolationDegree() const { return Impl<QelPSplineKvo>().IsQuintic() ? 5 : 3; }
+
+QelSurParam QelPSpline::GetPoint(int i) const { return Impl<QelPSplineKvo>().GetPlace(i); }
+
+void QelPSpline::GetPoint(int i, QelSurParam& param) const { param = GetPoint(i); }
+
+QelMathVector2D QelPSpline::GetTangent(int i) const { return Impl<QelPSplineKvo>().GetTangent(i); }
+
+void QelPSpline::GetTangent(int i, QelMathVector2D& vector) const { vector = GetTangent(i); }
 
 void QelPSpline::GetSecondDerivative(int i, QelMathVector2D& second) const {
-  QelUnavailable("QelPSpline::GetSecondDerivative", i, second);
+  second = Impl<QelPSplineKvo>().GetSecondDerivative(i);
 }
 
-double QelPSpline::GetParameter(int i) const { QelUnavailable("QelPSpline::GetParameter", i); }
+double QelPSpline::GetParameter(int i) const { return Impl<QelPSplineKvo>().GetParameter(i); }
 
 void QelPSpline::SetPoint(int i, const QelSurParam& point) {
-  QelUnavailable("QelPSpline::SetPoint", i, point);
+  Impl<QelPSplineKvo>().SetPoint(i, PlaceOf(point));
 }
 
 void QelPSpline::SetPointUnchecked(int i, const QelSurParam& point) {
-  QelUnavailable("QelPSpline::SetPointUnchecked", i, point);
+  Impl<QelPSplineKvo>().SetPointUnchecked(i, PlaceOf(point));
 }
 
 void QelPSpline::SetTangent(int i, const QelMathVector2D& tangent) {
-  QelUnavailable("QelPSpline::SetTangent", i, tangent);
+  Impl<QelPSplineKvo>().SetTangent(i, tangent);
 }
 
 void QelPSpline::SetTangentUnchecked(int i, const QelMathVector2D& tangent) {
-  QelUnavailable("QelPSpline::SetTangentUnchecked", i, tangent);
+  Impl<QelPSplineKvo>().SetTangentUnchecked(i, tangent);
 }
 
 void QelPSpline::SetSecondDerivative(int i, const QelMathVector2D& second) {
-  QelUnavailable("QelPSpline::SetSecondDerivative", i, second);
+  Impl<QelPSplineKvo>().SetSecondDerivative(i, second);
 }
 
-void QelPSpline::SetParameter(int i, const double& value) {
-  QelUnavailable("QelPSpline::SetParameter", i, value);
-}
+void QelPSpline::SetParameter(int i, const double& value) { Impl<QelPSplineKvo>().SetParameter(i, value); }
 
 void QelPSpline::SetParameterUnchecked(int i, const double& value) {
-  QelUnavailable("QelPSpline::SetParameterUnchecked", i, value);
+  Impl<QelPSplineKvo>().SetParameterUnchecked(i, value);
 }
 
 bool QelPSpline::InsertPoint(int after, double t, const double* point, const double* tangent,
                              const double* second, int iu, int iv) {
-  QelUnavailable("QelPSpline::InsertPoint", after, t, point, tangent, second, iu, iv);
+  return Impl<QelPSplineKvo>().InsertPoint(after, t, {point[iu], point[iv]}, {tangent[iu], tangent[iv]},
+                                           {second[iu], second[iv]});
 }
 
 void QelPSpline::Extrapol(const QelMathSetOfPointsND* parameters, const QelMathSetOfPointsND* points,
                           const QelMathSetOfPointsND* tangents, const QelMathSetOfPointsND* seconds, int iu,
                           int iv) {
-  QelUnavailable("QelPSpline::Extrapol", parameters, points, tangents, seconds, iu, iv);
+  Impl<QelPSplineKvo>().Extrapol(parameters, points, tangents, seconds, iu, iv);
 }
 
 bool QelPSpline::ReduceToLimits(const QelCrvLimits& limits, int cut) {
-  QelUnavailable("QelPSpline::ReduceToLimits", limits, cut);
+  return Impl<QelPSplineKvo>().ReduceToLimits(limits, cut != 0);
 }

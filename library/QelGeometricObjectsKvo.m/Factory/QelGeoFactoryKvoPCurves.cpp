@@ -7,6 +7,7 @@
 #include "library/CurveKvo.m/PEquation/QelPCurveEquationKvo.h"
 #include "library/CurveKvo.m/PLine/QelPLineKvo.h"
 #include "library/CurveKvo.m/PNurbs/QelPNurbsKvo.h"
+#include "library/CurveKvo.m/PSpline/QelPSplineKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
@@ -62,16 +63,15 @@ QelPSpline* QelGeoFactoryKvo::CreatePSplineBasic(const QelMathSetOfPointsND* par
                                                  const QelMathSetOfPointsND* d1,
                                                  const QelMathSetOfPointsND* d2, int iu, int iv,
                                                  QelSurface* support) {
-  QelCheckPointer(support, "Surface pointer");
-  QelCheckSamples(params, points, d1, d2);
-  QelUnavailable("CreatePSplineBasic", params, points, d1, d2, iu, iv, support);
+  return Create<QelPSplineKvo>(
+      [&](QelPSplineKvo& spline) { spline.Set(params, points, d1, d2, iu, iv, support); },
+      {.cleanerRule = 510});
 }
 
 QelPSpline* QelGeoFactoryKvo::CreatePSplineBasic(const QelMathSetOfPointsNDWithVectors* points,
                                                  const double* params, QelSurface* support) {
-  QelCheckPointer(support, "Surface pointer");
-  QelCheckSamples(points, params);
-  QelUnavailable("CreatePSplineBasic", points, params, support);
+  return Create<QelPSplineKvo>([&](QelPSplineKvo& spline) { spline.Set(points, params, support); },
+                               {.cleanerRule = 510});
 }
 
 QelTrimmedPCurve* QelGeoFactoryKvo::CreateTrimmedPCurveBasic(QelSurface* support, QelPCurve* reference,

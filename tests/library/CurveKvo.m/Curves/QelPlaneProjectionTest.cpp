@@ -15,8 +15,10 @@
 #include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKnotVector.h"
@@ -141,6 +143,25 @@ TEST_F(QelPlaneProjectionTest, NurbsCurves) {
   curve->SetLimits(QelCrvLimits(0.5, 2, curve->GetParamReference()));
   for (QelPlane* const plane : {flat, upright, tilted}) ExpectProjection(curve, plane);
   ExpectNone(curve, nullptr, QelProjectionNotHandled);
+}
+
+TEST_F(QelPlaneProjectionTest, SplineCurves) {
+  const double params[] = {0, 1, 3},
+               data[][9] = {
+                   {1, 2, 3, 1, 0, 1, 0, 2, 0}, {4, 1, 5, 2, 1, 0, 1, 0, 1}, {6, 7, 2, 0, 1, 1, 2, 0, 1}};
+  QelMathSetOfPointsND knots(1), points(3), tangents(3), seconds(3);
+  QelMathSetOfPointsNDWithVectors cubic(3);
+  for (int i = 0; i < 3; ++i) {
+    knots.AddPoint(params + i);
+    points.AddPoint(data[i]);
+    tangents.AddPoint(data[i] + 3);
+    seconds.AddPoint(data[i] + 6);
+    cubic.AddPoint(data[i], data[i] + 3);
+  }
+  QelSplineCurve* const curve = factory->CreateSplineCurve(&knots, &points, &tangents, &seconds, 0, 1, 2);
+  curve->SetLimits(QelCrvLimits(0.5, 2, curve->GetParamReference()));
+  for (QelPlane* const plane : {flat, upright, tilted}) ExpectProjection(curve, plane);
+  ExpectNone(factory->CreateSplineCurve(&cubic, params), flat, QelProjectionNotHandled);
 }
 
 TEST_F(QelPlaneProjectionTest, ConicsFromTheSideHaveNone) {

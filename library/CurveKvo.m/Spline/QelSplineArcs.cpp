@@ -1,0 +1,238 @@
+#include "library/CurveKvo.m/Spline/QelSplineArcs.h"
+
+#include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathPolynomX.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/objects/QelCheckLimits.h"
+#include "platform/objects/QelKvoDebug.h"
+
+// --- Set-up
+
+namespace {
+
+[[noreturn]] void RefuseNodes(const char* className, int line) {
+  QelGeometricObjectsInternalError(0x20002).SetParameters(1, className).Throw("QelSplineArcs", line);
+}
+
+}  // namespace
+
+template <class Base, int Dimension>
+auto QelSplineArcs<Base, Dimension>::Prepare(const QelMathSetOfPointsND* params,
+                                             const QelMathSetOfPointsND* points,
+                                             const QelMathSetOfPointsND* tangents,
+                                             const QelMathSetOfPointsND* seconds,
+                                             std::initializer_list<int> components) const -> Definition {
+  QelCheckSamples(params, points, tangents, seconds);
+  const int count = params->GetNumberOfPoints();
+  if (count < 2 || params->GetDimension() != 1 || points->GetNumberOfPoints() != count ||
+      tangents->GetNumberOfPoints() != count || seconds->GetNumberOfPoints() != count)
+    RefuseNodes(this->IsA(), __LINE__);
+  return Prepare(params->GetPoint(0), QelHermiteNodes(components, *points, *tangents, seconds));
+}
+
+template <class Base, int Dimension>
+auto QelSplineArcs<Base, Dimension>::Prepare(const QelMathSetOfPointsNDWithVectors* points,
+                                             const double* params) const -> Definition {
+  QelCheckSamples(points, params);
+  if (points->GetNumberOfPoints() < 2) RefuseNodes(this->IsA(), __LINE__);
+  return Prepare(params, QelHermiteNodes(Dimension, *points));
+}
+
+template <class Base, int Dimension>
+auto QelSplineArcs<Base, Dimension>::Prepare(const double* params, QelHermiteNodes nodes) const
+    -> Definition {
+  const int count = nodes.GetCount();
+  if (count > QelMAXKnotsCount)
+    QelGeometricObjectsInternalError(0x20008).SetParameters(1, this->IsA()).Throw("QelSplineArcs", __LINE__);
+  QelKnotVector knots(false, count, params, 2, 0, this->GetToleranceObject());
+  if (nodes.IsQuintic()) knots.SetDegree(5);
+  return {knots, std::move(nodes)};
+}
+
+template <class Base, int Dimension>
+void QelSplineArcs<Base, Dimension>::Store(Definition definition) {
+  _knots = definition.knots;  // the only one that can fail
+  _nodes = std::move(definition.nodes);
+  this->PlaceLimits(_knots.GetKnots()[0], _knots.GetKnots()[_knots.GetNumberOfArcs()]);
+}
+
+template <class Base, int Dimension>
+void QelSplineArcs<Base, Dimension>::Extend(const QelMathSetOfPointsND* params,
+                                            const QelMathSetOfPointsND* points,
+                                            const QelMathSetOfPointsND* tangents,
+                                            const QelMathSetOfPointsND* seconds,
+                                            std::initializer_list<int> components) {
+  if (!params || !points || !tangents || (!seconds && _nodes.IsQuintic())) return QelKvonull();
+  QelCheckSamples(params, points, tangents, seconds ? seconds : tangents);
+  const QelHermiteNodes added(components, *points, *tangents, seconds);
+  const QelCrvLimits before = this->GetMaxLimits();
+  const bool wasQuintic = _nodes.IsQuintic();
+  _nodes.Extend(_knots, added.GetParams(*params), added, this->GetToleranceObject(), this->IsA());
+  _periodicity = {};
+  if (_nodes.IsQuintic() != wasQuintic) this->DropCaches();
+  this->UpdateArcRange();
+  this->MaxLimitsHaveChanged(before, this->GetMaxLimits());
+}
+
+template <class Base, int Dimension>
+int QelSplineArcs<Base, Dimension>::FindNode(int i) const {
+  const int first = Dimension == 3 ? 1 - _knots.GetIndexOffset() : 1, last = first + _nodes.GetCount() - 1;
+  if (i < first || i > last)
+    QelGeometricObjectsInputError(0x20006)
+        .SetParameters(1, "Point Index")
+        .SetParameters(2, first, last)
+        .Explain("Point Index: ", i, ", must lie between ", first, " and ", last)
+        .Throw("QelSplineArcs", __LINE__);
+  return i - first;
+}
+
+template <class Base, int Dimension>
+void QelSplineArcs<Base, Dimension>::CheckCurvature() const {
+  if (!_nodes.IsQuintic() && !QelKvoDebug::Services()._HasBeenDone(this->GetFactory(), 1))
+    QelGeoObIntError(6, "GeoObIntShouldBeA")
+        .SetParameters(2, "cubic spline", "quintic spline")
+        .Throw("QelSplineArcs", __LINE__);
+}
+
+template <class Base, int Dimension>
+void QelSplineArcs<Base, Dimension>::NodeHasChanged() {
+  this->IsModified();
+  this->CleanerCheckRule600(this->GetInterface());
+}
+
+template <class Base, int Dimension>
+void QelSplineArcs<Base, Dimension>::SetPoint(int i, const Point& point) {
+  CheckCurvature();
+  SetPointUnchecked(i, point);
+}
+
+template <class Base, int Dimension>
+void QelSplineArcs<Base, Dimension>::SetPointUnchecked(int i, const Point& point) {
+  const int node = FindNode(i);
+  for (int c = 0; c < Dimension; ++c) QelCheckNumber(point[c], "Point Coordinate");
+  _nodes.Set(QelHermiteNodes::Points, node, point);
+  NodeHasChanged();
+}
+
+template <class Base, int Dimension>
+void QelSplineArcs<Base, Dimension>::SetTangent(int i, const Vector& tangent) {
+  CheckCurvature();
+  SetTangentUnchecked(i, tangent);
+}
+
+template <class Base, int Dimension>
+void QelSplineArcs<Base, Dimension>::SetTangentUnchecked(int i, const Vector& tangent) {
+  const int node = FindNode(i);
+  for (int c = 0; c < Dimension; ++c) QelCheckNumber(tangent[c], "Tangent Coordinate");
+  _nodes.Set(QelHermiteNodes::Tangents, node, tangent);
+  NodeHasChanged();
+}
+
+// --- Limits and parameters
+
+// A curve in a parameter plane can run on beyond its ends, as others do there.
+template <class Base, int Dimension>
+void QelSplineArcs<Base, Dimension>::SetLimits(const QelCrvLimits& limits) {
+  QelCheckLimits(limits);
+  for (const int arc : {limits.GetLow().GetArcNumber(), limits.GetHigh().GetArcNumber()}) FindArc(arc);
+  const auto [start, end] = limits.GetExtremities();
+  const auto [low, high] = this->GetMaxLimits().GetExtremities();
+  if (Dimension == 3)
+    QelCheckRange("Start Limit", "End Limit", start, end, low, high, this->GetToleranceObject());
+  this->PlaceLimits(start, end);
+  this->IsTrimmed(1);
+}
+
+// --- Evaluation
+
+template <class Base, int Dimension>
+void QelSplineArcs<Base, Dimension>::EvalSpline(const QelCrvParam& param, int order, Vector* out) const {
+  const QelParamData position = this->Locate(param);
+  const int arc = FindArc(position.ArcNumber);
+  const double* const knots = _knots.GetKnots() + arc;
+  _nodes.Eval(arc, knots[1] - knots[0], position.LocalValue, order, &out[0][0]);
+}
+
+template <class Base, int Dimension>
+std::unique_ptr<QelMathFunctionX> QelSplineArcs<Base, Dimension>::CreateArcFunction(int arc,
+                                                                                    int coordinate) const {
+  const int place = FindArc(arc);
+  return _nodes.CreateFunction(place, _knots.GetKnots()[place + 1] - _knots.GetKnots()[place], coordinate);
+}
+
+// --- Copies and motions
+
+template <class Base, int Dimension>
+void QelSplineArcs<Base, Dimension>::CopyDefinition(const QelCurveKvo& source, QelCloneManager&) {
+  const auto& curve = static_cast<const QelSplineArcs&>(source);
+  this->CopyKnotsAndLimits(curve);
+  _nodes = curve._nodes;
+}
+
+template <class Base, int Dimension>
+void QelSplineArcs<Base, Dimension>::MoveSpline(const Map& map, double growth) {
+  QelHermiteNodes moved = _nodes;
+  for (int i = 0; i < moved.GetCount(); ++i) {
+    const Point point = map * moved.Get<Point>(QelHermiteNodes::Points, i);
+    for (int c = 0; c < Dimension; ++c) QelCheckNumber(point[c], "Point Coordinate");
+    moved.Set(QelHermiteNodes::Points, i, point);
+    const auto moveVector = [&](QelHermiteNodes::Order order, double scale) {
+      moved.Set(order, i, map * moved.Get<Vector>(order, i) / scale);
+    };
+    moveVector(QelHermiteNodes::Tangents, growth);
+    if (moved.IsQuintic()) moveVector(QelHermiteNodes::Seconds, growth * growth);
+  }
+  if (growth != 1) {
+    const auto [start, end] = this->GetLimits().GetExtremities();
+    _knots.Set(_knots, growth, 0, this->GetToleranceObject());
+    this->PlaceLimits(growth * start, growth * end);
+  }
+  _nodes = std::move(moved);
+}
+
+// --- Comparison and dump
+
+template <class Base, int Dimension>
+bool QelSplineArcs<Base, Dimension>::CompareSpline(const QelSplineArcs& other, QelCompareContext& context,
+                                                   QelCompareResult& result) const {
+  const int count = _nodes.GetCount();
+  const double tolerance = context.GetTolerance();
+  if (count != other._nodes.GetCount() || _knots.GetIndexOffset() != other._knots.GetIndexOffset() ||
+      _periodicity != other._periodicity)
+    return result.SetOutcome(QelCompareDifferent);
+  if (!this->CompareLimits(other, context, result) || !SameData(_knots, other._knots, tolerance, result))
+    return false;
+  for (const auto order : {QelHermiteNodes::Points, QelHermiteNodes::Tangents, QelHermiteNodes::Seconds}) {
+    if (!SameData(_nodes.GetValues(order), other._nodes.GetValues(order), Dimension * count, tolerance,
+                  result))
+      return false;
+  }
+  return true;
+}
+
+template <class Base, int Dimension>
+std::size_t QelSplineArcs<Base, Dimension>::GetDynamicMemoryBytes() const {
+  return Base::GetDynamicMemoryBytes() + _knots.GetDynamicMemoryBytes() + _nodes.GetDynamicMemoryBytes();
+}
+
+template <class Base, int Dimension>
+void QelSplineArcs<Base, Dimension>::DumpKnots(QelKvoOutput& output) const {
+  const int arcs = _knots.GetNumberOfArcs(), offset = _knots.GetIndexOffset();
+  output << "        Interpolation Degree           = " << (_nodes.IsQuintic() ? 5 : 3) << "\n"
+         << "        Degree           = " << _knots.GetDegree() << "\n"
+         << "        IsPeriodic       = " << (_knots.IsPeriodic() ? 1 : 0) << "\n"
+         << "        IsUniform        = " << (_knots.IsUniform() ? 1 : 0) << "\n"
+         << " Knot Vector defines " << arcs << " Arc(s)  ranked from " << 1 - offset << "  to  "
+         << arcs - offset << "\n";
+  for (int i = 1; i <= arcs + 1; ++i)
+    output << " Knot:  " << i << " Value= " << _knots.GetKnots()[i - 1]
+           << "Mult=  " << _knots.GetKnotMultiplicity(i) << "\n";
+}
+
+template class QelSplineArcs<QelCurveKvo, 3>;
+template class QelSplineArcs<QelPCurveKvo, 2>;
