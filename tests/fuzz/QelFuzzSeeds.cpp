@@ -14,6 +14,7 @@
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathAxis2D.h"
+#include "platform/mathematics/QelMathConicDeformation.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -124,6 +125,9 @@ void FillImagesOfSurfaces(QelStreamTestModel& model) {
   auto& factory = *QelGeoFactoryProtected::GetFactoryProtectedInterface(&model.GetFactory());
   QelMathTransformation shift(QelMathVector(1, 2, 3));
   factory.CreateLinearTransfoSurface(shift, plane);
+  QelMathConicDeformationFolded cone(0.5);
+  cone.ComposeLeft(shift);
+  factory.CreateNonLinearTransfoSurface(cone, plane);
 }
 
 void FillMacroPoints(QelStreamTestModel& model) {

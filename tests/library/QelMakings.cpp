@@ -16,6 +16,7 @@
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
 #include "platform/interfaces/QelLinearTransfoSurface.h"
+#include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPCurveEquation.h"
@@ -37,6 +38,8 @@
 #include "platform/interfaces/QelSplineLaw.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathAxis2D.h"
+#include "platform/mathematics/QelMathConicDeformation.h"
+#include "platform/mathematics/QelMathCylindricDeformation.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
@@ -45,6 +48,7 @@
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelParameterizationOption.h"
+#include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
 
 namespace {
@@ -62,6 +66,11 @@ QelPlane* SomePlane(QelGeoFactory& factory) {
 }
 QelPlane* OtherPlane(QelGeoFactory& factory) {
   return Made(factory.CreatePlane(QelMathPlane({9, 8, 7}, QelMathVector(2, 3, 4), QelMathVector(-5, 6, 3))));
+}
+QelPlane* SomeRectangle(QelGeoFactory& factory) {
+  QelPlane* const plane = SomePlane(factory);
+  plane->SetLimits(QelSurLimits(2, 3, 9, 8, plane->GetParamReference()));
+  return plane;
 }
 QelCircle* SomeCircle(QelGeoFactory& factory) {
   return Made(factory.CreateCircle(9, QelMathPlane(), 0.2, 4.1));
@@ -89,8 +98,8 @@ QelMathAxis2D Axis2DFrom(const QelRow& row, std::size_t i) {
   return {{row[i], row[i + 1]}, {row[i + 2], row[i + 3]}, {row[i + 4], row[i + 5]}};
 }
 
-QelMathTransformation MapFrom(const QelRow& row) {
-  return {QelMath3x3Matrix(row.Vector(0), row.Vector(3), row.Vector(6)), row.Vector(9)};
+QelMathTransformation MapFrom(const QelRow& row, std::size_t i = 0) {
+  return {QelMath3x3Matrix(row.Vector(i), row.Vector(i + 3), row.Vector(i + 6)), row.Vector(i + 9)};
 }
 
 // A quadratic of two arcs: 3 knots, 4 poles, 4 weights.
@@ -612,6 +621,35 @@ std::vector<QelMaking> ListSurfaces() {
               As<QelCylinder>(o).SetUParametrization(a[0], a[1], a[2], a[3]);
             }},
        }},
+      {"NonLinearTransfoSurface, on a cylinder",
+       {{11, 2, 3, 4, 5, 6, -7, 8, 9, 3, 12, 13, 14}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelMathCylindricDeformationFolded map(a[0]);
+         map.ComposeLeft(MapFrom(a, 1));
+         return InnerSide(f).CreateNonLinearTransfoSurface(map, a.Link(SomeRectangle(f)));
+       },
+       {
+           {"Set",
+            {{0.7, 3, 2, 5, 4, 7, -6, 9, 8, 2, 10, 13, 12}},
+            [](QelIKvoObject* o, QelRow& a) {
+              QelMathConicDeformationUnfolded map(a[0]);
+              map.ComposeRight(MapFrom(a, 1));
+              As<QelNonLinearTransfoSurface>(o).Set(map, a.Link(SomeRectangle(*o->GetContainer())));
+            }},
+           {"SetMaxLimits",
+            {{2, 3, 5, 7}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelNonLinearTransfoSurface>(o).SetMaxLimits(QelSurLimits(ParamFrom(a, 0), ParamFrom(a, 2)));
+            }},
+       }},
+      {"NonLinearTransfoSurface within limits",
+       {{0.7, 2, 3, 5, 7}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelMathConicDeformationFolded map(a[0]);
+         QelSurLimits limits(ParamFrom(a, 1), ParamFrom(a, 3));
+         return InnerSide(f).CreateNonLinearTransfoSurface(map, a.Link(SomePlane(f)), limits);
+       },
+       {}},
   };
 }
 

@@ -7,6 +7,7 @@
 #include "library/SurfaceKvo.m/Elementary/QelCylinderKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
+#include "library/SurfaceKvo.m/Transformed/QelNonLinearTransfoSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelForeignSurfaceData.h"
 #include "platform/interfaces/QelProcSurfaceDef.h"
@@ -225,13 +226,12 @@ QelLinearTransfoSurface* QelGeoFactoryKvo::CreateLinearTransfoSurfaceBasic(
 
 QelNonLinearTransfoSurface* QelGeoFactoryKvo::CreateNonLinearTransfoSurfaceBasic(
     QelMathNonLinearTransformation& transformation, QelSurface* surface) {
-  QelCheckPointer(surface, "Surface pointer");
-  QelUnavailable("CreateNonLinearTransfoSurfaceBasic", transformation, surface);
+  return Create<QelNonLinearTransfoSurfaceKvo>(
+      [&](QelNonLinearTransfoSurfaceKvo& image) { image.Set(transformation, surface); });
 }
 
 QelNonLinearTransfoSurface* QelGeoFactoryKvo::CreateNonLinearTransfoSurfaceBasic(
     QelMathNonLinearTransformation& transformation, QelSurface* surface, QelSurLimits& limits) {
-  QelCheckPointer(surface, "Surface pointer");
-  QelCheckOptionalLimits(limits);
-  QelUnavailable("CreateNonLinearTransfoSurfaceBasic", transformation, surface, limits);
+  return Create<QelNonLinearTransfoSurfaceKvo>(
+      [&](QelNonLinearTransfoSurfaceKvo& image) { image.Set(transformation, surface, limits); });
 }

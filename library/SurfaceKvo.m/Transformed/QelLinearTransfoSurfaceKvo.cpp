@@ -14,7 +14,6 @@
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoLinkList.h"
-#include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelLinearTransfoSurface, QelLinearTransfoSurfaceKvo)
 
@@ -109,21 +108,6 @@ void QelLinearTransfoSurfaceKvo::ComposeMap(const QelMathTransformation& motion,
   const QelMathTransformation moved = motion * _transformation * before;
   QelCheckTransformation(moved);
   _transformation = moved;
-}
-
-// The copy of a stretched image stands on the same surface, and not on the image.
-QelGeometry* QelLinearTransfoSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
-  const QelMathTransformation* const motion = manager.GetMathTransformation();
-  if (!motion || manager.IsSimilitude()) return QelTransformedSurfaceKvo::CloneAndMove3D(manager);
-  if (manager.MovesItself(GetOwnSurface())) RefuseOperation("CloneAndMove3D");
-  QelGeoFactory* const factory = manager.GetFactory();
-  auto* const reference = static_cast<QelSurface*>(
-      factory ? QelBringIntoFactory(Reference(), factory, manager.GetSoftwareConfiguration()) : nullptr);
-  if (!reference) return QelNoObject();
-  return QelCreatorOf(factory).Create<QelLinearTransfoSurfaceKvo>([&](QelLinearTransfoSurfaceKvo& copy) {
-    copy.Set(*motion * _transformation, reference);
-    copy.KeepRange(GetRange(), nullptr);
-  });
 }
 
 QelSurface* QelLinearTransfoSurfaceKvo::CreateOffset(QelGeoFactory* factory, double offset,

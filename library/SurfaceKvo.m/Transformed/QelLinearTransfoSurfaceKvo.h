@@ -30,7 +30,6 @@ class QEL_EXPORT QelLinearTransfoSurfaceKvo final
   // --- Copies and motions
   bool IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
                   QelMathTransformation2D* map) const override;
-  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   // That of an isometric image is the image of the reference's offset.
   QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
                            QelMathTransformation2D*& map) const override;

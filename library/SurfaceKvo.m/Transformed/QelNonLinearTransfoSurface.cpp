@@ -1,19 +1,19 @@
 #include "platform/interfaces/QelNonLinearTransfoSurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Transformed/QelNonLinearTransfoSurfaceKvo.h"
 
 const QelMathNonLinearTransformation* QelNonLinearTransfoSurface::GetTransformation() const {
-  QelUnavailable("QelNonLinearTransfoSurface::GetTransformation");
+  return Impl<QelNonLinearTransfoSurfaceKvo>().GetTransformation();
 }
 
 QelSurface* QelNonLinearTransfoSurface::GetReferenceSurface() const {
-  QelUnavailable("QelNonLinearTransfoSurface::GetReferenceSurface");
+  return Impl<QelNonLinearTransfoSurfaceKvo>().GetReferenceSurface();
 }
 
 void QelNonLinearTransfoSurface::Set(QelMathNonLinearTransformation& transformation, QelSurface* reference) {
-  QelUnavailable("QelNonLinearTransfoSurface::Set", transformation, reference);
+  Impl<QelNonLinearTransfoSurfaceKvo>().Set(transformation, reference);
 }
 
 void QelNonLinearTransfoSurface::SetMaxLimits(const QelSurLimits& limits) {
-  QelUnavailable("QelNonLinearTransfoSurface::SetMaxLimits", limits);
+  Impl<QelNonLinearTransfoSurfaceKvo>().SetMaxLimits(limits);
 }

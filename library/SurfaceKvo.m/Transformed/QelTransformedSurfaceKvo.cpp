@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
@@ -65,24 +66,26 @@ void QelTransformedSurfaceKvo::Unlock(const void* owner) {
 
 // --- Copies and motions
 
-QelTransformedSurfaceKvo::Range QelTransformedSurfaceKvo::GetRange() const {
-  Range range{{}, GetMaxLimits()};
-  QelSurfaceKvo::GetLimits(range.current);
-  return range;
+QelSurLimits QelTransformedSurfaceKvo::FitLimits(const QelSurLimits& limits, const QelSurLimits& formerReach,
+                                                 const QelMathTransformation2D* map) const {
+  QelSurLimits moved = limits, movedReach = formerReach;
+  if (map) {
+    limits.ApplyTransformation2D(*map, moved);
+    formerReach.ApplyTransformation2D(*map, movedReach);
+  }
+  auto ends = moved.GetExtremities();
+  const auto before = movedReach.GetExtremities(), now = Reference().GetMaxLimits().GetExtremities();
+  for (int k = 0; k < 4; ++k) {
+    if (ends[k] == before[k]) ends[k] = now[k];
+  }
+  return {ends[0], ends[1], ends[2], ends[3], GetParamReference()};
 }
 
-void QelTransformedSurfaceKvo::KeepRange(const Range& former, const QelMathTransformation2D* map) {
-  QelSurLimits current = former.current, greatest = former.greatest;
-  if (map) {
-    former.current.ApplyTransformation2D(*map, current);
-    former.greatest.ApplyTransformation2D(*map, greatest);
-  }
-  auto kept = current.GetExtremities();
-  const auto before = greatest.GetExtremities(), now = GetMaxLimits().GetExtremities();
-  for (int k = 0; k < 4; ++k) {
-    if (kept[k] == before[k]) kept[k] = now[k];
-  }
-  StoreLimits(kept[0], kept[1], kept[2], kept[3]);
+void QelTransformedSurfaceKvo::FitAllLimits(const QelSurLimits& formerReach,
+                                            const QelMathTransformation2D* map) {
+  QelSurLimits current;
+  QelSurfaceKvo::GetLimits(current);
+  StoreLimits(FitLimits(current, formerReach, map));
 }
 
 bool QelTransformedSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
@@ -91,15 +94,36 @@ bool QelTransformedSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneMana
 }
 
 void QelTransformedSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) {
+  QelSurLimits current;
+  source.QelSurfaceKvo::GetLimits(current);
+  StoreLimits(current);
   // The map is there when the reference was fitted to another model.
   const auto* const change = QelKvoAttrReframeDesignLimits::ReadReframeAssoc(&Reference());
-  KeepRange(static_cast<const QelTransformedSurfaceKvo&>(source).GetRange(),
-            change ? change->GetMapUV() : nullptr);
+  FitAllLimits(static_cast<const QelTransformedSurfaceKvo&>(source).Reference().GetMaxLimits(),
+               change ? change->GetMapUV() : nullptr);
+}
+
+QelGeometry* QelTransformedSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
+  const QelMathTransformation* const motion = manager.GetMathTransformation();
+  if (!motion || manager.IsSimilitude()) return QelSurfaceKvo::CloneAndMove3D(manager);
+  if (manager.MovesItself(GetOwnSurface())) RefuseOperation("CloneAndMove3D");
+  QelGeoFactory* const factory = manager.GetFactory();
+  QelSoftwareConfiguration* const configuration = manager.GetSoftwareConfiguration();
+  QelIKvoObject* const reference =
+      factory ? QelBringIntoFactory(Reference(), factory, configuration) : nullptr;
+  if (!reference) return QelNoObject();
+  QelCloneManager copier(factory, QelDuplicate, configuration);
+  copier.Add(GetReferenceSurface(), reference);
+  QelIKvoObject* const copy = Clone(copier);
+  if (!copy) return QelNoObject();
+  static_cast<QelTransformedSurfaceKvo*>(GetImplKvo(copy))->ComposeMap(*motion, {});
+  return static_cast<QelGeometry*>(copy);
 }
 
 QelKvoAttrReframeDesignLimits* QelTransformedSurfaceKvo::ReframeDesignLimits(const double&,
                                                                              const QelCloneManager* manager) {
-  const auto* const change = manager ? QelKvoAttrReframeDesignLimits::ReadReframeAssoc(&Reference()) : nullptr;
+  const auto* const change =
+      manager ? QelKvoAttrReframeDesignLimits::ReadReframeAssoc(&Reference()) : nullptr;
   if (!change || !change->GetMapUV()) return nullptr;
   return QelKvoAttrReframeDesignLimits::CreateReframeLink(
       this, new QelMathTransformation2D(*change->GetMapUV()), nullptr);
@@ -116,9 +140,9 @@ void QelTransformedSurfaceKvo::MoveDefinition(const QelMathTransformation& motio
   const auto [image, map] = _reference.FindMoved(manager);
   if (!image) return QelKvonull();
   ComposeMap(motion, *inverse);
-  const Range former = GetRange();
+  const QelSurLimits formerReach = Reference().GetMaxLimits();
   SetReference(image);
-  KeepRange(former, map);
+  FitAllLimits(formerReach, map);
   if (map) manager.SetTransfoUV(GetInterface(), *map);
 }
 

@@ -9,8 +9,8 @@
 // Parameters, patches and greatest limits are those of the reference. The image's own are its current limits.
 // It holds the reference, locks it together with itself, and follows its changes.
 //
-// A concrete class defines EvalOrders, CreateLocalEquation, ComposeMap, CompareDefinition, ListLinks, Dump and
-// the record, and adds the map to CopyDefinition.
+// A concrete class defines EvalOrders, CreateLocalEquation, ComposeMap, CompareDefinition, ListLinks, Dump
+// and the record, and adds the map to CopyDefinition.
 class QEL_EXPORT QelTransformedSurfaceKvo : public QelSurfaceKvo {
  public:
   using QelSurfaceKvo::QelSurfaceKvo;
@@ -39,6 +39,8 @@ class QEL_EXPORT QelTransformedSurfaceKvo : public QelSurfaceKvo {
 
   // --- Copies and motions. The reference goes along, unless it has to stay.
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
+  // A stretched copy stands on the same surface, and not on this image.
+  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
                                                      const QelCloneManager* manager) override;
   void Clear() override;
@@ -58,14 +60,13 @@ class QEL_EXPORT QelTransformedSurfaceKvo : public QelSurfaceKvo {
   // T becomes motion * T * before.
   virtual void ComposeMap(const QelMathTransformation& motion, const QelMathTransformation& before) = 0;
 
-  // The current limits and what the reference reached, as they were before it changed.
-  struct Range {
-    QelSurLimits current, greatest;
-  };
-  Range GetRange() const;
-  // Takes a former range over, in new parameters when there is a map. An end that was the reference's own is
-  // that of the present reference: that of a plane lies at the end of the model.
-  virtual void KeepRange(const Range& former, const QelMathTransformation2D* map);
+  // Limits on a former reference, which reached as far as given, as limits on the present one: in new
+  // parameters when there is a map. An end that was the reference's own stays that: on a plane it lies at the
+  // end of the model.
+  QelSurLimits FitLimits(const QelSurLimits& limits, const QelSurLimits& formerReach,
+                         const QelMathTransformation2D* map) const;
+  // Does that to all limits that the image has, once it stands on another reference.
+  virtual void FitAllLimits(const QelSurLimits& formerReach, const QelMathTransformation2D* map);
 
   // The reference and the current limits: what every record begins with.
   void ExchangeReference(QelKvoStreamImpl& record);

@@ -1,0 +1,102 @@
+#include "library/SurfaceKvo.m/Transformed/QelNonLinearTransfoSurfaceKvo.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "library/QelClassTest.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathConicDeformation.h"
+#include "platform/mathematics/QelMathCylindricDeformation.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelTestSupport.h"
+
+namespace {
+
+class QelNonLinearTransfoSurfaceKvoTest : public QelClassTest {
+ protected:
+  template <class Deformation, class... Limits>
+  QelNonLinearTransfoSurface* CreateImage(Deformation deformation, QelSurface* reference, Limits... limits) {
+    return QelCreatorOf(factory.get()).CreateNonLinearTransfoSurface(deformation, reference, limits...);
+  }
+  QelPlane* const plane = factory->CreatePlane(QelMathPlane());
+};
+
+// A rectangle beside the axis, inclined to it.
+template <class CreateDeformation>
+void CheckImages(const CreateDeformation& createDeformation) {
+  QelCheckSurfaces(
+      [&](QelGeoFactory& target, const QelMathPlane& plane, double size) -> QelSurface* {
+        QelPlane* const rectangle = target.CreatePlane(QelMathPlane(
+            {0.4 * size, -0.2 * size, 0.1 * size}, QelMathVector(1, 0, 0.3), QelMathVector(0, 1, 0.2)));
+        rectangle->SetLimits(QelSurLimits(0, 0, 0.5 * size, 0.6 * size, rectangle->GetParamReference()));
+        auto deformation = createDeformation(size);
+        QelMathVector a, b;
+        plane.GetDirections(a, b);
+        deformation.ComposeLeft(
+            QelMathTransformation(QelMath3x3Matrix(a, b, plane.GetNormal()), plane.GetOrigin() - QelMathO));
+        return QelCreatorOf(&target).CreateNonLinearTransfoSurface(deformation, rectangle);
+      },
+      {.findsParams = false, .makesOffsets = false, .findsMotions = false});
+}
+
+TEST_F(QelNonLinearTransfoSurfaceKvoTest, IsASurfaceOnACylinder) {
+  CheckImages([](double size) { return QelMathCylindricDeformationFolded(0.5 * size); });
+}
+TEST_F(QelNonLinearTransfoSurfaceKvoTest, IsASurfaceFromACylinder) {
+  CheckImages([](double size) { return QelMathCylindricDeformationUnfolded(-0.7 * size); });
+}
+TEST_F(QelNonLinearTransfoSurfaceKvoTest, IsASurfaceOnACone) {
+  CheckImages([](double) { return QelMathConicDeformationFolded(0.6); });
+}
+TEST_F(QelNonLinearTransfoSurfaceKvoTest, IsASurfaceFromACone) {
+  CheckImages([](double) { return QelMathConicDeformationUnfolded(0.6); });
+}
+
+// A quarter of a turn on the cylinder of radius 10 about the line x = 0, z = -10.
+TEST_F(QelNonLinearTransfoSurfaceKvoTest, WrapsAPlaneOnACylinder) {
+  const QelSurface* const image = CreateImage(QelMathCylindricDeformationFolded(10), plane);
+  const QelSurParam param = image->CreateParam(2.5 * QelPI, 4);
+  const double half = std::sqrt(0.5);
+  ExpectPoint(image, 2.5 * QelPI, 4, {10 * half, 4, 10 * half - 10});
+  EXPECT_LE((image->EvalNormal(param) - QelMathVector(half, 0, half)).Norm(), 1e-14);
+  QelMathVector Suu, Suv, Svv;
+  image->EvalSecondDeriv(param, Suu, Suv, Svv);
+  EXPECT_LE((Suu + QelMathVector(half, 0, half) / 10).Norm() + Suv.Norm() + Svv.Norm(), 1e-15);
+}
+
+// The tip of a cone made from a plane has a tangent along each side only.
+TEST_F(QelNonLinearTransfoSurfaceKvoTest, HasFiniteDerivativesAtTheTip) {
+  const QelSurface* const cone = CreateImage(QelMathConicDeformationFolded(QelPI / 6), plane);
+  QelMathVector d[5];
+  cone->EvalFirstDeriv(cone->CreateParam(0, 0), d[0], d[1]);
+  cone->EvalSecondDeriv(cone->CreateParam(0, 0), d[2], d[3], d[4]);
+  EXPECT_LE((d[0] - QelMathVector(0.5, 0, std::sqrt(0.75))).Norm(), 1e-15);
+  for (const QelMathVector& derivative : d) EXPECT_TRUE(std::isfinite(derivative.Norm()));
+  ExpectPoint(cone, 0, 4, {-2, 0, 4 * std::sqrt(0.75)}, 1e-14);  // a quarter of a turn became half a one
+}
+
+TEST_F(QelNonLinearTransfoSurfaceKvoTest, KeepsItsGreatestLimitsWithinTheOtherSurface) {
+  const auto limits = [&](double u0, double v0, double u1, double v1) {
+    return QelSurLimits(u0, v0, u1, v1, plane->GetParamReference());
+  };
+  const double end = plane->GetLimits().GetExtremities()[2];
+  QelSurLimits given = limits(0, 0, 3 * end, 7), outside = limits(2 * end, 0, 3 * end, 1);
+  const QelMathCylindricDeformationFolded roll(10);
+  QelNonLinearTransfoSurface* const image = CreateImage(roll, plane, given);
+  EXPECT_TRUE(image->GetMaxLimits() == limits(0, 0, end, 7));
+  EXPECT_EQ(ErrorCodeOf([&] { CreateImage(roll, plane, outside); }), 0x2000Au);
+  EXPECT_EQ(ErrorCodeOf([&] { image->SetMaxLimits(outside); }), 0x2000Au);
+
+  image->SetMaxLimits(limits(0, 0, 10 * QelPI, 7));
+  EXPECT_NEAR(image->GetBoundingBox().GetHigh().GetX(), 10, 1e-3);
+  image->SetLimits(limits(0, 0, 5 * QelPI / 3, 7));
+  EXPECT_NEAR(image->GetBoundingBox().GetHigh().GetX(), 5, 1e-3);
+}
+
+}  // namespace
