@@ -49,14 +49,14 @@ QelPatchRanges::QelPatchRanges(const QelSurfaceSource& surface, const QelSurLimi
   const auto extentU = [&](int i) {
     QelSurLimits patch;
     surface.GetInternalMaxLimits(i, firstV.arc, patch);
-    const auto [u0, v0, u1, v1] = patch.GetExtremities();
-    return QelMathInterval(u0, u1) - reference->ComputeGlobalParamU({0.0, i});
+    const auto [startU, startV, endU, endV] = patch.GetExtremities();
+    return QelMathInterval(startU, endU) - reference->ComputeGlobalParamU({0.0, i});
   };
   const auto extentV = [&](int j) {
     QelSurLimits patch;
     surface.GetInternalMaxLimits(firstU.arc, j, patch);
-    const auto [u0, v0, u1, v1] = patch.GetExtremities();
-    return QelMathInterval(v0, v1) - reference->ComputeGlobalParamV({0.0, j});
+    const auto [startU, startV, endU, endV] = patch.GetExtremities();
+    return QelMathInterval(startV, endV) - reference->ComputeGlobalParamV({0.0, j});
   };
   const auto [lowU, lowV, highU, highV] = limits.GetExtremities();
   _u = RangesOf(u0, u1, extentU);
