@@ -320,7 +320,7 @@ TEST_P(EveryObject, IsReadFromSoundRecordsOnly) {
       length = from.Read(*copy);
     } catch (const QelError&) {
     }
-    if (length > 0) QelLook(*copy);
+    if (length > 0) QelLook{*copy};
     factory->Remove(copy, 0);
     return length;
   };

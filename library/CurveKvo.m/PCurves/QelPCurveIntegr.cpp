@@ -33,7 +33,7 @@ QelPCurveIntegr::QelPCurveIntegr(QelSurface* surface, const QelSurParam& referen
 QelPCurveIntegr::QelPCurveIntegr(QelSurface* surface, const QelSurParam& reference, QelPCurve* curve,
                                  const QelTolerance& tolerance)
     : QelPCurveIntegr(surface, reference, curve, Checked(curve, "Curve pointer")->GetStartLimit(),
-                      curve->GetEndLimit(), tolerance) {}
+                      Checked(curve, "Curve pointer")->GetEndLimit(), tolerance) {}
 
 QelPCurveIntegr::QelPCurveIntegr(const QelPCurveIntegr& other)
     : QelMathFunctionClass(other),

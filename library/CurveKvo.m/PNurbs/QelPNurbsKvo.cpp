@@ -65,7 +65,9 @@ bool QelPNurbsKvo::SplitAtLimits(const QelCrvLimits& limits, int mode, bool isFo
   QelNurbsPart part(_knots, 2, poles, weights, cut->start, cut->end, tolerance.GetTinyLength());
   cut->Number(_knots, part.knots);
   Definition left{.knots = part.knots,
-                  .poles = {part.knots, part.poles.data(), IsRational() ? part.weights.data() : nullptr}};
+                  .poles = {part.knots, part.poles.data(), IsRational() ? part.weights.data() : nullptr},
+                  .start = {},
+                  .end = {}};
   GetParameterization(left.coefficient, left.shift);
   Store(std::move(left));
   PlaceLimitsWithin(start, end);
