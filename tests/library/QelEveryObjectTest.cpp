@@ -320,7 +320,9 @@ TEST_P(EveryObject, IsReadFromSoundRecordsOnly) {
       length = from.Read(*copy);
     } catch (const QelError&) {
     }
-    if (length > 0) QelLook{*copy};
+    if (length > 0) {
+      EXPECT_FALSE(QelLook(*copy, false).numbers.empty());
+    }
     factory->Remove(copy, 0);
     return length;
   };

@@ -35,7 +35,8 @@ namespace {
 
 class Looker {
  public:
-  explicit Looker(std::vector<std::pair<const char*, double>>& numbers) : _numbers(numbers) {}
+  Looker(std::vector<std::pair<const char*, double>>& numbers, bool withBoxes)
+      : _numbers(numbers), _withBoxes(withBoxes) {}
 
   void At(const QelIKvoObject& object) {
     if (const auto* const geometry = QelCast<const QelGeometry>(&object)) AtGeometry(*geometry);
@@ -83,6 +84,7 @@ class Looker {
   }
 
   void AtGeometry(const QelGeometry& geometry) {
+    if (!_withBoxes) return;
     Add("box", geometry.GetBoundingBox());
     QelMathOBB oriented;
     Add("whether there is an oriented box", geometry.GetAdvancedBoundingBox(oriented));
@@ -120,13 +122,14 @@ class Looker {
         Add("equation", global[k]->Eval(param.GetParam()));
         Add("equation of an arc", local[k]->Eval(param.GetLocalParam()));
       }
+      if (!_withBoxes) continue;
       Add("box of an arc", curve.GetInternalBoundingBox(param.GetArcNumber()));
       Add("box of a whole arc", curve.GetInternalMaxBoundingBox(param.GetArcNumber()));
     }
   }
 
   void AtPCurve(const QelPCurve& curve) {
-    Add("box in the parameter plane", curve.GetBoundingBoxUV());
+    if (_withBoxes) Add("box in the parameter plane", curve.GetBoundingBoxUV());
     const QelEquationLock lock(&curve);
     const QelMathFunctionX *u, *v;
     curve.GetGlobalEquationUV(u, v);
@@ -142,7 +145,8 @@ class Looker {
       Add("third derivative of u and v", third);
       Add("equation of u", u->Eval(param.GetParam()));
       Add("equation of v", v->Eval(param.GetParam()));
-      Add("box of an arc in the parameter plane", curve.GetInternalBoundingBoxUV(param.GetArcNumber()));
+      if (_withBoxes)
+        Add("box of an arc in the parameter plane", curve.GetInternalBoundingBoxUV(param.GetArcNumber()));
     }
   }
 
@@ -156,10 +160,12 @@ class Looker {
     Add("period in v", surface.IsPeriodicV());
     Add("linear", surface.IsLinear());
     Add("circular", surface.IsCircular());
-    QelMathDirBox normals;
-    surface.GetDirBox(normals);
-    Add("cone of normals", normals.GetAxis());
-    Add("cone of normals", normals.GetHalfAngle());
+    if (_withBoxes) {
+      QelMathDirBox normals;
+      surface.GetDirBox(normals);
+      Add("cone of normals", normals.GetAxis());
+      Add("cone of normals", normals.GetHalfAngle());
+    }
     const QelEquationLock lock(&surface);
     const QelMathFunctionXY *global[3], *local[3];
     surface.GetGlobalEquation(global[0], global[1], global[2]);
@@ -183,8 +189,10 @@ class Looker {
         Add("equation", global[k]->Eval(param.GetParamU(), param.GetParamV()));
         Add("equation of a patch", local[k]->Eval(param.GetLocalParamU(), param.GetLocalParamV()));
       }
-      Add("box of a patch", surface.GetInternalBoundingBox(i, j));
-      Add("box of a whole patch", surface.GetInternalMaxBoundingBox(i, j));
+      if (_withBoxes) {
+        Add("box of a patch", surface.GetInternalBoundingBox(i, j));
+        Add("box of a whole patch", surface.GetInternalMaxBoundingBox(i, j));
+      }
       if (implicit) {
         const double beside[] = {point[0] + 2, point[1] - 3, point[2] + 5};
         Add("implicit equation", implicit->Eval(beside));
@@ -222,12 +230,13 @@ class Looker {
   }
 
   std::vector<std::pair<const char*, double>>& _numbers;
+  bool _withBoxes;
 };
 
 }  // namespace
 
-QelLook::QelLook(const QelIKvoObject& object) {
-  Looker(numbers).At(object);
+QelLook::QelLook(const QelIKvoObject& object, bool withBoxes) {
+  Looker(numbers, withBoxes).At(object);
   QelKvoOutput output(3);
   output.SetDedicatedToPersistentData(1);
   QelDump(&object, output);

@@ -13,7 +13,8 @@ struct QelLook {
   std::vector<std::pair<const char*, double>> numbers;
   std::string dump;
 
-  explicit QelLook(const QelIKvoObject& object);
+  // Boxes can take long where a damaged file has led to a strange shape.
+  explicit QelLook(const QelIKvoObject& object, bool withBoxes = true);
 
   // The first difference in words, empty when there is none. The precision is relative to the largest number;
   // 0 compares every bit.
