@@ -7,6 +7,7 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelSphere.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelSurEvalLocal.h"
@@ -67,22 +68,30 @@ void PlanePointAndFirstDerivatives(benchmark::State& state) {
 }
 BENCHMARK(PlanePointAndFirstDerivatives);
 
+const QelMathAxis kAxis({1, 2, 3}, {2, 1, 2}, {-2, 2, 1}, {-1, -2, 2});
+
+// The origin and the directions of an axis system as plain numbers.
+struct PlainFrame {
+  double numbers[4][3];
+
+  explicit PlainFrame(const QelElementarySurface& surface) {
+    QelMathPoint origin;
+    QelMathVector directions[3];
+    surface.GetAxis(origin, directions[0], directions[1], directions[2]);
+    for (int k = 0; k < 3; ++k) {
+      numbers[0][k] = origin[k];
+      for (int i = 0; i < 3; ++i) numbers[i + 1][k] = directions[i][k];
+    }
+    benchmark::DoNotOptimize(numbers);
+  }
+  const double* operator[](int i) const { return numbers[i]; }
+};
+
 void CylinderPointAndFirstDerivatives(benchmark::State& state) {
   const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
-  const QelMathAxis axis({1, 2, 3}, {2, 1, 2}, {-2, 2, 1}, {-1, -2, 2});
-  const QelCylinder& cylinder = *factory->CreateCylinder(axis, 40, -100, 100, 0, Qel2PI);
+  const QelCylinder& cylinder = *factory->CreateCylinder(kAxis, 40, -100, 100, 0, Qel2PI);
+  const PlainFrame frame(cylinder);
   double radius = cylinder.GetRadius();
-  QelMathPoint origin;
-  QelMathVector x, y, z;
-  cylinder.GetAxis(origin, x, y, z);
-  double frame[4][3];
-  for (int k = 0; k < 3; ++k) {
-    frame[0][k] = origin[k];
-    frame[1][k] = x[k];
-    frame[2][k] = y[k];
-    frame[3][k] = z[k];
-  }
-  benchmark::DoNotOptimize(frame);
   benchmark::DoNotOptimize(radius);
   const double speed = 1 / radius;
   ComparePointAndFirstDerivatives(state, cylinder, [&](double u, double v, double(&out)[3][3]) {
@@ -95,5 +104,25 @@ void CylinderPointAndFirstDerivatives(benchmark::State& state) {
   });
 }
 BENCHMARK(CylinderPointAndFirstDerivatives);
+
+void SpherePointAndFirstDerivatives(benchmark::State& state) {
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  const QelSphere& sphere = *factory->CreateSphere(kAxis, 40, 0, Qel2PI, -QelPIBY2, QelPIBY2);
+  const PlainFrame frame(sphere);
+  double radius = sphere.GetRadius();
+  benchmark::DoNotOptimize(radius);
+  const double speed = 1 / radius;
+  ComparePointAndFirstDerivatives(state, sphere, [&](double u, double v, double(&out)[3][3]) {
+    const double c = std::cos(speed * u), s = std::sin(speed * u);
+    const double across = std::cos(speed * v), along = std::sin(speed * v);
+    for (int k = 0; k < 3; ++k) {
+      const double radial = c * frame[1][k] + s * frame[2][k];
+      out[0][k] = frame[0][k] + radius * (across * radial + along * frame[3][k]);
+      out[1][k] = across * (c * frame[2][k] - s * frame[1][k]);
+      out[2][k] = across * frame[3][k] - along * radial;
+    }
+  });
+}
+BENCHMARK(SpherePointAndFirstDerivatives);
 
 }  // namespace

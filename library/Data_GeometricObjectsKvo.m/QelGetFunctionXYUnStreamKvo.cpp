@@ -1,12 +1,15 @@
 #include "library/Data_GeometricObjectsKvo.m/QelGetFunctionXYUnStreamKvo.h"
 
 #include "library/SurfaceKvo.m/Elementary/QelCylinderEquation.h"
+#include "library/SurfaceKvo.m/Elementary/QelPolarSphereEquation.h"
 
 QelFunctionXYUnStream QelGetFunctionXYUnStreamKvo(short type) {
   switch (type) {
     case QelCylinderEquation::kInfo.streamType:
       return QelCylinderEquation::UnStream;
-    // Each equation comes with its reader: 107 offset surface, 108 generic fillet, 111 sphere, 112 torus,
+    case QelPolarSphereEquation::kInfo.streamType:
+      return QelPolarSphereEquation::UnStream;
+    // Each equation comes with its reader: 107 offset surface, 108 generic fillet, 112 torus,
     // 113 cone.
     default:
       return nullptr;

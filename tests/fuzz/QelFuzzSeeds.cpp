@@ -13,6 +13,7 @@
 #include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
 #include "platform/interfaces/QelSplineCurve.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathConicDeformation.h"
 #include "platform/mathematics/QelMathPlane.h"
@@ -130,6 +131,13 @@ void FillImagesOfSurfaces(QelStreamTestModel& model) {
   factory.CreateNonLinearTransfoSurface(cone, plane);
 }
 
+// Parts of them.
+void FillSurfacesOfRevolution(QelStreamTestModel& model) {
+  QelGeoFactory& factory = model.GetFactory();
+  factory.CreateCylinder(QelMathAxis(), 10, 0, 20, 0.5, std::numbers::pi);
+  factory.CreateSphere(QelMathAxis(), 10, 0.5, std::numbers::pi, -0.5, 1);
+}
+
 void FillMacroPoints(QelStreamTestModel& model) {
   auto& macro = model.CreateUser<QelTestMacroPointKvo>({&model.CreatePoint(1, 2, 3)});
   auto& other = model.CreateUser<QelTestMacroPointKvo>({&macro});
@@ -183,6 +191,8 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"points-on-supports", &FillPointsOnSupports},
 
     {"images-of-surfaces", &FillImagesOfSurfaces},
+
+    {"surfaces-of-revolution", &FillSurfacesOfRevolution},
 
 };
 

@@ -34,6 +34,7 @@
 #include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
 #include "platform/interfaces/QelSTypeLaw.h"
+#include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelSplineLaw.h"
 #include "platform/mathematics/QelMathAxis.h"
@@ -619,6 +620,22 @@ std::vector<QelMaking> ListSurfaces() {
             {{2.5, -3, 5, 9}},
             [](QelIKvoObject* o, QelRow& a) {
               As<QelCylinder>(o).SetUParametrization(a[0], a[1], a[2], a[3]);
+            }},
+       }},
+      {"Sphere",
+       {{2, 3, 4, 5, 6, -7, 8, 9, 3, 12, 0.3, 4.2, -0.4, 1.1}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return f.CreateSphere(AxisFrom(a, 0), a[9], a[10], a[11], a[12], a[13]);
+       },
+       {
+           {"SetCenter",
+            {{9, 8, 7}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelSphere>(o).SetCenter(a.Point(0)); }},
+           {"SetRadius", {{15}}, [](QelIKvoObject* o, QelRow& a) { As<QelSphere>(o).SetRadius(a[0]); }},
+           {"Set",
+            {{3, 2, 5, 4, 7, -6, 9, 8, 2, 11, 0.5, 3.2, -0.6, 0.9}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelSphere>(o).Set(AxisFrom(a, 0), a[9], a[10], a[11], a[12], a[13]);
             }},
        }},
       {"NonLinearTransfoSurface, on a cylinder",

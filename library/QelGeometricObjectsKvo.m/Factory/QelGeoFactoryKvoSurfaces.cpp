@@ -6,6 +6,7 @@
 #include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
 #include "library/SurfaceKvo.m/Elementary/QelCylinderKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
+#include "library/SurfaceKvo.m/Elementary/QelSphereKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelNonLinearTransfoSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -55,13 +56,9 @@ QelCone* QelGeoFactoryKvo::CreateConeBasic(const QelMathAxis& axis, double start
 
 QelSphere* QelGeoFactoryKvo::CreateSphereBasic(const QelMathAxis& axis, double radius, double merStart,
                                                double merEnd, double parStart, double parEnd) {
-  QelCheckAxis(axis);
-  QelCheckNumber(radius, "Radius");
-  QelCheckNumber(merStart, "Meridian Start Angle");
-  QelCheckNumber(merEnd, "Meridian End Angle");
-  QelCheckNumber(parStart, "Parallel Start Angle");
-  QelCheckNumber(parEnd, "Parallel End Angle");
-  QelUnavailable("CreateSphereBasic", axis, radius, merStart, merEnd, parStart, parEnd);
+  return Create<QelSphereKvo>(
+      [&](QelSphereKvo& sphere) { sphere.Set(axis, radius, merStart, merEnd, parStart, parEnd); },
+      {.cleanerRule = 651});
 }
 
 QelTorus* QelGeoFactoryKvo::CreateTorusBasic(const QelMathAxis& axis, double majorRadius, double majorStart,

@@ -117,18 +117,23 @@ QelSolutionDiagnostic QelRevolvedSurfaceKvo::GetParam(const QelMathPoint& point,
   const QelMathVector arm = point - _frame.origin;
   const double x = arm * _frame.x, y = arm * _frame.y, radius = std::hypot(x, y);
   const Foot foot = FindFoot(radius, arm * _frame.z, 0.5 * (startV + endV));
-  const double noise = tolerance.Margin(point.DistanceTo(QelMathO), _frame.origin.DistanceTo(QelMathO));
-  const bool isSingular = radius < noise && IsSingularOnAxis();
-  const double u =
-      isSingular ? 0.5 * (startU + endU) : _turn.GetParam(std::atan2(y, x) + (foot.isOpposite ? QelPI : 0));
-
-  // How far the parameters may run beyond the limits: what means no more than rounding in space.
   double r[2], h[2];
   EvalProfile(foot.v, 1, r, h);
-  const double marginU = _turn.GetParam(std::max(tolerance.GetRelative(), noise / std::max(radius, noise)));
-  const double marginV = noise / std::hypot(r[1], h[1]);
-  const QelSolutionDiagnostic found = KeepWithinLimits(u, foot.v, marginU, marginV, limits, param);
-  return found != QelSolutionNone && isSingular ? QelSolutionSingular : found;
+
+  // The parameters may run beyond the limits by what means no more than this distance in space.
+  const auto findWithin = [&, middleU = 0.5 * (startU + endU)](double distance) {
+    const bool isSingular = radius < distance && IsSingularOnAxis();
+    const double u = isSingular ? middleU : _turn.GetParam(std::atan2(y, x) + (foot.isOpposite ? QelPI : 0));
+    const double marginU =
+        _turn.GetParam(std::max(tolerance.GetRelative(), distance / std::max(radius, distance)));
+    const double marginV = distance / std::hypot(r[1], h[1]);
+    const QelSolutionDiagnostic found = KeepWithinLimits(u, foot.v, marginU, marginV, limits, param);
+    return found != QelSolutionNone && isSingular ? QelSolutionSingular : found;
+  };
+  // Rounding first: next to the axis, a wider margin would move points along their small circle.
+  const double noise = tolerance.Margin(point.DistanceTo(QelMathO), _frame.origin.DistanceTo(QelMathO));
+  const QelSolutionDiagnostic found = findWithin(noise * tolerance.GetNumerical() / tolerance.GetRelative());
+  return found != QelSolutionNone ? found : findWithin(noise);
 }
 
 // --- Evaluation

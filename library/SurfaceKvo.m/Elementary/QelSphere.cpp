@@ -1,22 +1,22 @@
 #include "platform/interfaces/QelSphere.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Elementary/QelSphereKvo.h"
 
-void QelSphere::SetCenter(const QelMathPoint& center) { QelUnavailable("QelSphere::SetCenter", center); }
+void QelSphere::SetCenter(const QelMathPoint& center) { Impl<QelSphereKvo>().SetOrigin(center); }
 
-double QelSphere::GetRadius() const { QelUnavailable("QelSphere::GetRadius"); }
+double QelSphere::GetRadius() const { return Impl<QelSphereKvo>().GetRadius(); }
 
-void QelSphere::SetRadius(double radius) { QelUnavailable("QelSphere::SetRadius", radius); }
+void QelSphere::SetRadius(double radius) { Impl<QelSphereKvo>().SetRadius(radius); }
 
-double QelSphere::GetMeridianStartAngle() const { QelUnavailable("QelSphere::GetMeridianStartAngle"); }
+double QelSphere::GetMeridianStartAngle() const { return Impl<QelSphereKvo>().GetStartAngle(); }
 
-double QelSphere::GetMeridianEndAngle() const { QelUnavailable("QelSphere::GetMeridianEndAngle"); }
+double QelSphere::GetMeridianEndAngle() const { return Impl<QelSphereKvo>().GetEndAngle(); }
 
-double QelSphere::GetParallelStartAngle() const { QelUnavailable("QelSphere::GetParallelStartAngle"); }
+double QelSphere::GetParallelStartAngle() const { return Impl<QelSphereKvo>().GetParallelStartAngle(); }
 
-double QelSphere::GetParallelEndAngle() const { QelUnavailable("QelSphere::GetParallelEndAngle"); }
+double QelSphere::GetParallelEndAngle() const { return Impl<QelSphereKvo>().GetParallelEndAngle(); }
 
 void QelSphere::Set(const QelMathAxis& axis, double radius, double merStart, double merEnd, double parStart,
                     double parEnd) {
-  QelUnavailable("QelSphere::Set", axis, radius, merStart, merEnd, parStart, parEnd);
+  Impl<QelSphereKvo>().Set(axis, radius, merStart, merEnd, parStart, parEnd);
 }
