@@ -63,9 +63,7 @@ void QelCylinderKvo::Exchange(QelKvoStreamImpl& record) {
   if (!((u ^ v).Norm() >= 0.5)) RefuseRecord("Directions");
   if (!(radius > 0)) RefuseRecord("Radius");
   if (!(turn.IsValid() && unitV > 0)) RefuseRecord("Unit");
-  // Up to rounding no more than one turn.
-  if (!(start <= end && end - start <= turn.GetPeriod() * (1 + GetToleranceObject().GetRelative())))
-    RefuseRecord("Base.End");
+  CheckRecordedRange(turn, start, end, "Base.End");
   if (!hasMinParam) turn.PlaceAround(start, end, GetToleranceObject());
   SetFrame({center, u, v, u ^ v});
   SetTurn(turn);

@@ -41,6 +41,8 @@ void QelSphereKvo::Exchange(QelKvoStreamImpl& record) {
   QelParamTurn turn(unit, 1, hasMinParam ? minParam : 0);
   if (!turn.IsValid()) RefuseRecord("Unit");
   const double startU = turn.GetParam(meridianStart), endU = turn.GetParam(meridianEnd);
+  CheckRecordedRange(turn, startU, endU, "Meridians");
+  if (!(parallelStart <= parallelEnd)) RefuseRecord("Parallels");
   if (!hasMinParam) turn.PlaceAround(startU, endU, GetToleranceObject());
   _radius = radius;
   SetFrame(directions);

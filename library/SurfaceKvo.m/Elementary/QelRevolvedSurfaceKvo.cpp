@@ -96,6 +96,12 @@ void QelRevolvedSurfaceKvo::StoreRecordedLimits(double startU, double startV, do
   StoreLimits(GetRecordedU(startU), GetRecordedV(startV), GetRecordedU(endU), GetRecordedV(endV));
 }
 
+void QelRevolvedSurfaceKvo::CheckRecordedRange(const QelParamTurn& turn, double startU, double endU,
+                                               const char* field) const {
+  if (!(startU <= endU && endU - startU <= turn.GetPeriod() * (1 + GetToleranceObject().GetRelative())))
+    RefuseRecord(field);
+}
+
 void QelRevolvedSurfaceKvo::GetMappingU(QelMathTransformation1D& map) const {
   map.SetCoef(_turn.GetAngularSpeed(), 0);
 }

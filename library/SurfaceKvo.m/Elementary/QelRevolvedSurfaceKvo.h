@@ -127,6 +127,8 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
   virtual double GetRecordedU(double u) const { return u; }
   virtual double GetRecordedV(double v) const { return v; }
   void StoreRecordedLimits(double startU, double startV, double endU, double endV);
+  // Refuses a record whose range in u is reversed, or longer than a turn by more than rounding.
+  void CheckRecordedRange(const QelParamTurn& turn, double startU, double endU, const char* field) const;
 
   // The part between two angles of a circle that can grow to the greatest ones.
   static QelCurve* MakeArc(QelGeoFactory& factory, double radius, const QelMathPlane& plane,
