@@ -122,3 +122,14 @@ void Restrict(int degree, int dimension, const std::vector<double>& flatKnots,
   newFlatKnots = std::move(result.knots);
   newPoles = std::move(result.poles);
 }
+
+std::vector<double> ArcToBezier(int degree, int dimension, const double* knots,
+                                const std::vector<double>& poles) {
+  const double start = knots[degree - 1];
+  std::vector<double> flat(2 * (static_cast<std::size_t>(degree) + 1)), newFlat, bezier;
+  for (int i = 1; i <= 2 * degree; ++i) flat[i] = knots[i - 1] - start;
+  flat.front() = flat[1];  // neither of the outermost two matters
+  flat.back() = flat[2 * degree];
+  Restrict(degree, dimension, flat, poles, 0, flat[degree + 1], newFlat, bezier);
+  return bezier;
+}

@@ -23,3 +23,8 @@ QEL_EXPORT void BezierToTaylor(int degree, const double* ordinates, double at, d
 QEL_EXPORT void Restrict(int degree, int dimension, const std::vector<double>& flatKnots,
                          const std::vector<double>& poles, double a, double b,
                          std::vector<double>& newFlatKnots, std::vector<double>& newPoles);
+
+// The poles of the same arc alone, as a Bezier curve. Given are the degree + 1 poles that shape it and the
+// 2 * degree flat knots around it, the inner two being its ends.
+QEL_EXPORT std::vector<double> ArcToBezier(int degree, int dimension, const double* knots,
+                                           const std::vector<double>& poles);

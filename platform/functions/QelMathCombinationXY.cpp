@@ -1,6 +1,7 @@
 #include "platform/functions/QelMathCombinationXY.h"
 
 #include <algorithm>
+#include <cmath>
 
 QelMathCombinationXY::QelMathCombinationXY(int n, const QelMathFunctionXY* const* functions,
                                            const double* coefficients, double constant)
@@ -28,6 +29,16 @@ QelMathInterval QelMathCombinationXY::EvalInterval(const QelMathInterval& x, con
   QelMathInterval sum(constant, constant);
   for (int i = 0; i < GetCount(); ++i) sum = sum + _coefficients[i] * EvalComponent(i, x, y, orderX, orderY);
   return sum;
+}
+
+// A single function can know its image better. Multiplied by more than 1 it would not be as exact as asked
+// for.
+QelMathInterval QelMathCombinationXY::ComputeImage(const QelMathInterval& x, const QelMathInterval& y,
+                                                   const QelTolerance& tolerance,
+                                                   const QelMathAttrScaleOption* scale) const {
+  if (GetCount() != 1 || !IsComplete() || !(std::abs(_coefficients[0]) <= 1))
+    return QelMathCompositeXY::ComputeImage(x, y, tolerance, scale);
+  return _coefficients[0] * Component(0)->ComputeOptimalImage(x, y, tolerance, scale) + _coefficients[1];
 }
 
 QelMathFunctionXY* QelMathCombinationXY::Duplicate() const { return new QelMathCombinationXY(*this); }

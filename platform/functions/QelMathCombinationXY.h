@@ -19,6 +19,8 @@ class QEL_EXPORT QelMathCombinationXY
   void EvalOrders(double x, double y, int order, double* out) const override;
   QelMathInterval EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
                                int orderY) const override;
+  QelMathInterval ComputeImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
+                               const QelMathAttrScaleOption* scale) const override;
 
   QelMathFunctionXY* Duplicate() const override;
   // The closed form, if any, of the terms of all combinations taken together.

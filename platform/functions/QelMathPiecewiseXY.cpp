@@ -1,6 +1,7 @@
 #include "platform/functions/QelMathPiecewiseXY.h"
 
 #include <algorithm>
+#include <typeinfo>
 
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathImageXY.h"
@@ -166,6 +167,25 @@ QelMathFunctionXY* QelMathPiecewiseXY::DeepDuplicateWithTol(const QelTolerance* 
   copy->_extraU = _extraU;
   copy->_extraV = _extraV;
   return copy;
+}
+
+QelMathFunctionXY* QelMathPiecewiseXY::FormalCombination(int n, const QelMathFunctionXY* const* functions,
+                                                         const double* coefficients, double constant) const {
+  std::vector<const QelMathPiecewiseXY*> terms;
+  for (int i = 0; i < n; ++i) {
+    if (typeid(*functions[i]) != typeid(QelMathPiecewiseXY)) return nullptr;
+    terms.push_back(static_cast<const QelMathPiecewiseXY*>(functions[i]));
+    if (terms.back()->_knotsU != _knotsU || terms.back()->_knotsV != _knotsV) return nullptr;
+  }
+  std::vector<std::unique_ptr<const QelMathFunctionXY>> combined;
+  std::vector<const QelMathFunctionXY*> patches(terms.size());
+  for (int k = 0; k < GetNumberOfPatches(); ++k) {
+    std::transform(terms.begin(), terms.end(), patches.begin(),
+                   [=](const QelMathPiecewiseXY* term) { return term->GetFunction(k); });
+    if (std::find(patches.begin(), patches.end(), nullptr) != patches.end()) return nullptr;
+    combined.emplace_back(CreateCombination(n, patches.data(), coefficients, constant));
+  }
+  return CreateOwning(GetNumberU(), _knotsU.data(), GetNumberV(), _knotsV.data(), std::move(combined));
 }
 
 std::size_t QelMathPiecewiseXY::GetDynamicMemoryBytes() const {

@@ -50,6 +50,9 @@ class QEL_EXPORT QelMathPiecewiseXY : public QelMathFunctionClass<QelMathPiecewi
   QelMathFunctionXY* Duplicate() const override;
   // Owns copies of all patches.
   QelMathFunctionXY* DeepDuplicateWithTol(const QelTolerance*) const override;
+  // For functions of this very class over the same grid: patch by patch.
+  QelMathFunctionXY* FormalCombination(int n, const QelMathFunctionXY* const* functions,
+                                       const double* coefficients, double constant) const override;
 
   std::size_t GetDynamicMemoryBytes() const override;
   int _IsStreamable(int version, unsigned char& exact) const override;

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelPublish.h"
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelBsplineKernel.h"
 #include "platform/functions/QelMathPolynomX.h"
@@ -84,13 +85,6 @@ std::vector<int> ClampedMultiplicities(int degree, int count, int inner) {
 }
 
 int FloorDivide(long long a, long long b) { return static_cast<int>(a / b - (a % b < 0 ? 1 : 0)); }
-
-// Puts a finished object in its place, unless another thread was faster; answers the one that stays.
-template <class T>
-T* Publish(std::atomic<T*>& place, std::unique_ptr<T> made) {
-  T* present = nullptr;
-  return place.compare_exchange_strong(present, made.get()) ? made.release() : present;
-}
 
 }  // namespace
 
@@ -170,6 +164,21 @@ QelKnotVector& QelKnotVector::operator=(const QelKnotVector& other) {
   _indexOffset = other._indexOffset;
   _rightIndexOffset = other._rightIndexOffset;
   _uniform = other._uniform;
+  return *this;
+}
+
+QelKnotVector& QelKnotVector::operator=(QelKnotVector&& other) noexcept {
+  std::swap(_knots, other._knots);
+  std::swap(_finder, other._finder);
+  std::swap(_multiplicities, other._multiplicities);
+  std::swap(_multiplicitySums, other._multiplicitySums);
+  std::swap(_degree, other._degree);
+  std::swap(_originalDegree, other._originalDegree);
+  std::swap(_indexOffset, other._indexOffset);
+  std::swap(_rightIndexOffset, other._rightIndexOffset);
+  std::swap(_periodic, other._periodic);
+  std::swap(_uniform, other._uniform);
+  _basis = other._basis.exchange(_basis);
   return *this;
 }
 
@@ -496,8 +505,7 @@ void QelKnotVector::ArcsDependingOnOneVertex(int vertex, int& first, int& last) 
   last = high - _indexOffset;
 }
 
-// The flat knots around an arc that its basis needs: degree on either side, the inner two being its ends. A
-// periodic vector goes on by whole turns.
+// Degree on either side, the inner two being the ends of the arc. A periodic vector goes on by whole turns.
 void QelKnotVector::GetFlatKnotsAround(int place, double* flat) const {
   const int arcs = GetNumberOfArcs();
   double shift = 0;
@@ -548,9 +556,9 @@ void QelKnotVector::PolynomialBasisForOneArc(int arc, QelMathPolynomX** basis) c
 const QelMathPolynomX* const* QelKnotVector::GetShiftedPolynomialBasisForOneArc(int arc) const {
   const int place = GetArcPlace(arc);
   BasisTable* table = _basis.load(std::memory_order_acquire);
-  if (!table) table = Publish(_basis, std::make_unique<BasisTable>(GetNumberOfArcs()));
+  if (!table) table = QelPublish(_basis, std::make_unique<BasisTable>(GetNumberOfArcs()));
   const BasisTable::Arc* made = table->arcs[place].load(std::memory_order_acquire);
-  if (!made) made = Publish(table->arcs[place], std::make_unique<const BasisTable::Arc>(*this, arc));
+  if (!made) made = QelPublish(table->arcs[place], std::make_unique<const BasisTable::Arc>(*this, arc));
   return made->functions.data();
 }
 

@@ -39,6 +39,7 @@ class QEL_EXPORT QelKnotVector {
   QelKnotVector(const QelKnotVector& other);
   // Assignment keeps the tolerance of this vector.
   QelKnotVector& operator=(const QelKnotVector& other);
+  QelKnotVector& operator=(QelKnotVector&& other) noexcept;
   ~QelKnotVector();
 
   // The setters refuse a value before they change anything.
@@ -79,6 +80,8 @@ class QEL_EXPORT QelKnotVector {
   // Each knot as often as it counts. A periodic vector goes on by whole turns, so that the last copy of its
   // first knot stands at the place `degree`, as it does in any other one.
   std::vector<double> ListFlatKnots() const;
+  // Those around the arc that stands at a place, twice as many as the degree: all that its shape depends on.
+  void GetFlatKnotsAround(int place, double* flat) const;
   // The ends of what was there before an extrapolation. When the offsets leave no arc of it, that is reported
   // and the whole range is the answer.
   std::array<double, 2> GetUnextrapolatedRange() const;
@@ -106,6 +109,13 @@ class QEL_EXPORT QelKnotVector {
 
   // Arc number - 1, folded into the arcs that exist when periodic. Result + index offset is the arc's place.
   int VirtualToReal(int i) const;
+  // Where an arc stands, from 0; -1 when there is none with that number.
+  int FindArc(int arc) const {
+    int place = arc - 1 + _indexOffset;
+    if (place < 0 || place >= GetNumberOfArcs()) [[unlikely]]
+      place = VirtualToReal(arc - 1) + _indexOffset;
+    return place >= 0 && place < GetNumberOfArcs() ? place : -1;
+  }
   // Vertex from 0, folded when periodic.
   int VirtualToRealVertex(int k) const;
   // The first of the degree+1 vertices that shape the arc, from 1.
@@ -135,7 +145,6 @@ class QEL_EXPORT QelKnotVector {
   double GetPeriod() const { return _knots.back() - _knots.front(); }
   int GetArcPlace(int arc) const;
   int GetFirstVertexAt(int place) const;
-  void GetFlatKnotsAround(int place, double* flat) const;
 
   std::vector<double> _knots;
   QelMathPieceFinder _finder;  // of the arc of a value

@@ -16,6 +16,7 @@
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathConicDeformation.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -101,6 +102,19 @@ void FillPNurbs(QelStreamTestModel& model) {
   factory.CreatePNurbs(vector, 1, uv, weights, factory.CreatePlane(QelMathPlane()), QelKeepKnots, 0);
 }
 
+// Rational, closed in one direction, with a patch added behind in the other.
+void FillNurbsSurfaces(QelStreamTestModel& model) {
+  const double knots[] = {0, 1, 2, 3}, weights[] = {1, 0.5, 2, 1, 1, 0.5, 2, 1, 3, 0.5, 3, 1, 2, 4, 1};
+  const int closed[] = {1, 1, 1, 1}, open[] = {3, 1, 1, 3};
+  const QelKnotVector u(2, true, 4, knots, closed);
+  QelKnotVector v(2, false, 4, knots, open);
+  v.SetRightIndexOffset(1);
+  QelMathGridOfPoints poles(3, 5);
+  for (int i = 0; i < 3; ++i)
+    for (int j = 0; j < 5; ++j) poles.SetPoint(i * i - 2, i == 1, j, i, j);
+  model.GetFactory().CreateNurbsSurface(u, v, 1, poles, weights, QelKeepKnots, 0);
+}
+
 void FillPSplines(QelStreamTestModel& model) {
   const double data[][4] = {{0, 1, 2, 3}, {1, 3, 1, 2}, {2, 2, 2, 1}}, params[] = {0, 1, 2.5};
   QelMathSetOfPointsNDWithVectors points(2);
@@ -171,6 +185,8 @@ constexpr QelFuzzSeed kSeeds[] = {
      [](QelStreamTestModel& model) {
        model.GetFactory().CreateLine(QelMathPoint(1, 2, 3), QelMathPoint(4, 5, 7));
      }},
+
+    {"nurbs-surface", &FillNurbsSurfaces},
 
     {"conics", &FillConics},
 

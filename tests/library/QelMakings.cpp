@@ -18,6 +18,7 @@
 #include "platform/interfaces/QelLinearTransfoSurface.h"
 #include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelNurbsCurve.h"
+#include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPCurveEquation.h"
 #include "platform/interfaces/QelPEllipse.h"
@@ -42,6 +43,7 @@
 #include "platform/mathematics/QelMathConicDeformation.h"
 #include "platform/mathematics/QelMathCylindricDeformation.h"
 #include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -124,6 +126,20 @@ struct PNurbs {
   }
 };
 const std::vector<double> kNurbs = {2, 5, 7, 3, -4, 6, 8, 11, -9, 13, 17, 10, 19, 12, 14, 1.5, 2.5, 3.5, 0.7};
+
+// A line in one direction, a quadratic in the other: 2 knots each, 2 x 3 poles, 6 weights.
+struct NurbsNet {
+  QelKnotVector u, v;
+  QelMathGridOfPoints poles{2, 3};
+  const double* weights;
+
+  explicit NurbsNet(const QelRow& row) : u(1), v(2), weights(row.From(22)) {
+    const int two[] = {2, 2}, three[] = {3, 3};
+    u = QelKnotVector(1, false, 2, row.From(0), two);
+    v = QelKnotVector(2, false, 2, row.From(2), three);
+    for (std::size_t k = 0; k < 6; ++k) poles.GetPoints()[k] = row.Point(4 + 3 * k);
+  }
+};
 
 // Makes what only the library's own code makes.
 QelGeoFactoryProtected& InnerSide(QelGeoFactory& factory) {
@@ -574,6 +590,38 @@ std::vector<QelMaking> ListPCurves() {
 
 std::vector<QelMaking> ListSurfaces() {
   return {
+      {"NurbsSurface, rational",
+       {{2,  5,   3,  7, -4, 6, 8,  11, -9,  13,  17,  10,  19,  12,
+         14, -15, 16, 9, 18, 4, 20, 21, 1.5, 2.5, 3.5, 0.7, 1.1, 0.9}},
+       [](QelGeoFactory& f, QelRow& a) {
+         const NurbsNet net(a);
+         const auto option = a.Choice(QelKeepKnots, QelRescaleKnots);
+         return f.CreateNurbsSurface(net.u, net.v, 1, net.poles, a.Link(net.weights), option);
+       },
+       {
+           {"SetOneControlPoint",
+            {{22, 23, 24}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelNurbsSurface>(o).SetOneControlPoint(1, 2, a.Point(0)); }},
+           {"SetOneWeight",
+            {{4.5}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelNurbsSurface>(o).SetOneWeight(2, 1, a[0]); }},
+           {"Set",
+            {{3,  7,   4,  9,  -5, 6, 8,  12, -9,  14,  17,  11,  19,  13,
+              15, -16, 16, 10, 18, 5, 20, 22, 1.6, 2.7, 3.8, 0.6, 1.2, 0.8}},
+            [](QelIKvoObject* o, QelRow& a) {
+              const NurbsNet net(a);
+              As<QelNurbsSurface>(o).Set(net.u, net.v, 1, net.poles, a.Link(net.weights),
+                                         a.Choice(QelKeepKnots, QelRescaleKnots));
+            }},
+           {"SetUnchecked",
+            {{3,  7,   4,  9,  -5, 6, 8,  12, -9,  14,  17,  11,  19,  13,
+              15, -16, 16, 10, 18, 5, 20, 22, 1.6, 2.7, 3.8, 0.6, 1.2, 0.8}},
+            [](QelIKvoObject* o, QelRow& a) {
+              const NurbsNet net(a);
+              As<QelNurbsSurface>(o).SetUnchecked(net.u, net.v, 1, net.poles, a.Link(net.weights),
+                                                  QelKeepKnots);
+            }},
+       }},
       {"Plane",
        {{2, 3, 4, 5, 6, -7, 8, 9, 3}},
        [](QelGeoFactory& f, QelRow& a) { return f.CreatePlane(a.Plane(0)); },

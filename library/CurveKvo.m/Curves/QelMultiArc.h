@@ -69,12 +69,9 @@ class QEL_EXPORT QelMultiArc : public Base {
   // Where the arc stands, from 0. A closed curve goes on by whole turns; another one refuses an arc that it
   // doesn't have.
   int FindArc(int arc) const {
-    const int offset = _knots.GetIndexOffset(), arcs = _knots.GetNumberOfArcs();
-    int place = arc - 1 + offset;
-    if (place < 0 || place >= arcs) [[unlikely]] {
-      place = _knots.VirtualToReal(arc - 1) + offset;
-      if (place < 0 || place >= arcs) this->ThrowErrorOnArcNumber(1 - offset, arcs - offset, arc);
-    }
+    const int place = _knots.FindArc(arc), offset = _knots.GetIndexOffset();
+    if (place < 0) [[unlikely]]
+      this->ThrowErrorOnArcNumber(1 - offset, _knots.GetNumberOfArcs() - offset, arc);
     return place;
   }
   // Without a reference the parameter's value is the global one.

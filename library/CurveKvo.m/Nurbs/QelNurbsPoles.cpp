@@ -303,13 +303,9 @@ std::vector<double> QelNurbsPoles<Dimension>::GetBezierRows(int arc) const {
   if (!IsRational())
     for (std::size_t i = 0; i < rows.size(); ++i) rows[i] -= given[i % size];
 
-  const QelFlatKnot* const start = GetStart(arc);
-  std::vector<double> flat(2 * count), newFlat, bezier;
-  for (int i = 1; i <= 2 * _degree; ++i) flat[i] = start[i - _degree].value - start->value;
-  flat.front() = flat[1];  // neither of the outermost two matters
-  flat.back() = flat[2 * _degree];
-  Restrict(_degree, size, flat, rows, 0, flat[_degree + 1], newFlat, bezier);
-  return bezier;
+  std::vector<double> knots;
+  for (int i = 1 - _degree; i <= _degree; ++i) knots.push_back(GetStart(arc)[i].value);
+  return ArcToBezier(_degree, size, knots.data(), rows);
 }
 
 template <int Dimension>

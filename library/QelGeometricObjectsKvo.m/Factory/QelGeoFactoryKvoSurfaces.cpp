@@ -7,6 +7,7 @@
 #include "library/SurfaceKvo.m/Elementary/QelCylinderKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelSphereKvo.h"
+#include "library/SurfaceKvo.m/Nurbs/QelNurbsSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelNonLinearTransfoSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -79,8 +80,9 @@ QelNurbsSurface* QelGeoFactoryKvo::CreateNurbsSurfaceBasic(const QelKnotVector& 
                                                            int isRational, const QelMathGridOfPoints& points,
                                                            const double* weights,
                                                            QelParameterizationOption option, int check) {
-  QelCheckNurbsSurface(u, v, isRational, points, weights);
-  QelUnavailable("CreateNurbsSurfaceBasic", u, v, isRational, points, weights, option, check);
+  return Create<QelNurbsSurfaceKvo>([&](QelNurbsSurfaceKvo& surface) {
+    surface.Set(u, v, isRational != 0, points, weights, option, check);
+  });
 }
 
 QelRevolutionSurface* QelGeoFactoryKvo::CreateRevolutionSurfaceBasic(QelCurve* profile,

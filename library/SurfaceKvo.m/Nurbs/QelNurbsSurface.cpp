@@ -1,36 +1,35 @@
 #include "platform/interfaces/QelNurbsSurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
-#include "platform/mathematics/QelMathPoint.h"
+#include <algorithm>
+
+#include "library/SurfaceKvo.m/Nurbs/QelNurbsSurfaceKvo.h"
 
 QelMathPoint QelNurbsSurface::GetOneControlPoint(int i, int j) const {
-  QelMathPoint result;
-  GetOneControlPoint(i, j, result);
-  return result;
+  return Impl<QelNurbsSurfaceKvo>().GetControlPoint(i, j);
 }
 
 void QelNurbsSurface::GetOneControlPoint(int i, int j, QelMathPoint& point) const {
-  QelUnavailable("QelNurbsSurface::GetOneControlPoint", i, j, point);
+  point = GetOneControlPoint(i, j);
 }
 
 void QelNurbsSurface::SetOneControlPoint(int i, int j, const QelMathPoint& point) {
-  QelUnavailable("QelNurbsSurface::SetOneControlPoint", i, j, point);
+  Impl<QelNurbsSurfaceKvo>().SetControlPoint(i, j, point);
 }
 
 double QelNurbsSurface::GetOneWeight(int i, int j) const {
-  QelUnavailable("QelNurbsSurface::GetOneWeight", i, j);
+  return Impl<QelNurbsSurfaceKvo>().GetWeight(i, j);
 }
 
 void QelNurbsSurface::SetOneWeight(int i, int j, double weight) {
-  QelUnavailable("QelNurbsSurface::SetOneWeight", i, j, weight);
+  Impl<QelNurbsSurfaceKvo>().SetWeight(i, j, weight);
 }
 
-bool QelNurbsSurface::IsRational() const { QelUnavailable("QelNurbsSurface::IsRational"); }
+bool QelNurbsSurface::IsRational() const { return Impl<QelNurbsSurfaceKvo>().IsRational(); }
 
 void QelNurbsSurface::Set(const QelKnotVector& u, const QelKnotVector& v, const int& isRational,
                           const QelMathGridOfPoints& points, const double* weights,
                           QelParameterizationOption option) {
-  QelUnavailable("QelNurbsSurface::Set", u, v, isRational, points, weights, option);
+  Impl<QelNurbsSurfaceKvo>().Set(u, v, isRational != 0, points, weights, option, 1);
 }
 
 void QelNurbsSurface::SetAndCheck(const QelKnotVector& u, const QelKnotVector& v, const int& isRational,
@@ -42,36 +41,44 @@ void QelNurbsSurface::SetAndCheck(const QelKnotVector& u, const QelKnotVector& v
 void QelNurbsSurface::SetUnchecked(const QelKnotVector& u, const QelKnotVector& v, const int& isRational,
                                    const QelMathGridOfPoints& points, const double* weights,
                                    QelParameterizationOption option) {
-  QelUnavailable("QelNurbsSurface::SetUnchecked", u, v, isRational, points, weights, option);
+  Impl<QelNurbsSurfaceKvo>().Set(u, v, isRational != 0, points, weights, option, 0);
 }
 
 void QelNurbsSurface::GetReparameterization(double& coeffU, double& shiftU, double& coeffV,
                                             double& shiftV) const {
-  QelUnavailable("QelNurbsSurface::GetReparameterization", coeffU, shiftU, coeffV, shiftV);
+  const auto& surface = Impl<QelNurbsSurfaceKvo>();
+  coeffU = surface.GetScalingU().coefficient;
+  shiftU = surface.GetScalingU().shift;
+  coeffV = surface.GetScalingV().coefficient;
+  shiftV = surface.GetScalingV().shift;
 }
 
-void QelNurbsSurface::Extrapol(const QelKnotVector& u, const QelKnotVector& v, const int& isRational,
+void QelNurbsSurface::Extrapol(const QelKnotVector& u, const QelKnotVector& v, const int&,
                                const QelMathGridOfPoints& points, const double* weights) {
-  QelUnavailable("QelNurbsSurface::Extrapol", u, v, isRational, points, weights);
+  Impl<QelNurbsSurfaceKvo>().SetExtrapolated(u, v, points, weights);
 }
 
 bool QelNurbsSurface::GetUnextrapolatedLimits(QelSurLimits& limits) const {
-  QelUnavailable("QelNurbsSurface::GetUnextrapolatedLimits", limits);
+  Impl<QelNurbsSurfaceKvo>().GetUnextrapolatedLimits(limits);
+  return true;
 }
 
 bool QelNurbsSurface::IsExtrapolated(int side) const {
-  QelUnavailable("QelNurbsSurface::IsExtrapolated", side);
+  return Impl<QelNurbsSurfaceKvo>().IsExtrapolated(side);
 }
 
 void QelNurbsSurface::GetOriginalDegrees(int& degreeU, int& degreeV) const {
-  QelUnavailable("QelNurbsSurface::GetOriginalDegrees", degreeU, degreeV);
+  degreeU = GetKnotVectorU()->GetOriginalDegree();
+  degreeV = GetKnotVectorV()->GetOriginalDegree();
 }
 
 void QelNurbsSurface::GetAlphaBeta(double alpha[4], double beta[4]) const {
-  QelUnavailable("QelNurbsSurface::GetAlphaBeta", alpha, beta);
+  const auto& extrapolation = Impl<QelNurbsSurfaceKvo>().GetExtrapolation();
+  std::copy_n(extrapolation.alpha, 4, alpha);
+  std::copy_n(extrapolation.beta, 4, beta);
 }
 
 void QelNurbsSurface::SetAlphaBeta(const double alpha[4], const double beta[4], short extrapolU,
                                    short extrapolV) {
-  QelUnavailable("QelNurbsSurface::SetAlphaBeta", alpha, beta, extrapolU, extrapolV);
+  Impl<QelNurbsSurfaceKvo>().SetExtrapolation(alpha, beta, extrapolU, extrapolV);
 }

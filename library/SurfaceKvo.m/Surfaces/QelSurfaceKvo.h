@@ -297,6 +297,8 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
                            QelMathTransformation2D* map) const;
   // Whether MoveDefinition can make copies under maps that are no similitudes.
   virtual bool IsStretchable() const { return false; }
+  // The surface behind a linear transformation.
+  QelGeometry* CreateLinearTransfoCopy(QelTransfoManager& manager) const;
   virtual int GetCleanerRule() const { return 0; }
   // For the end of set-ups and of every change of the definition: tells the users and runs the cleaner rule,
   // unless the surface is only being made.

@@ -21,6 +21,7 @@
 #include "platform/objects/QelCompareGeometry.h"
 #include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoPeriodicityManager.h"
 #include "platform/objects/QelTransfoManager.h"
 
 // --- Comparison under a transformation
@@ -131,23 +132,26 @@ void QelSurfaceKvo::Move3D(QelTransfoManager& manager) {
   if (!motion) RefuseOperation("Move3D");
   if (manager.IsIdentity()) return;
   MoveDefinition(*motion, manager);
+  const QelKvoPeriodicityKeeper keeper(GetInterface());
   DefinitionHasChanged();
 }
 
 QelGeometry* QelSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
-  const QelMathTransformation* const transformation = manager.GetMathTransformation();
-  if (!transformation) RefuseOperation("CloneAndMove3D");
-  if (manager.IsSimilitude() || IsStretchable()) return QelGeometryKvo::CloneAndMove3D(manager);
+  if (!manager.GetMathTransformation()) RefuseOperation("CloneAndMove3D");
+  return manager.IsSimilitude() || IsStretchable() ? QelGeometryKvo::CloneAndMove3D(manager)
+                                                   : CreateLinearTransfoCopy(manager);
+}
+
+QelGeometry* QelSurfaceKvo::CreateLinearTransfoCopy(QelTransfoManager& manager) const {
   // The image follows this surface, which has to stay where it is.
   if (manager.MovesItself(GetOwnSurface())) RefuseOperation("CloneAndMove3D");
-
   QelGeoFactory* const factory = manager.GetFactory();
   if (!factory) return QelNoObject();
   QelGeoFactoryProtected& target = QelCreatorOf(factory);
   auto* const surface =
       static_cast<QelSurface*>(QelBringIntoFactory(*this, factory, manager.GetSoftwareConfiguration()));
   if (!surface) return QelNoObject();
-  QelMathTransformation copy = *transformation;
+  QelMathTransformation copy = *manager.GetMathTransformation();
   return target.CreateLinearTransfoSurface(copy, surface);
 }
 

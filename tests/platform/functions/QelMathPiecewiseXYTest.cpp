@@ -33,6 +33,23 @@ TEST(QelMathPiecewiseXY, PatchesOfPoints) {
   EXPECT_EQ(image.GetHigh(), 10);
 }
 
+// What lies in a direction of a surface: its patches are as simple as those of the coordinates.
+TEST(QelMathPiecewiseXY, CombinesPatchByPatch) {
+  const double one[] = {1, 3, 2, 0}, other[] = {4, 6, 5, 1};
+  const QelMathPolynomXY first(1, 1, one, 0, 0), second(1, 1, other, 0, 0);
+  const QelMathFunctionXY *patches[] = {&first, &second}, *swapped[] = {&second, &first};
+  const QelMathPiecewiseXY f(2, kKnotsU, 1, kKnotsV, patches, nullptr, nullptr),
+      g(2, kKnotsU, 1, kKnotsV, swapped, nullptr, nullptr);
+  const QelMathFunctionXY* const functions[] = {&f, &g};
+  const double factors[] = {2, -1};
+  const std::unique_ptr<QelMathFunctionXY> sum(
+      QelMathFunctionXY::CreateCombination(2, functions, factors, 7));
+  const auto* const piecewise = dynamic_cast<const QelMathPiecewiseXY*>(sum.get());
+  ASSERT_NE(piecewise, nullptr);
+  EXPECT_TRUE(dynamic_cast<const QelMathPolynomXY*>(piecewise->GetFunction(1)));
+  for (const double x : {0.3, 2.0}) EXPECT_EQ(sum->Eval(x, 0.5), 2 * f.Eval(x, 0.5) - g.Eval(x, 0.5) + 7);
+}
+
 // A surface is evaluated by several threads at once, and each gets the patches of its own points.
 TEST(QelMathPiecewiseXY, ThreadsDontReadEachOthersPatch) {
   const QelMathLinearXY first(0, 0, 0), second(10, 0, 0);
