@@ -246,14 +246,18 @@ void PNurbs(benchmark::State& state) {
       benchmark::DoNotOptimize(d1);
     }
   };
+  double coefficients[kArcs][3][4];  // of u, v and the denominator
+  for (auto& arc : coefficients)
+    for (auto& polynomial : arc)
+      for (double& coefficient : polynomial) coefficient = weight(random);
   const auto evalBare = [&] {
-    constexpr double kU[] = {0.3, -1.2, 0.7, 0.4}, kV[] = {1.3, 0.2, -0.7, 0.1}, kW[] = {1.0, 0.2, -0.3, 0.1};
     for (const QelCrvParam& param : params) {
       const double t = param.GetLocalParam();
+      const auto& arc = coefficients[param.GetArcNumber() - 1];
       double w[3], u[3], v[3];
-      EvalBarePolynomial<3>(kW, t, w);
-      EvalBareFraction<3>(kU, w, t, u);
-      EvalBareFraction<3>(kV, w, t, v);
+      EvalBarePolynomial<3>(arc[2], t, w);
+      EvalBareFraction<3>(arc[0], w, t, u);
+      EvalBareFraction<3>(arc[1], w, t, v);
       double out[] = {u[0], u[1], v[0], v[1]};
       benchmark::DoNotOptimize(out);
     }

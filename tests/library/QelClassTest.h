@@ -34,6 +34,14 @@ class QelClassTest : public testing::Test {
     EXPECT_NEAR(start, low, 1e-13);
     EXPECT_NEAR(end, high, 1e-13);
   }
+  static void ExpectEnds(const QelCrvLimits& limits, double low, int lowArc, double high, int highArc) {
+    ExpectEnds(limits, low, high);
+    EXPECT_EQ(limits.GetLow().GetArcNumber(), lowArc);
+    EXPECT_EQ(limits.GetHigh().GetArcNumber(), highArc);
+  }
+  static QelCrvLimits Limits(const QelCurve* curve, double low, double high) {
+    return {low, high, curve->GetParamReference()};
+  }
   static void ExpectLimits(const QelSurface* surface, double u0, double v0, double u1, double v1) {
     const double expected[] = {u0, v0, u1, v1};
     const std::array<double, 4> ends = surface->GetLimits().GetExtremities();

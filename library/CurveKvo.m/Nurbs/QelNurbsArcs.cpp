@@ -70,6 +70,13 @@ void QelNurbsArcs<Base, Dimension>::Store(Definition definition) {
 }
 
 template <class Base, int Dimension>
+void QelNurbsArcs<Base, Dimension>::Redefine(Definition definition) {
+  Store(std::move(definition));
+  if (this->IsInserted()) this->IsModified();
+  this->CleanerCheckRule600(this->GetInterface());
+}
+
+template <class Base, int Dimension>
 void QelNurbsArcs<Base, Dimension>::Extend(const QelKnotVector& knots, const double* poles,
                                            const double* weights) {
   const int arcs = knots.GetNumberOfArcs(), offset = knots.GetIndexOffset();

@@ -57,7 +57,7 @@ class QEL_EXPORT QelNurbsArcs : public QelMultiArc<Base> {
   struct Definition {
     QelKnotVector knots;
     QelNurbsPoles<Dimension> poles;
-    QelParamData start, end;
+    QelParamData start = {}, end = {};
     double coefficient = 1, shift = 0;
     QelKvoPeriodicityInfo periodicity = {};
   };
@@ -66,6 +66,8 @@ class QEL_EXPORT QelNurbsArcs : public QelMultiArc<Base> {
   Definition Prepare(const QelKnotVector& knots, const double* poles, const double* weights,
                      QelParameterizationOption option, int check) const;
   void Store(Definition definition);
+  // The same for a set-up: tells the users.
+  void Redefine(Definition definition);
   // Takes over poles over knots that go on at the ends. The arcs that were there keep their numbers and their
   // shape, and the limits stay.
   void Extend(const QelKnotVector& knots, const double* poles, const double* weights);

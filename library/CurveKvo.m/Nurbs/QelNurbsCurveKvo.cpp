@@ -39,9 +39,7 @@ const double* GetCoordinates(const QelMathSetOfPoints& points) {
 void QelNurbsCurveKvo::Set(const QelKnotVector& knots, bool isRational, const QelMathSetOfPoints& points,
                            const double* weights, QelParameterizationOption option, int check) {
   CheckPoles(knots, isRational, points, weights);
-  Store(Prepare(knots, GetCoordinates(points), isRational ? weights : nullptr, option, check));
-  if (IsInserted()) IsModified();
-  CleanerCheckRule600(GetInterface());
+  Redefine(Prepare(knots, GetCoordinates(points), isRational ? weights : nullptr, option, check));
 }
 
 void QelNurbsCurveKvo::SetExtrapolated(const QelKnotVector& knots, bool isRational,

@@ -38,8 +38,7 @@ void QelPNurbsKvo::Set(const QelKnotVector& knots, bool isRational, const double
   CheckPoles(knots, isRational, uv, weights);
   Definition definition = Prepare(knots, uv, isRational ? weights : nullptr, option, check);
   SubscribeToSupport(own);
-  Store(std::move(definition));
-  DefinitionHasChanged();
+  Redefine(std::move(definition));
 }
 
 void QelPNurbsKvo::SetExtendedDefinition(const QelKnotVector& knots, bool isRational, const double* uv,

@@ -56,14 +56,6 @@ class QelPNurbsKvoTest : public QelClassTest {
     EXPECT_NEAR(foundU, u, tolerance) << "at " << t;
     EXPECT_NEAR(foundV, v, tolerance) << "at " << t;
   }
-  static void ExpectArcs(const QelCrvLimits& limits, double low, int lowArc, double high, int highArc) {
-    ExpectEnds(limits, low, high);
-    EXPECT_EQ(limits.GetLow().GetArcNumber(), lowArc);
-    EXPECT_EQ(limits.GetHigh().GetArcNumber(), highArc);
-  }
-  static QelCrvLimits Limits(const QelCurve* curve, double low, double high) {
-    return {low, high, curve->GetParamReference()};
-  }
 
   QelPlane* const plane = factory->CreatePlane(QelMathPlane());
 };
@@ -159,26 +151,26 @@ TEST_F(QelPNurbsKvoTest, AnExtensionLeavesTheCurveAsItWas) {
   EXPECT_EQ(v->Eval(0.5), 4);
   curve->GetGlobalEquationUV(u, v);
   for (const auto& [t, value] : {std::pair(-1.5, 1.5), {0.5, 2.5}, {2.5, 3.5}}) EXPECT_EQ(v->Eval(t), value);
-  ExpectArcs(curve->GetLimits(), 0, 1, 2, 2);
-  ExpectArcs(curve->GetMaxLimits(), -2, -1, 3, 3);
+  ExpectEnds(curve->GetLimits(), 0, 1, 2, 2);
+  ExpectEnds(curve->GetMaxLimits(), -2, -1, 3, 3);
   EXPECT_TRUE(curve->IsExtrapolated(QelCurveStart) && curve->IsExtrapolated(QelCurveEnd));
 }
 
 TEST_F(QelPNurbsKvoTest, IsCutToLimits) {
   QelPNurbs* const curve = CreateExtrapolated();
-  ExpectArcs(curve->GetLimits(), 0, 0, 3, 2);
+  ExpectEnds(curve->GetLimits(), 0, 0, 3, 2);
   curve->SetLimits(Limits(curve, 0.7, 2.5));
   const auto expectShape = [curve] {
     ExpectPlace(curve, 0.7, 25.225, 40.975);
     ExpectPlace(curve, 2.5, 70, 35);
-    ExpectArcs(curve->GetLimits(), 0.7, 0, 2.5, 2);
+    ExpectEnds(curve->GetLimits(), 0.7, 0, 2.5, 2);
   };
   const QelEquationLock lock(curve);
   const QelMathFunctionX *u, *v;
   curve->GetGlobalEquationUV(u, v);
   EXPECT_TRUE(curve->SplitAtLimits(Limits(curve, 0.4, 3.6), 1));
   expectShape();
-  ExpectArcs(curve->GetMaxLimits(), 0.4, 0, 3.6, 3);
+  ExpectEnds(curve->GetMaxLimits(), 0.4, 0, 3.6, 3);
   curve->GetGlobalEquationUV(u, v);
   EXPECT_NEAR(u->Eval(0.7), 25.225, 1e-13);
 
@@ -188,14 +180,14 @@ TEST_F(QelPNurbsKvoTest, IsCutToLimits) {
   EXPECT_EQ(QelWriteRecord(*curve), record);
   // Whole arcs only.
   EXPECT_TRUE(curve->SplitAtLimits(Limits(curve, 1, 3.2), 0));
-  ExpectArcs(curve->GetMaxLimits(), 1, 1, 3.6, 3);
-  ExpectArcs(curve->GetLimits(), 1, 1, 2.5, 2);
+  ExpectEnds(curve->GetMaxLimits(), 1, 1, 3.6, 3);
+  ExpectEnds(curve->GetLimits(), 1, 1, 2.5, 2);
   ExpectPlace(curve, 2.5, 70, 35);
   QelKvoQueryManager manager;
   manager.QueryKind = QelKvoCutLimits;
   manager.Forced = true;
   static_cast<QelPNurbsKvo&>(*curve->GetImplKvo()).PropagateQuery(nullptr, Limits(curve, 2, 3), manager);
-  ExpectArcs(curve->GetMaxLimits(), 2, 2, 3, 2);
+  ExpectEnds(curve->GetMaxLimits(), 2, 2, 3, 2);
 }
 
 TEST_F(QelPNurbsKvoTest, KeepsAllInEveryRecord) {

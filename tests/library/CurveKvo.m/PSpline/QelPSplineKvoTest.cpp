@@ -105,14 +105,6 @@ class QelPSplineKvoTest : public QelClassTest {
   static double GetV(const QelPCurve* curve, double t) {
     return curve->EvalPointUV(curve->CreateParam(t)).GetParams()[1];
   }
-  static void ExpectArcs(const QelCrvLimits& limits, double low, int lowArc, double high, int highArc) {
-    ExpectEnds(limits, low, high);
-    EXPECT_EQ(limits.GetLow().GetArcNumber(), lowArc);
-    EXPECT_EQ(limits.GetHigh().GetArcNumber(), highArc);
-  }
-  static QelCrvLimits Limits(const QelCurve* curve, double low, double high) {
-    return {low, high, curve->GetParamReference()};
-  }
 
   QelPlane* const plane = factory->CreatePlane(QelMathPlane());
 };
@@ -140,7 +132,7 @@ TEST_F(QelPSplineKvoTest, GoesThroughItsData) {
   QelPSpline* const curve = CreateWave();
   ExpectWave(curve);
   curve->SetLimits(Limits(curve, 2, 4));
-  ExpectArcs(curve->GetLimits(), 2, 3, 4, 4);
+  ExpectEnds(curve->GetLimits(), 2, 3, 4, 4);
 
   const QelPSpline* const bend = CreateBend();
   EXPECT_NEAR(GetV(bend, 0.6), 0.6, 1e-15);
@@ -156,8 +148,8 @@ TEST_F(QelPSplineKvoTest, IsExtendedAndCut) {
   const Samples inFront = SampleWave({-2, -1, 0});
   curve->Extrapol(&inFront.params, &inFront.points, &inFront.tangents, &inFront.seconds, 1, 0);
   ExpectWave(curve);
-  ExpectArcs(curve->GetMaxLimits(), -2, -1, 6, 6);
-  ExpectArcs(curve->GetLimits(), 0, 1, 6, 6);
+  ExpectEnds(curve->GetMaxLimits(), -2, -1, 6, 6);
+  ExpectEnds(curve->GetLimits(), 0, 1, 6, 6);
   EXPECT_EQ(curve->GetParameter(1), -2);
 
   QelMathVector2D orders[3];
@@ -170,7 +162,7 @@ TEST_F(QelPSplineKvoTest, IsExtendedAndCut) {
   EXPECT_FALSE(insert(10, 7));
   EXPECT_TRUE(insert(5, 2.5));
   ExpectWave(curve);
-  ExpectArcs(curve->GetMaxLimits(), -2, -1, 6, 7);
+  ExpectEnds(curve->GetMaxLimits(), -2, -1, 6, 7);
 
   curve->SetLimits(Limits(curve, 2.1, 4));
   const QelEquationLock lock(curve);
@@ -179,8 +171,8 @@ TEST_F(QelPSplineKvoTest, IsExtendedAndCut) {
   EXPECT_TRUE(curve->ReduceToLimits(Limits(curve, 2.2, 4.6), 1));
   ExpectWave(curve);
   EXPECT_EQ(curve->GetNumberOfPoints(), 5);
-  ExpectArcs(curve->GetMaxLimits(), 2.2, 3, 4.6, 6);
-  ExpectArcs(curve->GetLimits(), 2.2, 3, 4, 5);
+  ExpectEnds(curve->GetMaxLimits(), 2.2, 3, 4.6, 6);
+  ExpectEnds(curve->GetLimits(), 2.2, 3, 4, 5);
   curve->GetGlobalEquationUV(u, v);
   EvalWave(2.3, orders);
   EXPECT_NEAR(u->Eval(2.3), orders[0][0], 2e-6);
@@ -193,7 +185,7 @@ TEST_F(QelPSplineKvoTest, IsExtendedAndCut) {
   QelKvoQueryManager manager;
   manager.QueryKind = QelKvoCutLimits;
   static_cast<QelPSplineKvo&>(*curve->GetImplKvo()).PropagateQuery(nullptr, Limits(curve, 2.7, 3.1), manager);
-  ExpectArcs(curve->GetMaxLimits(), 2.5, 4, 4, 5);
+  ExpectEnds(curve->GetMaxLimits(), 2.5, 4, 4, 5);
   ExpectWave(curve);
 }
 

@@ -81,13 +81,6 @@ Samples SampleWave(const QelMathPlane& plane, double size) {
 
 class QelSplineCurveKvoTest : public QelClassTest {
  protected:
-  static void ExpectEnds(const QelCrvLimits& limits, double low, int lowArc, double high, int highArc) {
-    const auto ends = limits.GetExtremities();
-    EXPECT_DOUBLE_EQ(ends[0], low);
-    EXPECT_DOUBLE_EQ(ends[1], high);
-    EXPECT_EQ(limits.GetLow().GetArcNumber(), lowArc);
-    EXPECT_EQ(limits.GetHigh().GetArcNumber(), highArc);
-  }
   // How smoothly the curve closes; -1 when nothing is known of it.
   static int GetClosure(const QelCurve* curve) {
     QelKvoPeriodicityInfo info;
