@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "benchmarks/QelBenchmarkYardsticks.h"
+#include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
@@ -104,6 +105,25 @@ void CylinderPointAndFirstDerivatives(benchmark::State& state) {
   });
 }
 BENCHMARK(CylinderPointAndFirstDerivatives);
+
+void ConePointAndFirstDerivatives(benchmark::State& state) {
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  const QelCone& cone = *factory->CreateCone(kAxis, 40, 0.7, 0, Qel2PI, 0, 100);
+  const PlainFrame frame(cone);
+  double numbers[] = {cone.GetStartRadius(), std::cos(0.7), std::sin(0.7), 1 / cone.GetUScale()};
+  benchmark::DoNotOptimize(numbers);
+  const auto [startRadius, growth, slope, speed] = numbers;
+  ComparePointAndFirstDerivatives(state, cone, [&](double u, double v, double(&out)[3][3]) {
+    const double c = std::cos(speed * u), s = std::sin(speed * u), radius = startRadius + growth * v;
+    for (int k = 0; k < 3; ++k) {
+      const double radial = c * frame[1][k] + s * frame[2][k];
+      out[0][k] = frame[0][k] + radius * radial + slope * v * frame[3][k];
+      out[1][k] = speed * radius * (c * frame[2][k] - s * frame[1][k]);
+      out[2][k] = growth * radial + slope * frame[3][k];
+    }
+  });
+}
+BENCHMARK(ConePointAndFirstDerivatives);
 
 void SpherePointAndFirstDerivatives(benchmark::State& state) {
   const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));

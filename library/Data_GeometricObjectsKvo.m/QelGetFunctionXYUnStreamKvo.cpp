@@ -1,5 +1,6 @@
 #include "library/Data_GeometricObjectsKvo.m/QelGetFunctionXYUnStreamKvo.h"
 
+#include "library/SurfaceKvo.m/Elementary/QelConeEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelCylinderEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelPolarSphereEquation.h"
 
@@ -7,10 +8,11 @@ QelFunctionXYUnStream QelGetFunctionXYUnStreamKvo(short type) {
   switch (type) {
     case QelCylinderEquation::kInfo.streamType:
       return QelCylinderEquation::UnStream;
+    case QelConeEquation::kInfo.streamType:
+      return QelConeEquation::UnStream;
     case QelPolarSphereEquation::kInfo.streamType:
       return QelPolarSphereEquation::UnStream;
-    // Each equation comes with its reader: 107 offset surface, 108 generic fillet, 112 torus,
-    // 113 cone.
+    // Each equation comes with its reader: 107 offset surface, 108 generic fillet, 112 torus.
     default:
       return nullptr;
   }

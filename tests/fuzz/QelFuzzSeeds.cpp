@@ -149,6 +149,7 @@ void FillImagesOfSurfaces(QelStreamTestModel& model) {
 void FillSurfacesOfRevolution(QelStreamTestModel& model) {
   QelGeoFactory& factory = model.GetFactory();
   factory.CreateCylinder(QelMathAxis(), 10, 0, 20, 0.5, std::numbers::pi);
+  factory.CreateCone(QelMathAxis(), 10, 0.7, 0.5, std::numbers::pi, 0, 20);
   factory.CreateSphere(QelMathAxis(), 10, 0.5, std::numbers::pi, -0.5, 1);
 }
 

@@ -8,6 +8,7 @@
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCompositeLaw.h"
+#include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelConstantLaw.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEllipse.h"
@@ -669,6 +670,19 @@ std::vector<QelMaking> ListSurfaces() {
             [](QelIKvoObject* o, QelRow& a) {
               As<QelCylinder>(o).SetUParametrization(a[0], a[1], a[2], a[3]);
             }},
+       }},
+      {"Cone",
+       {{2, 3, 4, 5, 6, -7, 8, 9, 3, 12, 0.7, 0.3, 4.2, -5, 13}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return f.CreateCone(AxisFrom(a, 0), a[9], a[10], a[11], a[12], a[13], a[14]);
+       },
+       {
+           {"SetOrigin",
+            {{9, 8, 7}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelCone>(o).SetOrigin(a.Point(0)); }},
+           {"SetUScale", {{15}}, [](QelIKvoObject* o, QelRow& a) { As<QelCone>(o).SetUScale(a[0]); }},
+           {"SetVScale", {{2.5}}, [](QelIKvoObject* o, QelRow& a) { As<QelCone>(o).SetVScale(a[0]); }},
+           {"SetVAtLenZero", {{4}}, [](QelIKvoObject* o, QelRow& a) { As<QelCone>(o).SetVAtLenZero(a[0]); }},
        }},
       {"Sphere",
        {{2, 3, 4, 5, 6, -7, 8, 9, 3, 12, 0.3, 4.2, -0.4, 1.1}},

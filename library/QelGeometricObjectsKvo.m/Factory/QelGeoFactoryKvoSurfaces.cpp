@@ -4,6 +4,7 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 #include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
+#include "library/SurfaceKvo.m/Elementary/QelConeKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelCylinderKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelSphereKvo.h"
@@ -45,14 +46,11 @@ QelCylinder* QelGeoFactoryKvo::CreateCylinderBasic(const QelMathAxis& axis, doub
 QelCone* QelGeoFactoryKvo::CreateConeBasic(const QelMathAxis& axis, double startRadius, double coneAngle,
                                            double startAngle, double endAngle, double startRule,
                                            double endRule) {
-  QelCheckAxis(axis);
-  QelCheckNumber(startRadius, "Start Radius");
-  QelCheckNumber(coneAngle, "Cone Angle");
-  QelCheckNumber(startAngle, "Start Angle");
-  QelCheckNumber(endAngle, "End Angle");
-  QelCheckNumber(startRule, "Start Rule Length");
-  QelCheckNumber(endRule, "End Rule Length");
-  QelUnavailable("CreateConeBasic", axis, startRadius, coneAngle, startAngle, endAngle, startRule, endRule);
+  return Create<QelConeKvo>(
+      [&](QelConeKvo& cone) {
+        cone.Set(axis, startRadius, coneAngle, startAngle, endAngle, startRule, endRule);
+      },
+      {.cleanerRule = 652});
 }
 
 QelSphere* QelGeoFactoryKvo::CreateSphereBasic(const QelMathAxis& axis, double radius, double merStart,

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "library/SurfaceKvo.m/Elementary/QelAngleSinCos.h"
+#include "library/SurfaceKvo.m/Elementary/QelWaveRange.h"
 #include "platform/functions/QelMathTrigonometricX.h"
 
 QelPolarSphereEquation::QelPolarSphereEquation(double constant, double a, double b, double c, double k,
@@ -28,27 +29,13 @@ void QelPolarSphereEquation::EvalOrders(double u, double v, int order, double* o
   out[9] = -_k * _k * out[2];
 }
 
-namespace {
-
-// The range of a derivative of p * cos t + q * sin t. Each one turns (p, q) into (q, -p).
-QelMathInterval GetWaveRange(const QelMathInterval& t, double p, double q, int order) {
-  for (; order > 0; --order) {
-    const double former = p;
-    p = q;
-    q = -former;
-  }
-  return ACosPlusBSin(t, p, q);
-}
-
-}  // namespace
-
 // For each v the function is linear in the bracket, so its ends are reached where the bracket has its own.
 QelMathInterval QelPolarSphereEquation::EvalInterval(const QelMathInterval& u, const QelMathInterval& v,
                                                      int orderU, int orderV) const {
-  const QelMathInterval bracket = GetWaveRange(u * _k, _a, _b, orderU);
+  const QelMathInterval bracket = QelWaveRange(u * _k, _a, _b, orderU);
   const double c = orderU == 0 ? _c : 0;
-  QelMathInterval range = GetWaveRange(v * _k, bracket.GetLow(), c, orderV);
-  range.AddInside(GetWaveRange(v * _k, bracket.GetHigh(), c, orderV));
+  QelMathInterval range = QelWaveRange(v * _k, bracket.GetLow(), c, orderV);
+  range.AddInside(QelWaveRange(v * _k, bracket.GetHigh(), c, orderV));
   return orderU + orderV == 0 ? range + _constant : range * std::pow(_k, orderU + orderV);
 }
 
