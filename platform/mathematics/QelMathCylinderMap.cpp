@@ -69,3 +69,24 @@ void QelMathCylinderMap::Unfold(double radius, const QelMathInterval& x, const Q
   out[0] = radius * QelMathArctangent(sign * x, sign * w, arctanLimit);
   out[1] = sign * sqrt(square(x) + square(w)) - radius;
 }
+
+void QelMathCylinderMap::FoldSlopes(double radius, const QelMathInterval& x, const QelMathInterval& z,
+                                    QelMathInterval out[2][2]) {
+  const QelMathInterval angle = x * (1.0 / radius), stretch = z * (1.0 / radius) + 1.0;
+  const QelMathInterval sine = sin(angle), cosine = cos(angle);
+  out[0][0] = stretch * cosine;
+  out[0][1] = sine;
+  out[1][0] = -(stretch * sine);
+  out[1][1] = cosine;
+}
+
+void QelMathCylinderMap::UnfoldSlopes(double radius, const QelMathInterval& x, const QelMathInterval& z,
+                                      QelMathInterval out[2][2]) {
+  const double sign = radius < 0.0 ? -1.0 : 1.0;
+  const QelMathInterval w = z + radius, square = ::square(x) + ::square(w);
+  const QelMathInterval ofAngle = radius * (1.0 / square), ofDistance = sign * (1.0 / sqrt(square));
+  out[0][0] = w * ofAngle;
+  out[0][1] = -(x * ofAngle);
+  out[1][0] = x * ofDistance;
+  out[1][1] = w * ofDistance;
+}

@@ -16,4 +16,9 @@ struct QelMathCylinderMap {
   static void Fold(double radius, const QelMathInterval& x, const QelMathInterval& z, QelMathInterval out[2]);
   static void Unfold(double radius, const QelMathInterval& x, const QelMathInterval& z, double arctanLimit,
                      QelMathInterval out[2]);
+  // The ranges of the derivatives of each value in x and z.
+  static void FoldSlopes(double radius, const QelMathInterval& x, const QelMathInterval& z,
+                         QelMathInterval out[2][2]);
+  static void UnfoldSlopes(double radius, const QelMathInterval& x, const QelMathInterval& z,
+                           QelMathInterval out[2][2]);
 };

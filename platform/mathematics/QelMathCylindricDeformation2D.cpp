@@ -25,3 +25,9 @@ void QelMathCylindricDeformation2D::Deform(const QelMathInterval in[2], QelMathI
   else
     QelMathCylinderMap::Unfold(_radius, in[0], in[1], _arctanLimit, out);
 }
+
+void QelMathCylindricDeformation2D::DeformSlopes(const QelMathInterval in[2],
+                                                 QelMathInterval out[2][2]) const {
+  _isFolded ? QelMathCylinderMap::FoldSlopes(_radius, in[0], in[1], out)
+            : QelMathCylinderMap::UnfoldSlopes(_radius, in[0], in[1], out);
+}

@@ -31,6 +31,7 @@ class QEL_EXPORT QelMathCylindricDeformation2D final : public QelMathNonLinearTr
  private:
   QelMathPlaneMapValue Deform(const QelMathPoint2D& p, int order) const override;
   void Deform(const QelMathInterval in[2], QelMathInterval out[2]) const override;
+  void DeformSlopes(const QelMathInterval in[2], QelMathInterval out[2][2]) const override;
 
   double _radius, _arctanLimit;
   bool _isFolded;

@@ -47,3 +47,19 @@ QelMathInterval QelMathNonLinearTransformation2D::Eval(int coordinate, const Qel
   Deform(in, out);
   return Apply(_left, coordinate, out);
 }
+
+void QelMathNonLinearTransformation2D::EvalSlopes(int coordinate, const QelMathInterval& u,
+                                                  const QelMathInterval& v, QelMathInterval& fu,
+                                                  QelMathInterval& fv) const {
+  const QelMathInterval given[2] = {u, v};
+  const QelMathInterval in[2] = {Apply(_right, 0, given), Apply(_right, 1, given)};
+  QelMathInterval slopes[2][2];
+  DeformSlopes(in, slopes);
+  const QelMath2x2Matrix &left = _left.GetMatrix(), &right = _right.GetMatrix();
+  const auto along = [&](int k) {  // in the direction that the k-th parameter takes before D
+    const auto slope = [&](int i) { return slopes[i][0] * right(0, k) + slopes[i][1] * right(1, k); };
+    return left(coordinate, 0) * slope(0) + left(coordinate, 1) * slope(1);
+  };
+  fu = along(0);
+  fv = along(1);
+}

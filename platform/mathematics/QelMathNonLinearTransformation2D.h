@@ -23,6 +23,9 @@ class QEL_EXPORT QelMathNonLinearTransformation2D : public QelMathSystem {
             double& fuv, double& fvv) const;
   // Holds one coordinate of the images of all points of a box.
   QelMathInterval Eval(int coordinate, const QelMathInterval& u, const QelMathInterval& v) const;
+  // The same for its partial derivatives.
+  void EvalSlopes(int coordinate, const QelMathInterval& u, const QelMathInterval& v, QelMathInterval& fu,
+                  QelMathInterval& fv) const;
 
   virtual int GetNumberOfCoefficients() const = 0;
   virtual void GetCoefficients(double* coefficients) const = 0;
@@ -48,6 +51,7 @@ class QEL_EXPORT QelMathNonLinearTransformation2D : public QelMathSystem {
   // The deformation D alone, up to the derivatives of an order from 0 to 2.
   virtual QelMathPlaneMapValue Deform(const QelMathPoint2D& p, int order) const = 0;
   virtual void Deform(const QelMathInterval in[2], QelMathInterval out[2]) const = 0;
+  virtual void DeformSlopes(const QelMathInterval in[2], QelMathInterval out[2][2]) const = 0;
 
  private:
   QelMathTransformation2D _left, _right;

@@ -73,7 +73,9 @@ class QelHeldLink {
     if constexpr (std::is_base_of_v<QelSurface, I>) {
       manager.ComputeUV(_current, moved.image, moved.map);
     } else {
-      manager.ComputeW(_current, moved.image, moved.map);
+      QelCurve* image = nullptr;
+      manager.ComputeW(_current, image, moved.map);
+      moved.image = static_cast<I*>(image);
     }
     return moved;
   }

@@ -7,6 +7,8 @@
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelNonLinearTransfoPCurve.h"
+#include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
@@ -17,6 +19,7 @@
 #include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathConicDeformation.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
+#include "platform/mathematics/QelMathCylindricDeformation2D.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -64,6 +67,15 @@ void FillPCurveEquations(QelStreamTestModel& model) {
   const QelMathPolynomX numerator(0, coefficients), denominator(1, coefficients);
   const QelMathFractionX fraction(&numerator, &denominator, QelGetDefaultTolerance());
   factory.CreatePCurveEquation(&fraction, &denominator, 0, 1, 0, 1, factory.CreatePlane(QelMathPlane()));
+}
+
+void FillBentPCurves(QelStreamTestModel& model) {
+  QelGeoFactory& factory = model.GetFactory();
+  QelPlane* const plane = factory.CreatePlane(QelMathPlane());
+  QelPCurve* const circle =
+      factory.CreatePCircle(4, QelSurParam(2, 3, nullptr), 0.5, std::numbers::pi, plane);
+  QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateNonLinearTransfoPCurve(
+      circle, 1, 2, new QelMathCylindricDeformation2D(3, true), plane);
 }
 
 void FillSplines(QelStreamTestModel& model) {
@@ -194,6 +206,8 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"p-conics", &FillPConics},
 
     {"p-curve-equations", &FillPCurveEquations},
+
+    {"bent-p-curves", &FillBentPCurves},
 
     {"spline-curve", &FillSplines},
 

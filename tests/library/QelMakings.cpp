@@ -1,6 +1,7 @@
 #include "library/QelMakings.h"
 
 #include <cctype>
+#include <memory>
 #include <new>
 
 #include "platform/functions/QelMathPolynomX.h"
@@ -18,6 +19,7 @@
 #include "platform/interfaces/QelLinearLaw.h"
 #include "platform/interfaces/QelLinearTransfoSurface.h"
 #include "platform/interfaces/QelNonLinearTransfoSurface.h"
+#include "platform/interfaces/QelNonLinearTransfoPCurve.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPCircle.h"
@@ -43,6 +45,7 @@
 #include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathConicDeformation.h"
 #include "platform/mathematics/QelMathCylindricDeformation.h"
+#include "platform/mathematics/QelMathCylindricDeformation2D.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathLine.h"
@@ -75,6 +78,9 @@ QelPlane* SomeRectangle(QelGeoFactory& factory) {
   QelPlane* const plane = SomePlane(factory);
   plane->SetLimits(QelSurLimits(2, 3, 9, 8, plane->GetParamReference()));
   return plane;
+}
+QelPLine* SomePLine(QelGeoFactory& factory) {
+  return Made(factory.CreatePLine({1, 2, nullptr}, {7, 5, nullptr}, SomePlane(factory)));
 }
 QelCircle* SomeCircle(QelGeoFactory& factory) {
   return Made(factory.CreateCircle(9, QelMathPlane(), 0.2, 4.1));
@@ -586,6 +592,17 @@ std::vector<QelMaking> ListPCurves() {
             }},
            setSupport,
        }},
+      {"NonLinearTransfoPCurve",
+       {{2, 3, 9, 0.3}},
+       [](QelGeoFactory& f, QelRow& a) {
+         auto bend = std::make_unique<QelMathCylindricDeformation2D>(a[2], a.Choice(true, false));
+         bend->ComposeLeft(QelMathTransformation2D({{1, a[3]}, {0, 1}}, {}));
+         QelPCurve* const source = a.Link(SomePLine(f));
+         QelSurface* const support = a.Link(SomePlane(f));
+         return QelGeoFactoryProtected::GetFactoryProtectedInterface(&f)->CreateNonLinearTransfoPCurve(
+             source, a[0], a[1], a.Link(bend.get()) ? bend.release() : nullptr, support);
+       },
+       {setSupport}},
   };
 }
 

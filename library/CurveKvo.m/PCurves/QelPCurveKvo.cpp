@@ -81,6 +81,15 @@ bool QelPCurveKvo::IsOnPlane() const {
   return shape && shape->IsATypeOf(QelPlane::TypeCode);
 }
 
+bool QelPCurveKvo::DoEndsMeet() const {
+  if (!FindSurface()) return false;
+  const QelCrvLimits limits = GetMaxLimits();
+  QelMathVector start, end;
+  EvalOrders(limits.GetLow(), 0, &start);
+  EvalOrders(limits.GetHigh(), 0, &end);
+  return (end - start).Norm() < GetResolution(QelResolutionLength);
+}
+
 // --- Evaluation in the parameter plane
 
 void QelPCurveKvo::EvalUV(const QelCrvParam& param, const QelCrvEvalCommand& command, QelSurParam* point,

@@ -164,6 +164,8 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   const QelSurfaceKvo& Surface() const;
   const QelSurfaceKvo* FindSurface() const;
   bool IsOnPlane() const;
+  // Whether the curve ends in space where it starts, over its greatest limits.
+  bool DoEndsMeet() const;
 
   // Applies a map of the parameter plane that is not the identity, and answers what it does to the parameter.
   // Growth is not 1 when parameters that are lengths have to grow by it. A map that the class can't follow is

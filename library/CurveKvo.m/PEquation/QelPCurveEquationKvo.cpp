@@ -86,11 +86,8 @@ void QelPCurveEquationKvo::SetLimits(const QelCrvLimits& limits) {
 bool QelPCurveEquationKvo::IsClosed() const {
   signed char isClosed = _isClosed;
   if (isClosed < 0) {
-    if (!FindSurface()) return false;
-    QelMathVector start, end;
-    EvalOrders(ParamAt(_maxStart), 0, &start);
-    EvalOrders(ParamAt(_maxEnd), 0, &end);
-    _isClosed = isClosed = (end - start).Norm() < GetResolution(QelResolutionLength);
+    if (!GetImplKvo(GetSupport())) return DoEndsMeet();  // reported
+    _isClosed = isClosed = DoEndsMeet();
   }
   return isClosed == 1;
 }

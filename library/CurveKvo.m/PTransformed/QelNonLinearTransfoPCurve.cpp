@@ -1,7 +1,7 @@
 #include "platform/interfaces/QelNonLinearTransfoPCurve.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/CurveKvo.m/PTransformed/QelNonLinearTransfoPCurveKvo.h"
 
 QelPCurve* QelNonLinearTransfoPCurve::GetSourcePCurve() const {
-  QelUnavailable("QelNonLinearTransfoPCurve::GetSourcePCurve");
+  return Impl<QelNonLinearTransfoPCurveKvo>().GetReference();
 }

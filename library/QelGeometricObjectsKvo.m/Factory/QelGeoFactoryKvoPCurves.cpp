@@ -1,4 +1,5 @@
 #include <memory>
+#include <utility>
 
 #include "library/CurveKvo.m/PConics/QelPCircleKvo.h"
 #include "library/CurveKvo.m/PConics/QelPEllipseKvo.h"
@@ -8,6 +9,7 @@
 #include "library/CurveKvo.m/PLine/QelPLineKvo.h"
 #include "library/CurveKvo.m/PNurbs/QelPNurbsKvo.h"
 #include "library/CurveKvo.m/PSpline/QelPSplineKvo.h"
+#include "library/CurveKvo.m/PTransformed/QelNonLinearTransfoPCurveKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
@@ -101,11 +103,10 @@ QelPCurveEquation* QelGeoFactoryKvo::CreatePCurveEquationBasic(const QelMathFunc
 QelNonLinearTransfoPCurve* QelGeoFactoryKvo::CreateNonLinearTransfoPCurveBasic(
     QelPCurve* source, double shiftU, double shiftV, QelMathNonLinearTransformation2D* transformation,
     QelSurface* support) {
-  const std::unique_ptr<QelMathNonLinearTransformation2D> owned(transformation);
-  QelCheckPointer(source, "Curve pointer");
-  QelCheckPointer(transformation, "Transformation");
-  QelCheckPointer(support, "Surface pointer");
-  QelCheckNumber(shiftU, "ShiftU");
-  QelCheckNumber(shiftV, "ShiftV");
-  QelUnavailable("CreateNonLinearTransfoPCurveBasic", source, shiftU, shiftV, transformation, support);
+  std::unique_ptr<QelMathNonLinearTransformation2D> owned(transformation);
+  return Create<QelNonLinearTransfoPCurveKvo>(
+      [&](QelNonLinearTransfoPCurveKvo& curve) {
+        curve.Set(source, shiftU, shiftV, std::move(owned), support);
+      },
+      {.cleanerRule = 510});
 }

@@ -126,6 +126,12 @@ TEST(QelMathNonLinearTransformation2D, DerivativesMatchDifferences) {
 
       const QelMathInterval image = f.Eval(k, QelMathInterval(u - h, u + h), QelMathInterval(v, v));
       EXPECT_TRUE(image.IsContaining(lowU[0]) && image.IsContaining(highU[0]));
+      QelMathInterval slopes[2];
+      f.EvalSlopes(k, QelMathInterval(u - h, u + h), QelMathInterval(v, v), slopes[0], slopes[1]);
+      for (const int i : {0, 1}) {
+        EXPECT_TRUE(slopes[i].IsContaining(lowU[i + 1]) && slopes[i].IsContaining(highU[i + 1]));
+        EXPECT_LT(slopes[i].GetLength(), 1e-3);
+      }
       double value = 0.0, untouched = 5.0;
       f.Eval(k, u, v, 1, value, untouched, untouched, untouched, untouched, untouched);
       EXPECT_EQ(value, c[0]);

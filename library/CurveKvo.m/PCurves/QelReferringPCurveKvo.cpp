@@ -1,0 +1,136 @@
+#include "library/CurveKvo.m/PCurves/QelReferringPCurveKvo.h"
+
+#include <utility>
+
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
+#include "platform/objects/QelTransfoManager.h"
+
+QelPCurve* QelReferringPCurveKvo::CheckReferencePointer(QelPCurve* reference) {
+  QelPCurve* const own = QelOwnInterface(reference);
+  QelCheckPointer(GetImplKvo(own), "Curve pointer");
+  return own;
+}
+
+const QelPCurveKvo& QelReferringPCurveKvo::Reference() const {
+  if (const QelPCurve* const reference = _reference.Get()) [[likely]]
+    return QelImplOf<const QelPCurveKvo>(*reference);
+  QelGeoObInError(0, "GeoObInInvalidPointer")
+      .SetParameters(1, "Curve pointer")
+      .Throw("QelReferringPCurveKvo", __LINE__);
+}
+
+const QelPCurveKvo* QelReferringPCurveKvo::FindReference() const {
+  const auto* const reference = static_cast<const QelPCurveKvo*>(GetImplKvo(_reference.Get()));
+  if (!reference) QelKvonull();
+  return reference;
+}
+
+// --- Limits and parameters
+
+void QelReferringPCurveKvo::GetMaxLimits(QelCrvLimits& limits) const {
+  limits = {};
+  if (const QelPCurveKvo* const reference = FindReference()) reference->GetMaxLimits(limits);
+}
+
+void QelReferringPCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
+  limits = {};
+  if (const QelPCurveKvo* const reference = FindReference()) reference->GetInternalMaxLimits(arc, limits);
+}
+
+const QelKnotVector* QelReferringPCurveKvo::GetKnotVector() const {
+  const QelPCurveKvo* const reference = FindReference();
+  return reference ? reference->GetKnotVector() : nullptr;
+}
+
+const QelCrvParamReference* QelReferringPCurveKvo::GetParamReference() const {
+  const QelPCurveKvo* const reference = FindReference();
+  return reference ? reference->GetParamReference() : nullptr;
+}
+
+double QelReferringPCurveKvo::GetNaturalParamFromParam(const QelCrvParam& param) const {
+  return Reference().GetNaturalParamFromParam(param);
+}
+
+void QelReferringPCurveKvo::GetParamFromNaturalParam(double natural, QelCrvParam& param) const {
+  Reference().GetParamFromNaturalParam(natural, param);
+}
+
+double QelReferringPCurveKvo::GetParamResolution(const QelCrvLimits& limits) const {
+  return Reference().GetParamResolution(limits);
+}
+
+double QelReferringPCurveKvo::ReframeParam(double global, double oldInfinite) const {
+  const QelPCurveKvo* const reference = FindReference();
+  return reference ? reference->ReframeParam(global, oldInfinite) : global;
+}
+
+void QelReferringPCurveKvo::ChangeLimits(const std::function<double(double)>& change) {
+  _start = change(_start);
+  _end = change(_end);
+  if (_start > _end) std::swap(_start, _end);
+}
+
+// --- Equations
+
+void QelReferringPCurveKvo::Lock(const void* owner) {
+  _reference.Lock();
+  QelPCurveKvo::Lock(owner);
+}
+
+void QelReferringPCurveKvo::Unlock(const void* owner) {
+  QelPCurveKvo::Unlock(owner);
+  _reference.Unlock();
+}
+
+// --- Copies and motions
+
+bool QelReferringPCurveKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  const auto& curve = static_cast<const QelReferringPCurveKvo&>(source);
+  if (!_reference.CopyFrom(curve._reference, manager)) return false;
+  _start = curve._start;
+  _end = curve._end;
+  return QelPCurveKvo::CopyFrom(source, manager);
+}
+
+void QelReferringPCurveKvo::Move3D(QelTransfoManager& manager) {
+  QelSurface *support = nullptr, *ofReference = nullptr;
+  const QelMathTransformation2D *map = nullptr, *mapOfReference = nullptr;
+  manager.ComputeUV(GetSupport(), support, map);
+  const auto [reference, params] = _reference.FindMoved(manager);
+  if (!support || !reference) return QelKvonull();
+  if (!manager.IsInvariant(reference))
+    manager.ComputeUV(reference->GetSupport(), ofReference, mapOfReference);
+
+  const QelMathTransformation2D identity;
+  SubscribeToSupport(support);
+  _reference.Set(reference);
+  FollowMaps(map ? *map : identity, mapOfReference ? *mapOfReference : identity);
+  if (params) {
+    ChangeLimits([map = *params](double t) { return map.Apply(t); });
+    manager.SetTransfoW(GetInterface(), *params);
+  }
+  DefinitionHasChanged();
+}
+
+QelKvoAttrReframeDesignLimits* QelReferringPCurveKvo::ReframeDesignLimits(const double& oldInfinite,
+                                                                          const QelCloneManager* manager) {
+  const auto mapOf = [manager](const QelSurface* surface) {
+    const auto* const change =
+        manager ? QelKvoAttrReframeDesignLimits::ReadReframeAssoc(GetImplKvo(surface)) : nullptr;
+    return change && change->GetMapUV() ? *change->GetMapUV() : QelMathTransformation2D();
+  };
+  FollowMaps(mapOf(GetSupport()), mapOf(Reference().GetSupport()));
+  ChangeLimits([&](double t) { return ReframeParam(t, oldInfinite); });
+  return nullptr;
+}
+
+void QelReferringPCurveKvo::Clear() {
+  QelPCurveKvo::Clear();
+  _reference.Clear();
+}
