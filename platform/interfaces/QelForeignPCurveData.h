@@ -15,6 +15,7 @@ class QelSurParam;
 class QEL_EXPORT QelForeignPCurveData : public QelForeignCurveBaseData {
  public:
   QelForeignPCurveData* Clone(QelCloneManager& manager) const override = 0;
+  void Move3D(QelTransfoManager&) override {}  // ApplyTransformation2D does it
 
   // The functions u and v over one arc, in its local parameter.
   virtual QelCurveEquationUV GetArcEquationUV(int arc) const = 0;

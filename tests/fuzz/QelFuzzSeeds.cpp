@@ -24,6 +24,7 @@
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCrvParam.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelParameterizationOption.h"
@@ -69,13 +70,14 @@ void FillPCurveEquations(QelStreamTestModel& model) {
   factory.CreatePCurveEquation(&fraction, &denominator, 0, 1, 0, 1, factory.CreatePlane(QelMathPlane()));
 }
 
-void FillBentPCurves(QelStreamTestModel& model) {
+void FillReferringPCurves(QelStreamTestModel& model) {
   QelGeoFactory& factory = model.GetFactory();
   QelPlane* const plane = factory.CreatePlane(QelMathPlane());
   QelPCurve* const circle =
       factory.CreatePCircle(4, QelSurParam(2, 3, nullptr), 0.5, std::numbers::pi, plane);
   QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateNonLinearTransfoPCurve(
       circle, 1, 2, new QelMathCylindricDeformation2D(3, true), plane);
+  factory.CreateTrimmedPCurve(plane, circle, {3, 5, circle->GetParamReference()});
 }
 
 void FillSplines(QelStreamTestModel& model) {
@@ -207,7 +209,7 @@ constexpr QelFuzzSeed kSeeds[] = {
 
     {"p-curve-equations", &FillPCurveEquations},
 
-    {"bent-p-curves", &FillBentPCurves},
+    {"referring-p-curves", &FillReferringPCurves},
 
     {"spline-curve", &FillSplines},
 

@@ -18,8 +18,8 @@
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
 #include "platform/interfaces/QelLinearTransfoSurface.h"
-#include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelNonLinearTransfoPCurve.h"
+#include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPCircle.h"
@@ -41,6 +41,7 @@
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelSplineLaw.h"
+#include "platform/interfaces/QelTrimmedPCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathConicDeformation.h"
@@ -589,6 +590,30 @@ std::vector<QelMaking> ListPCurves() {
             [](QelIKvoObject* o, QelRow& a) {
               const QelMathPolynomX v(2, a.From(0));
               As<QelPCurveEquation>(o).SetEquationV(a.Link(&v));
+            }},
+           setSupport,
+       }},
+      {"TrimmedPCurve",
+       {{0.5, 2.5}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelSurface* const support = a.Link(SomePlane(f));
+         QelPCurve* const reference = SomePLine(f);
+         return f.CreateTrimmedPCurve(support, a.Link(reference),
+                                      {a[0], a[1], reference->GetParamReference()});
+       },
+       {
+           {"Set",
+            {{0.7, 2.9}},
+            [](QelIKvoObject* o, QelRow& a) {
+              auto& curve = As<QelTrimmedPCurve>(o);
+              curve.Set(a.Link(curve.GetSupport()), a.Link(curve.GetReference()),
+                        {a[0], a[1], curve.GetParamReference()});
+            }},
+           {"SetMaxLimits",
+            {{0.6, 2.2}},
+            [](QelIKvoObject* o, QelRow& a) {
+              auto& curve = As<QelTrimmedPCurve>(o);
+              curve.SetMaxLimits({a[0], a[1], curve.GetParamReference()});
             }},
            setSupport,
        }},

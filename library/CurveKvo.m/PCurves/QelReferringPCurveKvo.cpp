@@ -108,9 +108,9 @@ void QelReferringPCurveKvo::Move3D(QelTransfoManager& manager) {
     manager.ComputeUV(reference->GetSupport(), ofReference, mapOfReference);
 
   const QelMathTransformation2D identity;
+  FollowMaps(map ? *map : identity, mapOfReference ? *mapOfReference : identity);
   SubscribeToSupport(support);
   _reference.Set(reference);
-  FollowMaps(map ? *map : identity, mapOfReference ? *mapOfReference : identity);
   if (params) {
     ChangeLimits([map = *params](double t) { return map.Apply(t); });
     manager.SetTransfoW(GetInterface(), *params);

@@ -1,7 +1,7 @@
 #include "platform/interfaces/QelIForeignPCurve.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/CurveKvo.m/PForeign/QelForeignPCurveKvo.h"
 
 QelForeignPCurveData* QelIForeignPCurve::GetForeignData() const {
-  QelUnavailable("QelIForeignPCurve::GetForeignData");
+  return Impl<QelForeignPCurveKvo>().GetForeignData();
 }

@@ -1,13 +1,13 @@
 #include "platform/interfaces/QelTrimmedPCurve.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/CurveKvo.m/PTrimmed/QelTrimmedPCurveKvo.h"
 
 void QelTrimmedPCurve::Set(QelSurface* support, QelPCurve* reference, const QelCrvLimits& limits) {
-  QelUnavailable("QelTrimmedPCurve::Set", support, reference, limits);
+  Impl<QelTrimmedPCurveKvo>().Set(support, reference, limits);
 }
 
 void QelTrimmedPCurve::SetMaxLimits(const QelCrvLimits& limits) {
-  QelUnavailable("QelTrimmedPCurve::SetMaxLimits", limits);
+  Impl<QelTrimmedPCurveKvo>().SetMaxLimits(limits);
 }
 
-QelPCurve* QelTrimmedPCurve::GetReference() const { QelUnavailable("QelTrimmedPCurve::GetReference"); }
+QelPCurve* QelTrimmedPCurve::GetReference() const { return Impl<QelTrimmedPCurveKvo>().GetReference(); }

@@ -6,10 +6,12 @@
 #include "library/CurveKvo.m/PConics/QelPHyperbolaKvo.h"
 #include "library/CurveKvo.m/PConics/QelPParabolaKvo.h"
 #include "library/CurveKvo.m/PEquation/QelPCurveEquationKvo.h"
+#include "library/CurveKvo.m/PForeign/QelForeignPCurveKvo.h"
 #include "library/CurveKvo.m/PLine/QelPLineKvo.h"
 #include "library/CurveKvo.m/PNurbs/QelPNurbsKvo.h"
 #include "library/CurveKvo.m/PSpline/QelPSplineKvo.h"
 #include "library/CurveKvo.m/PTransformed/QelNonLinearTransfoPCurveKvo.h"
+#include "library/CurveKvo.m/PTrimmed/QelTrimmedPCurveKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
@@ -78,17 +80,15 @@ QelPSpline* QelGeoFactoryKvo::CreatePSplineBasic(const QelMathSetOfPointsNDWithV
 
 QelTrimmedPCurve* QelGeoFactoryKvo::CreateTrimmedPCurveBasic(QelSurface* support, QelPCurve* reference,
                                                              const QelCrvLimits& limits) {
-  QelCheckPointer(support, "Surface pointer");
-  QelCheckPointer(reference, "Curve pointer");
-  QelCheckOptionalLimits(limits);
-  QelUnavailable("CreateTrimmedPCurveBasic", support, reference, limits);
+  return Create<QelTrimmedPCurveKvo>(
+      [&](QelTrimmedPCurveKvo& curve) { curve.Set(support, reference, limits); }, {.cleanerRule = 510});
 }
 
 QelIForeignPCurve* QelGeoFactoryKvo::CreateForeignPCurveBasic(QelForeignPCurveData* data,
                                                               QelSurface* support) {
   const QelForeignDataOwner<QelForeignPCurveData> owned(data);
-  QelCheckPointer(data, "Foreign data");
-  QelUnavailable("CreateForeignPCurveBasic", data, support);
+  return Create<QelForeignPCurveKvo>([&](QelForeignPCurveKvo& curve) { curve.Set(data, support); },
+                                     {.cleanerRule = 510});
 }
 
 QelPCurveEquation* QelGeoFactoryKvo::CreatePCurveEquationBasic(const QelMathFunctionX* u,

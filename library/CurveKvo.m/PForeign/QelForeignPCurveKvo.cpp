@@ -1,0 +1,88 @@
+#include "library/CurveKvo.m/PForeign/QelForeignPCurveKvo.h"
+
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCheckLimits.h"
+#include "platform/objects/QelCompareResult.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelKvoQueryManager.h"
+
+QEL_KVO_CLASS_ENTRY(QelIForeignPCurve, QelForeignPCurveKvo)
+
+void QelForeignPCurveKvo::Set(QelForeignPCurveData* data, QelSurface* support) {
+  QelCheckPointer(data, "Foreign data");
+  QelSurface* const own = CheckSurfacePointer(support);
+  _data.Set(data);
+  SubscribeToSupport(own);
+  DefinitionHasChanged();
+}
+
+void QelForeignPCurveKvo::SetLimits(const QelCrvLimits& limits) {
+  QelCheckLimits(limits);
+  _data.Get().SetLimits(limits);
+  IsTrimmed(1);
+}
+
+double QelForeignPCurveKvo::GetParamResolution(const QelCrvLimits&) const {
+  return GetToleranceObject().GetNumerical();
+}
+
+void QelForeignPCurveKvo::EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const {
+  QelSurParam point;
+  _data.Get().EvalUV(param, QelCrvEvalCommand::UpToOrder(order), &point, order >= 1 ? out + 1 : nullptr,
+                     order >= 2 ? out + 2 : nullptr, order >= 3 ? out + 3 : nullptr);
+  const auto [u, v] = point.GetParams();
+  out[0] = {u, v};
+}
+
+// --- Copies and motions
+
+bool QelForeignPCurveKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  const auto& curve = static_cast<const QelForeignPCurveKvo&>(source);
+  const QelForeignDataOwner<QelForeignPCurveData> data(curve._data.Get().Clone(manager));
+  if (!data || !QelPCurveKvo::CopyFrom(source, manager)) return false;
+  _data.Set(data.get());
+  return true;
+}
+
+QelMathTransformation1D QelForeignPCurveKvo::TransformDefinitionUV(
+    const QelMathTransformation2D& transformation, double) {
+  QelMathTransformation1D map;
+  _data.Get().ApplyTransformation2D(transformation, &map);
+  return map;
+}
+
+void QelForeignPCurveKvo::Clear() {
+  QelPCurveKvo::Clear();  // also frees the attributes
+  _data.Forget();
+}
+
+// --- Links and queries
+
+void QelForeignPCurveKvo::ListLinks(const QelKvoLinkList& list) const {
+  QelListPtrQelIKvoObject links;
+  if (const QelForeignPCurveData* const data = _data.Find()) data->GetLinks(links);
+  for (QelIKvoObject* const link : links) list.Add(link, QelNeeded::Evaluated, "Support");
+  QelPCurveKvo::ListLinks(list);
+}
+
+void QelForeignPCurveKvo::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits,
+                                         QelKvoQueryManager& manager) {
+  if (manager.QueryKind != QelKvoCutLimits) QelPCurveKvo::PropagateQuery(from, limits, manager);
+}
+
+// --- Comparison and dump
+
+bool QelForeignPCurveKvo::CompareDefinitionUV(const QelPCurveKvo&, QelCompareContext&,
+                                              QelCompareResult& result) const {
+  return result.SetOutcome(QelCompareNotComparable);
+}
+
+void QelForeignPCurveKvo::Dump(QelKvoOutput& output) const {
+  output << " Foreign PCurve  : " << GetTag();
+  const QelForeignPCurveData* const data = _data.Find();
+  if (data && !output.IsDedicatedToPersistentData()) data->Dump(output);
+}

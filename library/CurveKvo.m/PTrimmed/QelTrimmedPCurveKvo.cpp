@@ -1,0 +1,188 @@
+#include "library/CurveKvo.m/PTrimmed/QelTrimmedPCurveKvo.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathFunctionX.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCheckLimits.h"
+#include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelKvoPeriodicityManager.h"
+
+QEL_KVO_CLASS_ENTRY(QelTrimmedPCurve, QelTrimmedPCurveKvo)
+
+// --- Set-up
+
+namespace {
+
+void CheckMaxLimits(const QelCrvLimits& limits) {
+  QelCheckLimits(limits);
+  const auto [start, end] = limits.GetExtremities();
+  if (!(start < end))
+    QelGeometricObjectsInputError(0x20009)
+        .SetParameters(2, "End - Start", end - start)
+        .Throw("QelTrimmedPCurveKvo", __LINE__);
+}
+
+}  // namespace
+
+void QelTrimmedPCurveKvo::Set(QelSurface* support, QelPCurve* reference, const QelCrvLimits& limits) {
+  QelSurface* const ownSupport = CheckSurfacePointer(support);
+  QelPCurve* const ownReference = CheckReferencePointer(reference);
+  const int arcs = ownReference->GetNumberOfComponent();
+  if (arcs != 1)
+    QelGeometricObjectsInputError(0x20009)
+        .SetParameters(2, "Number of arcs", arcs)
+        .Throw("QelTrimmedPCurveKvo", __LINE__);
+  CheckMaxLimits(limits);
+  SubscribeToReference(ownReference);
+  SubscribeToSupport(ownSupport);
+  limits.GetExtremities(_maxStart, _maxEnd);
+  _start = _maxStart;
+  _end = _maxEnd;
+  DefinitionHasChanged();
+}
+
+// --- Limits and parameters
+
+void QelTrimmedPCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
+  QelReferringPCurveKvo::GetInternalMaxLimits(arc, limits);  // refuses arcs that aren't there
+  if (!limits.IsEmpty()) GetMaxLimits(limits);
+}
+
+void QelTrimmedPCurveKvo::SetMaxLimits(const QelCrvLimits& limits) {
+  CheckMaxLimits(limits);
+  limits.GetExtremities(_maxStart, _maxEnd);
+  _start = std::max(_start, _maxStart);
+  _end = std::min(_end, _maxEnd);
+  if (!(_start < _end)) {  // nothing is left of the former range
+    _start = _maxStart;
+    _end = _maxEnd;
+  }
+  DefinitionHasChanged();
+}
+
+void QelTrimmedPCurveKvo::SetLimits(const QelCrvLimits& limits) {
+  QelCheckLimits(limits);
+  const auto [start, end] = limits.GetExtremities();
+  QelCheckRange("Start Limit", "End Limit", start, end, _maxStart, _maxEnd, GetToleranceObject());
+  _start = std::max(start, _maxStart);
+  _end = std::min(end, _maxEnd);
+  IsTrimmed(1);
+}
+
+// The reference may answer with a place one turn away, or beside an end by rounding.
+QelSolutionDiagnostic QelTrimmedPCurveKvo::GetParamUV(const QelSurParam& point, QelCrvParam& param) const {
+  const QelPCurveKvo& reference = Reference();
+  QelCrvParam found;
+  const QelSolutionDiagnostic diagnostic = reference.GetParamUV(point, found);
+  if (diagnostic == QelSolutionNone || diagnostic == QelSolutionSingular) return diagnostic;
+  double period = 0;
+  if (reference.IsClosed()) {
+    const auto [low, high] = reference.GetMaxLimits().GetExtremities();
+    period = high - low;
+  }
+  for (const double shift : {0.0, -period, period}) {
+    const double t = found.GetParam() + shift, inside = std::clamp(t, _maxStart, _maxEnd);
+    const QelCrvParam candidate = CreateParamUnfolded(inside);
+    if (t != inside && !(std::abs(t - inside) <= GetParamMargin(EvalPoint(candidate), candidate))) continue;
+    param = candidate;
+    return QelSolutionOne;
+  }
+  return QelSolutionNone;
+}
+
+// --- Evaluation
+
+void QelTrimmedPCurveKvo::EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const {
+  const double t = param.GetParam();
+  if (t >= _maxStart && t <= _maxEnd) return Reference().EvalOrdersUV(param, order, out);
+  QelCheckRange("Parameter", "Parameter", t, t, _maxStart, _maxEnd, GetToleranceObject());
+  Reference().EvalOrdersUV(CreateParamUnfolded(std::clamp(t, _maxStart, _maxEnd)), order, out);
+}
+
+QelCurveEquationUV QelTrimmedPCurveKvo::GetArcEquationUV(int arc) const {
+  const QelMathFunctionX *u, *v;
+  Reference().GetEquationUV(arc, u, v);
+  if (!u || !v) return {};  // reported
+  return {std::unique_ptr<QelMathFunctionX>(u->Duplicate()),
+          std::unique_ptr<QelMathFunctionX>(v->Duplicate())};
+}
+
+// --- Copies and motions
+
+void QelTrimmedPCurveKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager&) {
+  const auto& curve = static_cast<const QelTrimmedPCurveKvo&>(source);
+  _maxStart = curve._maxStart;
+  _maxEnd = curve._maxEnd;
+}
+
+void QelTrimmedPCurveKvo::ChangeLimits(const std::function<double(double)>& change) {
+  QelReferringPCurveKvo::ChangeLimits(change);
+  _maxStart = change(_maxStart);
+  _maxEnd = change(_maxEnd);
+  if (_maxStart > _maxEnd) std::swap(_maxStart, _maxEnd);
+}
+
+// The reference has moved in its plane already. That must be what the support asks for.
+void QelTrimmedPCurveKvo::FollowMaps(const QelMathTransformation2D& ofSupport,
+                                     const QelMathTransformation2D& ofReference) {
+  QelMathTransformation2D back;
+  if (ofSupport.GetInverse(back) != 0 || !IsIdentity2D(back * ofReference, 0)) RefuseOperation("Move3D");
+}
+
+void QelTrimmedPCurveKvo::ApplyTransformation2D(QelTransfoManager* manager,
+                                                const QelMathTransformation2D& transformation,
+                                                QelMathTransformation1D* map) {
+  QelPCurve* const reference = GetReference();
+  if (!GetImplKvo(reference)) return QelKvonull();
+  QelMathTransformation1D params;
+  QelImplOf<QelPCurveKvo>(*reference).ApplyTransformation2D(manager, transformation, &params);
+  ChangeLimits([&params](double t) { return params.Apply(t); });
+  const QelKvoPeriodicityKeeper keeper(GetInterface());
+  IsModified();
+  if (map) *map = params;
+}
+
+// --- Links
+
+void QelTrimmedPCurveKvo::ListLinks(const QelKvoLinkList& list) const {
+  list.Add(GetReference(), QelNeeded::Evaluated, "Reference");
+  QelReferringPCurveKvo::ListLinks(list);
+}
+
+// --- Comparison and dump
+
+bool QelTrimmedPCurveKvo::CompareDefinitionUV(const QelPCurveKvo& other, QelCompareContext& context,
+                                              QelCompareResult& result) const {
+  const auto& curve = static_cast<const QelTrimmedPCurveKvo&>(other);
+  const double tolerance = context.GetTolerance();
+  return SameData(_maxStart, curve._maxStart, tolerance, result) &&
+         SameData(_maxEnd, curve._maxEnd, tolerance, result) && CompareLimits(curve, context, result) &&
+         CompareGeometricEntities(GetReference(), curve.GetReference(), context, result);
+}
+
+void QelTrimmedPCurveKvo::Dump(QelKvoOutput& output) const {
+  constexpr const char* kRule = " ---------------------\n";
+  output << kRule << " Dump TrimmedPCurve :\n"
+         << kRule << " Max start limit " << _maxStart << "\n"
+         << " Max end limit " << _maxEnd << "\n"
+         << " Start limit " << _start << "\n"
+         << " End limit " << _end << "\n";
+  const auto tell = [&](const char* name, const QelIKvoObject* object) {
+    if (GetImplKvo(object))
+      output << kRule << name << object->IsA() << " with tag " << object->GetTag() << "\n";
+  };
+  tell(" Reference is a  ", GetReference());
+  tell(" Support is a  ", GetSupport());
+}

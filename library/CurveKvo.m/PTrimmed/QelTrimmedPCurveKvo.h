@@ -1,0 +1,58 @@
+#pragma once
+
+#include "library/CurveKvo.m/PCurves/QelReferringPCurveKvo.h"
+#include "platform/interfaces/QelTrimmedPCurve.h"
+#include "platform/objects/QelKvoClass.h"
+
+// A part of another p-curve of one arc, its reference, on a support of its own: the same u and v, between
+// greatest limits of its own. Beyond these there is no curve.
+//
+// A map of the parameter plane changes the reference itself.
+class QEL_EXPORT QelTrimmedPCurveKvo final
+    : public QelKvoClass<QelTrimmedPCurveKvo, QelReferringPCurveKvo, QelTrimmedPCurve> {
+ public:
+  static constexpr QelKvoClassInfo kInfo{"QelTrimmedPCurveKvo", 157};
+  using QelKvoClass::QelKvoClass;
+
+  // --- Set-up
+  void Set(QelSurface* support, QelPCurve* reference, const QelCrvLimits& limits);
+
+  // --- Limits and parameters
+  using QelCurveBaseKvo::GetMaxLimits;
+  void GetMaxLimits(QelCrvLimits& limits) const override { SetLimitsOf(_maxStart, _maxEnd, limits); }
+  void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const override;
+  // Cuts the current limits to the new range.
+  void SetMaxLimits(const QelCrvLimits& limits);
+  void SetLimits(const QelCrvLimits& limits) override;
+  bool IsClosed() const override { return false; }
+  QelSolutionDiagnostic GetParamUV(const QelSurParam& point, QelCrvParam& param) const override;
+
+  // --- Evaluation. Refuses parameters beyond the greatest limits.
+  void EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const override;
+  QelCurveEquationUV GetArcEquationUV(int arc) const override;
+
+  // --- Copies and motions
+  void ApplyTransformation2D(QelTransfoManager* manager, const QelMathTransformation2D& transformation,
+                             QelMathTransformation1D* map) override;
+
+  // --- Links
+  void ListLinks(const QelKvoLinkList& list) const override;
+
+  // --- Dump
+  void Dump(QelKvoOutput& output) const override;
+
+  // --- Record
+  int _IsStreamable(int version, unsigned char& exact) const override;
+  void Exchange(QelKvoStreamImpl& record) override;
+
+ protected:
+  void CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) override;
+  void ChangeLimits(const std::function<double(double)>& change) override;
+  void FollowMaps(const QelMathTransformation2D& ofSupport,
+                  const QelMathTransformation2D& ofReference) override;
+  bool CompareDefinitionUV(const QelPCurveKvo& other, QelCompareContext& context,
+                           QelCompareResult& result) const override;
+
+ private:
+  double _maxStart = 0, _maxEnd = 0;
+};

@@ -1,0 +1,80 @@
+#include "platform/interfaces/QelTrimmedPCurve.h"
+
+#include "library/CurveKvo.m/PCurves/QelTestUVCubics.h"
+#include "library/CurveKvo.m/QelPCurveChecks.h"
+#include "library/QelClassTest.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelPCircle.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/objects/QelTestSupport.h"
+
+namespace {
+
+class QelTrimmedPCurveKvoTest : public QelClassTest {
+ protected:
+  QelTrimmedPCurve* Trim(QelPCurve* reference, double low, double high) {
+    return factory->CreateTrimmedPCurve(plane, reference, {low, high, reference->GetParamReference()});
+  }
+  static QelCrvLimits Limits(const QelCurve* curve, double low, double high) {
+    return {low, high, curve->GetParamReference()};
+  }
+
+  QelPlane* const plane = factory->CreatePlane(QelMathPlane());
+  QelPCircle* const circle = factory->CreatePCircle(10, {3, 4, nullptr}, 0, Qel2PI, plane);
+};
+
+TEST_F(QelTrimmedPCurveKvoTest, IsAPCurve) {
+  QelCheckPCurves([](QelGeoFactory& made, QelSurface* support, const QelSurLimits& room) {
+    const auto [u0, v0, u1, v1] = room.GetExtremities();
+    QelPLine* const line = made.CreatePLine({u0, v0, nullptr}, {u1, v1, nullptr}, support);
+    const auto [low, high] = line->GetLimits().GetExtremities();
+    return made.CreateTrimmedPCurve(
+        support, line, {0.9 * low + 0.1 * high, 0.2 * low + 0.8 * high, line->GetParamReference()});
+  });
+}
+
+TEST_F(QelTrimmedPCurveKvoTest, FindsItsEnds) {
+  for (int i = 0; i < 200; ++i) {
+    const double low = 0.25 * i - 20, high = low + 0.3 + 0.2 * i;  // also over the seam of the circle
+    const QelPCurve* const part = Trim(circle, low, high);
+    for (const double end : {low, high}) {
+      QelCrvParam found;
+      ASSERT_EQ(part->GetParam(part->EvalPoint(part->CreateParam(end)), found), QelSolutionOne) << i;
+      EXPECT_NEAR(found.GetParam(), end, 1e-9) << i;
+    }
+  }
+  QelCrvParam found;
+  EXPECT_EQ(Trim(circle, 1, 2)->GetParamUV(circle->EvalPointUV(circle->CreateParam(3)), found),
+            QelSolutionNone);
+}
+
+TEST_F(QelTrimmedPCurveKvoTest, EndsAtItsGreatestLimits) {
+  QelTrimmedPCurve* const part = Trim(circle, 10, 40);
+  EXPECT_EQ(ErrorCodeOf([&] { part->EvalPoint(part->CreateParam(41)); }), 0x20009u);
+  EXPECT_EQ(ErrorCodeOf([&] { part->SetLimits(Limits(part, 9, 20)); }), 0x20009u);
+  part->SetLimits(Limits(part, 15, 30));
+  part->SetMaxLimits(Limits(part, 20, 60));
+  ExpectLimits(part, 20, 30);
+  ExpectEnds(part->GetMaxLimits(), 20, 60);
+  part->SetMaxLimits(Limits(part, 0, 10));
+  ExpectLimits(part, 0, 10);
+  EXPECT_EQ(ErrorCodeOf([&] { part->SetMaxLimits(Limits(part, 3, 3)); }), 0x20009u);
+  EXPECT_EQ(part->GetReference(), circle);
+}
+
+// Global and local parameters differ here.
+TEST_F(QelTrimmedPCurveKvoTest, NeedsAReferenceOfOneArc) {
+  using Node = TestUVCubics::Node;
+  const Node nodes[] = {{10, {1, 1}, {1, 0}}, {20, {11, 1}, {1, 0}}, {30, {21, 1}, {1, 0}}};
+  QelPCurve* const one = TestUVCubics::Create(*factory, plane, {nodes, nodes + 2});
+  QelPCurve* const two = TestUVCubics::Create(*factory, plane, {nodes, nodes + 3});
+  EXPECT_EQ(ErrorCodeOf([&] { Trim(two, 12, 15); }), 0x20009u);
+  const QelPCurve* const part = Trim(one, 12, 15);
+  ExpectLimits(part, 12, 15);
+  ExpectPoint(part, 14, {5, 1, 0});
+  EXPECT_NEAR(part->GetBoundingBoxUV().GetExtremities()[0], 3, 1e-9);
+}
+
+}  // namespace
