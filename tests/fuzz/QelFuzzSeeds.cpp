@@ -14,11 +14,15 @@
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
+#include "platform/interfaces/QelRevolutionSurface.h"
+#include "platform/interfaces/QelRuledSurface.h"
 #include "platform/interfaces/QelSplineCurve.h"
+#include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathConicDeformation.h"
 #include "platform/mathematics/QelMathCylindricDeformation2D.h"
+#include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
@@ -96,6 +100,15 @@ void FillProceduralCurves(QelStreamTestModel& model) {
   factory.CreateProcCurve(new QelProcOffsetTabProfileDef(ellipse, z, 2, 0, 1));
   factory.CreateProcCurve(new QelProcOffsetRevolProfileDef(ellipse, QelMathAxis(), z, 2, 0, 1));
   factory.CreateProcCurve(new QelProcLinearTransfoDef(ellipse, QelMathTransformation(z)));
+}
+
+void FillSweptSurfaces(QelStreamTestModel& model) {
+  QelGeoFactory& factory = model.GetFactory();
+  QelCurve* const ellipse = factory.CreateEllipse(10, 5, QelMathPlane());
+  factory.CreateTabulatedCylinder(ellipse, QelMathDirection(0, 0, 1), -2, 3);
+  const QelMathAxis axis(QelMathPoint(30, 0, 0), {0, 0, 1}, {1, 0, 0}, {0, 1, 0});
+  factory.CreateRevolutionSurface(ellipse, axis, 0.5, 2);
+  factory.CreateRuledSurface(ellipse, QelMathDirection(0, 0, 1), 5, -2, 3, nullptr, nullptr);
 }
 
 // Rational, with an arc added in front.
@@ -220,6 +233,8 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"p-splines", &FillPSplines},
 
     {"procedural-curves", &FillProceduralCurves, 1007},
+
+    {"swept-surfaces", &FillSweptSurfaces},
 
     {"points-on-supports", &FillPointsOnSupports},
 

@@ -37,10 +37,13 @@
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
+#include "platform/interfaces/QelRevolutionSurface.h"
+#include "platform/interfaces/QelRuledSurface.h"
 #include "platform/interfaces/QelSTypeLaw.h"
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelSplineLaw.h"
+#include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/interfaces/QelTrimmedPCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathAxis2D.h"
@@ -86,6 +89,12 @@ QelPLine* SomePLine(QelGeoFactory& factory) {
 QelCircle* SomeCircle(QelGeoFactory& factory) {
   return Made(factory.CreateCircle(9, QelMathPlane(), 0.2, 4.1));
 }
+QelSplineCurve* SomeSpline(QelGeoFactory& factory, double size) {
+  const double params[] = {2, 5, 9}, points[][3] = {{3, 0, size}, {0, 4, size}, {-size, 2, 7}};
+  QelMathSetOfPointsND set(3);
+  for (const auto& point : points) set.AddPoint(point);
+  return Made(factory.CreateSplineCurve(&set, 0, 1, 2, params));
+}
 QelLaw* SomeLaw(QelGeoFactory& factory, double value) {
   return Made(factory.CreateLinearLaw(2, value, 7, 3 * value));
 }
@@ -103,6 +112,9 @@ QelMathSetOfPointsND PointsFrom(const QelRow& row, std::size_t first, int count,
   QelMathSetOfPointsND set(dimension);
   for (int i = 0; i < count; ++i) set.AddPoint(row.From(first + static_cast<std::size_t>(i * dimension)));
   return set;
+}
+QelCrvLimits LimitsFrom(const QelRow& row, std::size_t i, const QelCurve& curve) {
+  return {row[i], row[i + 1], curve.GetParamReference()};
 }
 QelSurParam ParamFrom(const QelRow& row, std::size_t i) { return {row[i], row[i + 1], nullptr}; }
 QelMathAxis2D Axis2DFrom(const QelRow& row, std::size_t i) {
@@ -769,6 +781,90 @@ std::vector<QelMaking> ListSurfaces() {
          QelMathConicDeformationFolded map(a[0]);
          QelSurLimits limits(ParamFrom(a, 1), ParamFrom(a, 3));
          return InnerSide(f).CreateNonLinearTransfoSurface(map, a.Link(SomePlane(f)), limits);
+       },
+       {}},
+      {"TabulatedCylinder",
+       {{2.5, 7, 3, -4, 5, -6, 8}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelCircle* const circle = SomeCircle(f);
+         return f.CreateTabulatedCylinder(a.Link(circle), LimitsFrom(a, 0, *circle),
+                                          QelMathDirection(a.Vector(2)), a[5], a[6]);
+       },
+       {
+           {"Set",
+            {{3.5, 9, 5, 4, -3, -7, 11}},
+            [](QelIKvoObject* o, QelRow& a) {
+              QelCircle* const circle = SomeCircle(*o->GetContainer());
+              As<QelTabulatedCylinder>(o).Set(a.Link(circle), LimitsFrom(a, 0, *circle),
+                                              QelMathDirection(a.Vector(2)), a[5], a[6]);
+            }},
+           {"SetCurve",
+            {{11}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelTabulatedCylinder>(o).SetCurve(
+                  a.Link(Made(o->GetContainer()->CreateCircle(a[0], QelMathPlane()))));
+            }},
+           {"SetDirection",
+            {{5, 4, 7}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelTabulatedCylinder>(o).SetDirection(QelMathDirection(a.Vector(0)));
+            }},
+           {"SetStart",
+            {{-9}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelTabulatedCylinder>(o).SetStart(a[0]); }},
+           {"SetEnd", {{9}}, [](QelIKvoObject* o, QelRow& a) { As<QelTabulatedCylinder>(o).SetEnd(a[0]); }},
+       }},
+      {"RevolutionSurface",
+       {{2.5, 7, 30, -40, 5, 6, -7, 8, 9, 3, 11, 0.3, 1.2}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelCircle* const circle = SomeCircle(f);
+         return f.CreateRevolutionSurface(a.Link(circle), LimitsFrom(a, 0, *circle), AxisFrom(a, 2), a[11],
+                                          a[12]);
+       },
+       {
+           {"Set",
+            {{3.5, 9, 20, 30, 5, 4, -3, 7, 2, 3, 11, 0.4, 1.3}},
+            [](QelIKvoObject* o, QelRow& a) {
+              QelCircle* const circle = SomeCircle(*o->GetContainer());
+              As<QelRevolutionSurface>(o).Set(a.Link(circle), LimitsFrom(a, 0, *circle), AxisFrom(a, 2),
+                                              a[11], a[12]);
+            }},
+           {"SetProfile",
+            {{11}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelRevolutionSurface>(o).SetProfile(
+                  a.Link(Made(o->GetContainer()->CreateCircle(a[0], QelMathPlane()))));
+            }},
+           {"SetAxis",
+            {{40, 30, 5, 4, -3, 7, 2, 3, 11}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelRevolutionSurface>(o).SetAxis(AxisFrom(a, 0)); }},
+           {"SetStartAngle",
+            {{0.4}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelRevolutionSurface>(o).SetStartAngle(a[0]); }},
+           {"SetEndAngle",
+            {{5}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelRevolutionSurface>(o).SetEndAngle(a[0]); }},
+           {"SetMeanAngle",
+            {{2}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelRevolutionSurface>(o).SetMeanAngle(a[0]); }},
+           {"ScaleVParameter",
+            {{3}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelRevolutionSurface>(o).ScaleVParameter(a[0]); }},
+       }},
+      {"RuledSurface between splines",
+       {{2, 3, 7, 5}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return f.CreateRuledSurface(a.Link(SomeSpline(f, 2)), a[0], a[1], a.Link(SomeSpline(f, 5)), a[2],
+                                     a[3]);
+       },
+       {}},
+      {"RuledSurface from a curve",
+       {{2, 3, 5, 7, -6, 8, 2.5, 9}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelCircle* const circle = SomeCircle(f);
+         const QelCrvLimits limits = LimitsFrom(a, 6, *circle);
+         return f.CreateRuledSurface(a.Link(circle), QelMathDirection(a.Vector(0)), a[3], a[4], a[5], &limits,
+                                     nullptr);
        },
        {}},
   };

@@ -59,6 +59,8 @@ class QEL_EXPORT QelHermiteNodes {
   // The point and its derivatives up to the order, 0 to 3, on an arc of length h, at the distance w from its
   // start. The coordinates of each stand one after the other.
   void Eval(int arc, double h, double w, int order, double* out) const;
+  // One coordinate over the arc, as coefficients of the powers of w: six at most. Answers the degree.
+  int GetPolynomial(int arc, double h, int coordinate, double* coefficients) const;
   // One coordinate over the arc, as a function of w. The caller owns it.
   std::unique_ptr<QelMathPolynomX> CreateFunction(int arc, double h, int coordinate) const;
 
@@ -68,6 +70,16 @@ class QEL_EXPORT QelHermiteNodes {
   // The quintic form, with the second derivatives that the arc behind each node has there. An arc keeps its
   // shape when it has those of both its nodes.
   QelHermiteNodes MakeQuintic(const double* knots) const;
+  // Moves what the curve goes through, while its knots grow by the factor. For the points and vectors that
+  // the map knows.
+  template <class Point, class Vector, class Map>
+  void Move(const Map& map, double factor) {
+    for (int i = 0; i < _count; ++i) {
+      Set(Points, i, map * Get<Point>(Points, i));
+      Set(Tangents, i, map * Get<Vector>(Tangents, i) / factor);
+      if (_isQuintic) Set(Seconds, i, map * Get<Vector>(Seconds, i) / (factor * factor));
+    }
+  }
   // Turns the cubic form into the quintic one where that leaves the shape alone: where the second derivatives
   // agree on both sides of each inner knot. Otherwise answers false and changes nothing.
   bool BecomeQuintic(const double* knots, const QelTolerance& tolerance);
@@ -90,7 +102,6 @@ class QEL_EXPORT QelHermiteNodes {
   void Load(Order order, const QelMathSetOfPointsND& set, const int* components);
   using Vector = std::array<double, kMaxDimension>;
   Vector EvalSecond(const double* knots, int arc, bool isAtEnd) const;
-  int GetPolynomial(int arc, double h, int coordinate, double* coefficients) const;  // answers its degree
 
   int _dimension;
   int _count = 0;

@@ -1,5 +1,6 @@
 #include "library/CurveKvo.m/Spline/QelSplineArcs.h"
 
+#include "library/CurveKvo.m/Curves/QelDumpKnots.h"
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
@@ -177,15 +178,10 @@ void QelSplineArcs<Base, Dimension>::CopyDefinition(const QelCurveKvo& source, Q
 template <class Base, int Dimension>
 void QelSplineArcs<Base, Dimension>::MoveSpline(const Map& map, double growth) {
   QelHermiteNodes moved = _nodes;
+  moved.template Move<Point, Vector>(map, growth);
   for (int i = 0; i < moved.GetCount(); ++i) {
-    const Point point = map * moved.Get<Point>(QelHermiteNodes::Points, i);
+    const Point point = moved.Get<Point>(QelHermiteNodes::Points, i);
     for (int c = 0; c < Dimension; ++c) QelCheckNumber(point[c], "Point Coordinate");
-    moved.Set(QelHermiteNodes::Points, i, point);
-    const auto moveVector = [&](QelHermiteNodes::Order order, double scale) {
-      moved.Set(order, i, map * moved.Get<Vector>(order, i) / scale);
-    };
-    moveVector(QelHermiteNodes::Tangents, growth);
-    if (moved.IsQuintic()) moveVector(QelHermiteNodes::Seconds, growth * growth);
   }
   if (growth != 1) {
     const auto [start, end] = this->GetLimits().GetExtremities();
@@ -222,16 +218,8 @@ std::size_t QelSplineArcs<Base, Dimension>::GetDynamicMemoryBytes() const {
 
 template <class Base, int Dimension>
 void QelSplineArcs<Base, Dimension>::DumpKnots(QelKvoOutput& output) const {
-  const int arcs = _knots.GetNumberOfArcs(), offset = _knots.GetIndexOffset();
-  output << "        Interpolation Degree           = " << (_nodes.IsQuintic() ? 5 : 3) << "\n"
-         << "        Degree           = " << _knots.GetDegree() << "\n"
-         << "        IsPeriodic       = " << (_knots.IsPeriodic() ? 1 : 0) << "\n"
-         << "        IsUniform        = " << (_knots.IsUniform() ? 1 : 0) << "\n"
-         << " Knot Vector defines " << arcs << " Arc(s)  ranked from " << 1 - offset << "  to  "
-         << arcs - offset << "\n";
-  for (int i = 1; i <= arcs + 1; ++i)
-    output << " Knot:  " << i << " Value= " << _knots.GetKnots()[i - 1]
-           << "Mult=  " << _knots.GetKnotMultiplicity(i) << "\n";
+  output << "        Interpolation Degree           = " << (_nodes.IsQuintic() ? 5 : 3) << "\n";
+  QelDumpKnots(output, _knots);
 }
 
 template class QelSplineArcs<QelCurveKvo, 3>;

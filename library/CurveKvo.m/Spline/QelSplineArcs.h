@@ -8,7 +8,7 @@
 #include "library/CurveKvo.m/Curves/QelMultiArc.h"
 
 class QelCompareContext;
-class QelCompareResult;
+struct QelCompareResult;
 class QelKvoOutput;
 class QelMathFunctionX;
 class QelMathSetOfPointsND;

@@ -5,6 +5,7 @@
 #include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelRootSharedDataKvo.h"
 
 QelGeoFactoryProtected& QelCreatorOf(const QelGeoFactory* factory) {
   QelGeoFactoryProtected* const creator = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
@@ -17,4 +18,14 @@ QelIKvoObject* QelBringIntoFactory(const QelKvoObject& object, QelGeoFactory* fa
   QelIKvoObject* const itf = object.GetInterface();
   if (QelKvoContainer::GetContainer(factory, QelKvoOrdinary) == object.GetOwningContainer()) return itf;
   return QelCloneManager(factory, QelDuplicate, configuration).ReadImage(itf);
+}
+
+QelUnfinishedWork::QelUnfinishedWork(const QelGeoFactory* factory)
+    : _container(QelKvoContainer::GetContainer(factory, QelKvoOrdinary)) {
+  const QelRootSharedDataKvo* const data = _container ? _container->GetSharedData() : nullptr;
+  if (data) _lastTag = data->GetLastTag();
+}
+
+QelUnfinishedWork::~QelUnfinishedWork() {
+  if (_container) _container->RemoveNewer(_lastTag);
 }

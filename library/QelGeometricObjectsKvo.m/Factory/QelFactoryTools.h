@@ -3,6 +3,7 @@
 class QelGeoFactory;
 class QelGeoFactoryProtected;
 class QelIKvoObject;
+class QelKvoContainer;
 class QelKvoObject;
 class QelSoftwareConfiguration;
 
@@ -15,3 +16,17 @@ QelGeoFactoryProtected& QelCreatorOf(const QelGeoFactory* factory);
 // when it can't be copied.
 QelIKvoObject* QelBringIntoFactory(const QelKvoObject& object, QelGeoFactory* factory,
                                    QelSoftwareConfiguration* configuration);
+
+// Work that makes several objects in a factory, of which none stays unless it's finished.
+class QelUnfinishedWork {
+ public:
+  explicit QelUnfinishedWork(const QelGeoFactory* factory);
+  ~QelUnfinishedWork();
+  QelUnfinishedWork(const QelUnfinishedWork&) = delete;
+  QelUnfinishedWork& operator=(const QelUnfinishedWork&) = delete;
+  void Finish() { _container = nullptr; }
+
+ private:
+  QelKvoContainer* _container;
+  unsigned _lastTag = 0;
+};

@@ -9,6 +9,9 @@
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelSphereKvo.h"
 #include "library/SurfaceKvo.m/Nurbs/QelNurbsSurfaceKvo.h"
+#include "library/SurfaceKvo.m/Revolution/QelRevolutionSurfaceKvo.h"
+#include "library/SurfaceKvo.m/Ruled/QelRuledSurfaceKvo.h"
+#include "library/SurfaceKvo.m/Tabulated/QelTabulatedCylinderKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelNonLinearTransfoSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -87,32 +90,22 @@ QelRevolutionSurface* QelGeoFactoryKvo::CreateRevolutionSurfaceBasic(QelCurve* p
                                                                      const QelCrvLimits& limits,
                                                                      const QelMathAxis& axis,
                                                                      double startAngle, double endAngle) {
-  QelCheckPointer(profile, "Curve pointer");
-  QelCheckOptionalLimits(limits);
-  QelCheckAxis(axis);
-  QelCheckNumber(startAngle, "Start Angle");
-  QelCheckNumber(endAngle, "End Angle");
-  QelUnavailable("CreateRevolutionSurfaceBasic", profile, limits, axis, startAngle, endAngle);
+  return Create<QelRevolutionSurfaceKvo>(
+      [&](QelRevolutionSurfaceKvo& surface) { surface.Set(profile, limits, axis, startAngle, endAngle); });
 }
 
 QelTabulatedCylinder* QelGeoFactoryKvo::CreateTabulatedCylinderBasic(QelCurve* profile,
                                                                      const QelCrvLimits& limits,
                                                                      const QelMathDirection& direction,
                                                                      double start, double end) {
-  QelCheckPointer(profile, "Curve pointer");
-  QelCheckOptionalLimits(limits);
-  QelCheckDirection(direction, "Direction");
-  QelCheckNumber(start, "Start");
-  QelCheckNumber(end, "End");
-  QelUnavailable("CreateTabulatedCylinderBasic", profile, limits, direction, start, end);
+  return Create<QelTabulatedCylinderKvo>(
+      [&](QelTabulatedCylinderKvo& surface) { surface.Set(profile, limits, direction, start, end); });
 }
 
 QelRuledSurface* QelGeoFactoryKvo::CreateRuledSurfaceBasic(const QelCurve* first, double vA, double vStart,
                                                            const QelCurve* second, double vB, double vEnd) {
-  QelCheckPointer(first, "Curve pointer");
-  QelCheckPointer(second, "Curve pointer");
-  for (const double v : {vA, vStart, vB, vEnd}) QelCheckNumber(v, "V Parameter");
-  QelUnavailable("CreateRuledSurfaceBasic", first, vA, vStart, second, vB, vEnd);
+  return Create<QelRuledSurfaceKvo>(
+      [&](QelRuledSurfaceKvo& surface) { surface.Set(first, vA, vStart, second, vB, vEnd); });
 }
 
 QelRuledSurface* QelGeoFactoryKvo::CreateRuledSurfaceBasic(const QelCurve* curve,
@@ -120,13 +113,9 @@ QelRuledSurface* QelGeoFactoryKvo::CreateRuledSurfaceBasic(const QelCurve* curve
                                                            double vStart, double vEnd,
                                                            const QelCrvLimits* limits,
                                                            const QelListPtrQelCrvParam* stops) {
-  QelCheckPointer(curve, "Curve pointer");
-  QelCheckDirection(direction, "Direction");
-  QelCheckNumber(angle, "Angle");
-  QelCheckNumber(vStart, "V Parameter");
-  QelCheckNumber(vEnd, "V Parameter");
-  if (limits) QelCheckOptionalLimits(*limits);
-  QelUnavailable("CreateRuledSurfaceBasic", curve, direction, angle, vStart, vEnd, limits, stops);
+  return Create<QelRuledSurfaceKvo>([&](QelRuledSurfaceKvo& surface) {
+    surface.Set(curve, direction, angle, vStart, vEnd, limits, stops);
+  });
 }
 
 QelOffsetSurface* QelGeoFactoryKvo::CreateOffsetSurfaceBasic(double offset, QelSurface* reference,

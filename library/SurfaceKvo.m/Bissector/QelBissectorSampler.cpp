@@ -65,7 +65,7 @@ class QelBissectorSampler::Side {
 QelBissectorSampler::QelBissectorSampler(const QelPCurve* first, const QelPCurve* second,
                                          const QelMathFunctionX* toSecond, double angle, double length,
                                          double lambda)
-    : QelMathVectorialFunctionX(nullptr, 6, first->GetToleranceObject()),
+    : QelMathLineSampler(first->GetToleranceObject()),
       _first(std::make_unique<Side>(*first)),
       _second(second ? std::make_unique<Side>(*second) : nullptr),
       _toSecond(toSecond),
@@ -76,7 +76,7 @@ QelBissectorSampler::QelBissectorSampler(const QelPCurve* first, const QelPCurve
 
 QelBissectorSampler::~QelBissectorSampler() = default;
 
-void QelBissectorSampler::EvalOrders(double t, int order, double (&out)[3][6]) const {
+void QelBissectorSampler::EvalOrders(double t, int order, LineOrders& out) const {
   const QelPCurve& curve = _first->GetCurve();
   QelMathPoint point;
   QelMathVector d[3];
@@ -112,29 +112,4 @@ void QelBissectorSampler::EvalOrders(double t, int order, double (&out)[3][6]) c
       out[n][k + 3] = out[n][k] + _length * (_cosine * middle[k][n] + _sine * side[k][n]);
     }
   }
-}
-
-void QelBissectorSampler::Eval(double t, double* f, double* d1) const {
-  double out[3][6];
-  EvalOrders(t, 1, out);
-  std::copy_n(out[0], 6, f);
-  std::copy_n(out[1], 6, d1);
-}
-
-void QelBissectorSampler::Eval(double t, double* f) const {
-  double out[3][6];
-  EvalOrders(t, 0, out);
-  std::copy_n(out[0], 6, f);
-}
-
-void QelBissectorSampler::EvalFirstDeriv(double t, double* d1) const {
-  double out[3][6];
-  EvalOrders(t, 1, out);
-  std::copy_n(out[1], 6, d1);
-}
-
-void QelBissectorSampler::EvalSecondDeriv(double t, double* d2) const {
-  double out[3][6];
-  EvalOrders(t, 2, out);
-  std::copy_n(out[2], 6, d2);
 }

@@ -1,66 +1,73 @@
 #include "platform/interfaces/QelRevolutionSurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
-#include "platform/mathematics/QelMathAxis.h"
+#include "library/SurfaceKvo.m/Revolution/QelRevolutionSurfaceKvo.h"
+#include "platform/framework/QelKvoOutput.h"
 
 QelCurve* QelRevolutionSurface::GetProfile(QelCrvLimits& limits) const {
-  QelUnavailable("QelRevolutionSurface::GetProfile", limits);
+  const auto& implementation = Impl<QelRevolutionSurfaceKvo>();
+  implementation.GetProfileLimits(implementation.GetLimits(), limits);
+  return implementation.GetProfileCurve();
 }
 
 QelCurve* QelRevolutionSurface::GetProfileCurve() const {
-  QelUnavailable("QelRevolutionSurface::GetProfileCurve");
+  return Impl<QelRevolutionSurfaceKvo>().GetProfileCurve();
 }
 
 void QelRevolutionSurface::GetProfileLimits(const QelSurLimits& limits, QelCrvLimits& profileLimits) const {
-  QelUnavailable("QelRevolutionSurface::GetProfileLimits", limits, profileLimits);
+  Impl<QelRevolutionSurfaceKvo>().GetProfileLimits(limits, profileLimits);
 }
 
 void QelRevolutionSurface::GetULimits(QelCrvLimits& limits) const {
-  QelUnavailable("QelRevolutionSurface::GetULimits", limits);
+  Impl<QelRevolutionSurfaceKvo>().GetULimits(limits);
 }
 
-QelMathAxis QelRevolutionSurface::GetAxis() const { QelUnavailable("QelRevolutionSurface::GetAxis"); }
+QelMathAxis QelRevolutionSurface::GetAxis() const {
+  QelKvoOutput::GetOut()
+      << "Warning.  ne plus utiliser QelMathAxis QelRevolutionSurfaceKvo::GetAxis()."
+         " Remplacer par void QelRevolutionSurfaceKvo::GetAxis(QelMathAxis &oMathAxis) const. Merci.\n";
+  return Impl<QelRevolutionSurfaceKvo>().GetAxis();
+}
 
 void QelRevolutionSurface::GetAxis(QelMathAxis& axis) const {
-  QelUnavailable("QelRevolutionSurface::GetAxis", axis);
+  axis = Impl<QelRevolutionSurfaceKvo>().GetAxis();
 }
 
 void QelRevolutionSurface::GetAxis(QelMathPoint& origin, QelMathVector& first, QelMathVector& second,
                                    QelMathVector& third) const {
-  QelUnavailable("QelRevolutionSurface::GetAxis", origin, first, second, third);
+  const QelMathAxis axis = Impl<QelRevolutionSurfaceKvo>().GetAxis();
+  origin = axis.GetOrigin();
+  axis.GetDirections(first, second, third);
 }
 
-double QelRevolutionSurface::GetStartAngle() const { QelUnavailable("QelRevolutionSurface::GetStartAngle"); }
+double QelRevolutionSurface::GetStartAngle() const { return Impl<QelRevolutionSurfaceKvo>().GetStartAngle(); }
 
-double QelRevolutionSurface::GetEndAngle() const { QelUnavailable("QelRevolutionSurface::GetEndAngle"); }
+double QelRevolutionSurface::GetEndAngle() const { return Impl<QelRevolutionSurfaceKvo>().GetEndAngle(); }
 
 void QelRevolutionSurface::Set(QelCurve* profile, const QelCrvLimits& limits, const QelMathAxis& axis,
                                const double& startAngle, const double& endAngle) {
-  QelUnavailable("QelRevolutionSurface::Set", profile, limits, axis, startAngle, endAngle);
+  Impl<QelRevolutionSurfaceKvo>().Set(profile, limits, axis, startAngle, endAngle);
 }
 
-void QelRevolutionSurface::UpdateCache() { QelUnavailable("QelRevolutionSurface::UpdateCache"); }
+void QelRevolutionSurface::UpdateCache() {
+  auto& implementation = Impl<QelRevolutionSurfaceKvo>();
+  implementation.UpdateOptData();
+  implementation.QelGeometryKvo::IsTrimmed(1);
+}
 
 void QelRevolutionSurface::SetProfile(QelCurve* profile) {
-  QelUnavailable("QelRevolutionSurface::SetProfile", profile);
+  Impl<QelRevolutionSurfaceKvo>().SetProfile(profile);
 }
 
-void QelRevolutionSurface::SetAxis(const QelMathAxis& axis) {
-  QelUnavailable("QelRevolutionSurface::SetAxis", axis);
-}
+void QelRevolutionSurface::SetAxis(const QelMathAxis& axis) { Impl<QelRevolutionSurfaceKvo>().SetAxis(axis); }
 
 void QelRevolutionSurface::SetStartAngle(double angle) {
-  QelUnavailable("QelRevolutionSurface::SetStartAngle", angle);
+  Impl<QelRevolutionSurfaceKvo>().SetStartAngle(angle);
 }
 
-void QelRevolutionSurface::SetEndAngle(double angle) {
-  QelUnavailable("QelRevolutionSurface::SetEndAngle", angle);
-}
+void QelRevolutionSurface::SetEndAngle(double angle) { Impl<QelRevolutionSurfaceKvo>().SetEndAngle(angle); }
 
-void QelRevolutionSurface::SetMeanAngle(double angle) {
-  QelUnavailable("QelRevolutionSurface::SetMeanAngle", angle);
-}
+void QelRevolutionSurface::SetMeanAngle(double angle) { Impl<QelRevolutionSurfaceKvo>().SetMeanAngle(angle); }
 
 void QelRevolutionSurface::ScaleVParameter(double factor) {
-  QelUnavailable("QelRevolutionSurface::ScaleVParameter", factor);
+  Impl<QelRevolutionSurfaceKvo>().ScaleVParameter(factor);
 }

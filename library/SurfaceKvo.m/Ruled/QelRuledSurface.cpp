@@ -1,8 +1,8 @@
 #include "platform/interfaces/QelRuledSurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Ruled/QelRuledSurfaceKvo.h"
 
 void QelRuledSurface::GetCurves(QelGeoFactory* factory, QelCurve*& a, double& vA, QelCurve*& b,
                                 double& vB) const {
-  QelUnavailable("QelRuledSurface::GetCurves", factory, a, vA, b, vB);
+  Impl<QelRuledSurfaceKvo>().GetCurves(factory, a, vA, b, vB);
 }

@@ -1,51 +1,45 @@
 #include "platform/interfaces/QelTabulatedCylinder.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Tabulated/QelTabulatedCylinderKvo.h"
 #include "platform/mathematics/QelMathDirection.h"
 
 QelCurve* QelTabulatedCylinder::GetCurve(QelCrvLimits& limits) const {
-  QelUnavailable("QelTabulatedCylinder::GetCurve", limits);
+  const auto& implementation = Impl<QelTabulatedCylinderKvo>();
+  implementation.GetProfileLimits(implementation.GetLimits(), limits);
+  return implementation.GetProfileCurve();
 }
 
 QelCurve* QelTabulatedCylinder::GetProfileCurve() const {
-  QelUnavailable("QelTabulatedCylinder::GetProfileCurve");
+  return Impl<QelTabulatedCylinderKvo>().GetProfileCurve();
 }
 
 void QelTabulatedCylinder::GetCurveLimits(QelCrvLimits& limits) const {
-  QelUnavailable("QelTabulatedCylinder::GetCurveLimits", limits);
+  Impl<QelTabulatedCylinderKvo>().GetULimits(limits);
 }
 
 QelMathDirection QelTabulatedCylinder::GetDirection() const {
-  QelMathDirection result;
-  GetDirection(result);
-  return result;
+  return QelMathDirection(Impl<QelTabulatedCylinderKvo>().GetDirection());
 }
 
-void QelTabulatedCylinder::GetDirection(QelMathDirection& direction) const {
-  QelUnavailable("QelTabulatedCylinder::GetDirection", direction);
-}
+void QelTabulatedCylinder::GetDirection(QelMathDirection& direction) const { direction = GetDirection(); }
 
-double QelTabulatedCylinder::GetStart() const { QelUnavailable("QelTabulatedCylinder::GetStart"); }
+double QelTabulatedCylinder::GetStart() const { return Impl<QelTabulatedCylinderKvo>().GetStart(); }
 
-double QelTabulatedCylinder::GetEnd() const { QelUnavailable("QelTabulatedCylinder::GetEnd"); }
+double QelTabulatedCylinder::GetEnd() const { return Impl<QelTabulatedCylinderKvo>().GetEnd(); }
 
 void QelTabulatedCylinder::Set(QelCurve* profile, const QelCrvLimits& limits,
                                const QelMathDirection& direction, double start, double end) {
-  QelUnavailable("QelTabulatedCylinder::Set", profile, limits, direction, start, end);
+  Impl<QelTabulatedCylinderKvo>().Set(profile, limits, direction, start, end);
 }
 
-void QelTabulatedCylinder::UpdateOptionalData() {
-  QelUnavailable("QelTabulatedCylinder::UpdateOptionalData");
-}
+void QelTabulatedCylinder::UpdateOptionalData() { Impl<QelTabulatedCylinderKvo>().UpdateOptData(); }
 
-void QelTabulatedCylinder::SetCurve(QelCurve* profile) {
-  QelUnavailable("QelTabulatedCylinder::SetCurve", profile);
-}
+void QelTabulatedCylinder::SetCurve(QelCurve* profile) { Impl<QelTabulatedCylinderKvo>().SetCurve(profile); }
 
 void QelTabulatedCylinder::SetDirection(const QelMathDirection& direction) {
-  QelUnavailable("QelTabulatedCylinder::SetDirection", direction);
+  Impl<QelTabulatedCylinderKvo>().SetDirection(direction);
 }
 
-void QelTabulatedCylinder::SetStart(double start) { QelUnavailable("QelTabulatedCylinder::SetStart", start); }
+void QelTabulatedCylinder::SetStart(double start) { Impl<QelTabulatedCylinderKvo>().SetStart(start); }
 
-void QelTabulatedCylinder::SetEnd(double end) { QelUnavailable("QelTabulatedCylinder::SetEnd", end); }
+void QelTabulatedCylinder::SetEnd(double end) { Impl<QelTabulatedCylinderKvo>().SetEnd(end); }

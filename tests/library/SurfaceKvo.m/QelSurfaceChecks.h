@@ -14,9 +14,10 @@ struct QelSurfaceAbilities {
   bool findsParams = true;          // GetParam is offered
   bool makesIsoparametrics = true;  // MakeIsoParametricCurve
   bool makesOffsets = true;
-  bool stretches = true;     // copies under maps that are no similitudes
-  bool hasRecord = true;     // saving, loading, comparison and dump
-  bool findsMotions = true;  // IsConfused knows a moved copy
+  bool stretches = true;       // copies under maps that are no similitudes
+  bool hasRecord = true;       // saving, loading, comparison and dump
+  bool findsMotions = true;    // IsConfused knows a moved copy
+  bool mapsToProfile = false;  // GetMappingU answers the parameter on a profile, not a length or angle
   // How many of these motions map the surface onto itself: a turn about the plane's normal, a shift along it,
   // the mirror in the plane, a shift in the plane.
   int invariantMotions = 0;

@@ -1,0 +1,8 @@
+#pragma once
+
+class QelKnotVector;
+class QelKvoOutput;
+
+// The part of a dump that tells the knots of what goes through points: its properties, its arcs, and each
+// knot with its multiplicity.
+void QelDumpKnots(QelKvoOutput& output, const QelKnotVector& knots);

@@ -1,0 +1,88 @@
+#include "library/SurfaceKvo.m/Draft/QelDraftSampler.h"
+
+#include <cmath>
+
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/functions/QelMathDerivationRules.h"
+#include "platform/mathematics/QelMathConstants.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelCrvParam.h"
+
+namespace {
+
+[[noreturn]] void Refuse(int line) {
+  QelGeometricObjectsInternalError(0x20002)
+      .SetParameters(1, "QelRuledSurface")
+      .Throw("QelDraftSampler", line);
+}
+
+// As steep as the angle itself: the line is the curve's tangent, downwards.
+void EvalAlongTangent(const QelMathVector* derivatives, const QelMathVector& d, int order,
+                      QelMathVector* out) {
+  double speed[3][4] = {}, unit[3][4];
+  for (int k = 0; k < 3; ++k) {
+    for (int n = 0; n <= order; ++n) speed[k][n] = derivatives[n][k];
+  }
+  QelMathUnitVectorOrders(order, speed, unit);
+  const double sense = derivatives[0] * d > 0 ? -1 : 1;
+  for (int n = 0; n <= order; ++n) out[n] = sense * QelMathVector(unit[0][n], unit[1][n], unit[2][n]);
+}
+
+}  // namespace
+
+bool QelEvalDraftLine(const QelMathVector* derivatives, const QelMathVector& d, double sine, double cosine,
+                      int order, QelMathVector* out) {
+  const QelMathVector& T = derivatives[0];
+  const QelMathVector N = T ^ d;
+  const double speed = T.Norm(), across = N.Norm();
+  if (!(across > 0)) return false;
+  // w = s * N / |N| + c * (T ^ N) / (|T| * |N|)
+  const double c = -sine * speed / across, margin = QelGetDefaultTolerance().GetRelative();
+  if (std::abs(c) > 1 + margin) return false;
+  if (std::abs(c) > 1 - margin) {
+    EvalAlongTangent(derivatives, d, order, out);
+    return true;
+  }
+  const double s = std::sqrt((1 - c) * (1 + c));
+  const QelMathVector w = s / across * N + c / (speed * across) * (T ^ N);
+  out[0] = (sine * w - d) / cosine;
+  if (order < 1) return true;
+
+  // w keeps its length and its angle to d, so that w' = m * (d ^ w); and it stays at a right angle to T.
+  const QelMathVector& T1 = derivatives[1];
+  const double wN = w * N, m = -(w * T1) / wN;
+  const QelMathVector w1 = m * (d ^ w);
+  out[1] = sine / cosine * w1;
+  if (order < 2) return true;
+  const QelMathVector &T2 = derivatives[2], N1 = T1 ^ d;
+  const double m1 = -(w1 * T1 + w * T2 + m * (w1 * N + w * N1)) / wN;
+  out[2] = sine / cosine * (m1 * (d ^ w) + m * (d ^ w1));
+  return true;
+}
+
+QelDraftSampler::QelDraftSampler(const QelCurve& curve, const QelMathVector& d, double angle, double a,
+                                 double b, const QelTolerance& tolerance)
+    : QelMathLineSampler(tolerance),
+      _curve(curve),
+      _d(d),
+      _sine(std::sin(angle * QelDegreeToRadian)),
+      _cosine(std::cos(angle * QelDegreeToRadian)),
+      _a(a),
+      _b(b) {
+  if (!(std::abs(angle) < 90)) Refuse(__LINE__);
+}
+
+void QelDraftSampler::EvalOrders(double t, int order, LineOrders& out) const {
+  QelMathPoint point;
+  QelMathVector C[4], D[3];
+  _curve.Eval(_curve.CreateParam(t), QelCrvEvalCommand::EvalUpToThirdDerivative, &point, &C[1], &C[2], &C[3]);
+  C[0] = point - QelMathO;
+  if (!QelEvalDraftLine(C + 1, _d, _sine, _cosine, order, D)) Refuse(__LINE__);
+  for (int n = 0; n <= order; ++n) {
+    for (int k = 0; k < 3; ++k) {
+      out[n][k] = C[n][k] + _a * D[n][k];
+      out[n][k + 3] = C[n][k] + _b * D[n][k];
+    }
+  }
+}

@@ -1,0 +1,487 @@
+#include "library/SurfaceKvo.m/Revolution/QelRevolutionSurfaceKvo.h"
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "library/CurveKvo.m/Curves/QelScaledParams.h"
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/SurfaceKvo.m/Revolution/QelRevolutionSurfaceKvoFunctionXY.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/framework/QelSoftwareConfiguration.h"
+#include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelProcCurve.h"
+#include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
+#include "platform/mathematics/QelMathCircle.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathOBBCloud.h"
+#include "platform/mathematics/QelMathOutput.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelKvoPeriodicityManager.h"
+#include "platform/objects/QelPatchRanges.h"
+
+QEL_KVO_CLASS_ENTRY(QelRevolutionSurface, QelRevolutionSurfaceKvo)
+
+// --- Set-up
+
+QelRevolutionSurfaceKvo::Frame QelRevolutionSurfaceKvo::MakeFrame(const QelMathAxis& axis) {
+  Frame frame{axis.GetOrigin()};
+  axis.GetDirections(frame.x, frame.y, frame.z);
+  constexpr double kRounding = 1e-15;
+  const bool isRightHanded = (frame.x ^ frame.y) * frame.z > 0;
+  const double slant =
+      std::max({std::abs(frame.x * frame.y), std::abs(frame.y * frame.z), std::abs(frame.z * frame.x)});
+  if (isRightHanded && slant <= kRounding) return frame;  // bit for bit
+  if (!isRightHanded) frame.z = -frame.z;
+  frame.x = frame.x - (frame.x * frame.z) * frame.z;
+  frame.x.Normalize();
+  frame.y = frame.z ^ frame.x;
+  return frame;
+}
+
+double QelRevolutionSurfaceKvo::ComputeMediumRadius(const QelCurve& profile, const Frame& frame) {
+  const QelCrvLimits limits = profile.GetLimits();
+  double sum = 0;
+  for (int i = 0; i < 5; ++i) {
+    QelCrvParam param;
+    param.SetParam(0.25 * i, limits);
+    sum += frame.GetArm(profile.EvalPoint(param)).Norm();
+  }
+  return sum / 5;
+}
+
+double QelRevolutionSurfaceKvo::CheckMediumRadius(const QelCurve& profile, const Frame& frame) {
+  const double radius = ComputeMediumRadius(profile, frame);
+  if (!(radius > profile.GetToleranceObject().GetTinyLength()))
+    QelGeometricObjectsInputError(0x20014)
+        .Explain("Profile: lies on the axis")
+        .Throw("QelRevolutionSurfaceKvo", __LINE__);
+  return radius;
+}
+
+void QelRevolutionSurfaceKvo::Set(QelCurve* given, const QelCrvLimits& limits, const QelMathAxis& axis,
+                                  double startAngle, double endAngle) {
+  const Profile profile = CheckProfile(given, limits);
+  QelCheckAxis(axis);
+  QelCheckNumber(startAngle, "Start Angle");
+  QelCheckNumber(endAngle, "End Angle");
+  QelCheckAngles(startAngle, endAngle);
+  const Frame frame = MakeFrame(axis);
+  CheckPoint(frame.origin, 1);
+  const QelParamTurn turn(CheckMediumRadius(*profile.curve, frame));
+  HoldProfile(profile, turn.GetParam(startAngle), turn.GetParam(endAngle));
+  _frame = frame;
+  _turn = turn;
+  _middle = turn.GetParam(0.5 * (startAngle + endAngle));
+  DefinitionHasChanged();
+}
+
+void QelRevolutionSurfaceKvo::SetProfile(QelCurve* given) {
+  const Profile profile = CheckProfile(given, {});
+  if (profile.curve == GetProfileCurve()) return;
+  const double radius = CheckMediumRadius(*profile.curve, _frame);
+  const Definition former = GetDefinition();
+  HoldProfile(profile, former.startV, former.endV);
+  _turn.SetLength(radius);
+  DefinitionHasChanged();
+}
+
+QelMathAxis QelRevolutionSurfaceKvo::GetAxis() const {
+  return QelMathAxis::FromUnitVectors(_frame.origin, _frame.x, _frame.y, _frame.z);
+}
+
+void QelRevolutionSurfaceKvo::SetAxis(const QelMathAxis& axis) {
+  QelCheckAxis(axis);
+  const Frame frame = MakeFrame(axis);
+  CheckPoint(frame.origin, 1);
+  const Frame former = std::exchange(_frame, frame);
+  try {
+    CheckRegularity();
+  } catch (...) {
+    _frame = former;
+    throw;
+  }
+  DefinitionHasChanged();
+}
+
+double QelRevolutionSurfaceKvo::GetStartAngle() const { return _turn.GetAngle(GetDefinition().startV); }
+
+double QelRevolutionSurfaceKvo::GetEndAngle() const { return _turn.GetAngle(GetDefinition().endV); }
+
+void QelRevolutionSurfaceKvo::SetStartAngle(double angle) {
+  QelCheckNumber(angle, "Start Angle");
+  const double start = _turn.GetParam(angle), end = GetDefinition().endV;
+  StoreLimitsV(start, IsLongerThanTurn(start, end) ? start + _turn.GetPeriod() : end);
+}
+
+void QelRevolutionSurfaceKvo::SetEndAngle(double angle) {
+  QelCheckNumber(angle, "End Angle");
+  const double start = GetDefinition().startV, end = _turn.GetParam(angle);
+  StoreLimitsV(IsLongerThanTurn(start, end) ? end - _turn.GetPeriod() : start, end);
+}
+
+bool QelRevolutionSurfaceKvo::IsLongerThanTurn(double start, double end) const {
+  return end - start > _turn.GetPeriod() + GetToleranceObject().Margin(start, end);
+}
+
+bool QelRevolutionSurfaceKvo::IsOnTurn(double start, double end) const {
+  const QelMathInterval greatest = GetRangeV();
+  const double margin = GetToleranceObject().Margin(greatest.GetLow(), greatest.GetHigh());
+  return std::min(start, end) >= greatest.GetLow() - margin &&
+         std::max(start, end) <= greatest.GetHigh() + margin;
+}
+
+void QelRevolutionSurfaceKvo::StoreLimitsV(double start, double end) {
+  double startU, endU, former;
+  GetStartGlobalParam(startU, former);
+  GetEndGlobalParam(endU, former);
+  StoreLimits(startU, start, endU, end);
+  if (!IsOnTurn(start, end)) _middle = 0.5 * (start + end);
+  IsTrimmed(1);
+}
+
+void QelRevolutionSurfaceKvo::SetMeanAngle(double angle) {
+  QelCheckNumber(angle, "Mean Angle");
+  const double former = std::exchange(_middle, _turn.GetParam(angle));
+  const Definition sweep = GetDefinition();
+  if (!IsOnTurn(sweep.startV, sweep.endV)) {
+    _middle = former;
+    const double half = 0.5 * _turn.GetPeriod();
+    QelGeometricObjectsInputError(0x20009)
+        .SetParameters(1, "Mean Angle")
+        .SetParameters(2, _turn.GetAngle(sweep.endV - half), _turn.GetAngle(sweep.startV + half))
+        .Throw("QelRevolutionSurfaceKvo", __LINE__);
+  }
+  IsTrimmed(1);
+}
+
+void QelRevolutionSurfaceKvo::ScaleVParameter(double factor) {
+  QelCheckPositive(factor, "Factor");
+  double startU, startV, endU, endV;
+  GetStartGlobalParam(startU, startV);
+  GetEndGlobalParam(endU, endV);
+  const QelParamTurn turn(_turn.GetLength(), _turn.GetUnit() / factor);
+  if (!turn.IsValid())
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(1, "Factor")
+        .Throw("QelRevolutionSurfaceKvo", __LINE__);
+  _turn = turn;
+  _middle *= factor;
+  StoreLimits(startU, factor * startV, endU, factor * endV);
+  DefinitionHasChanged();
+}
+
+// --- Limits and parameters
+
+void QelRevolutionSurfaceKvo::GetMappingV(QelMathTransformation1D& map) const {
+  map.SetCoef(_turn.GetAngularSpeed(), 0);
+}
+
+QelMathInterval QelRevolutionSurfaceKvo::GetRangeV() const {
+  const double half = 0.5 * _turn.GetPeriod();
+  return {_middle - half, _middle + half};
+}
+
+// --- Evaluation
+
+QelMathTransformation QelRevolutionSurfaceKvo::GetMotion(double v) const {
+  return {_turn.GetAngularSpeed() * v, QelMathLine(_frame.origin, _frame.z)};
+}
+
+void QelRevolutionSurfaceKvo::Sweep(const QelMathVector* profile, double v, int order,
+                                    QelMathVector* out) const {
+  const double k = _turn.GetAngularSpeed(), cosine = std::cos(k * v), sine = std::sin(k * v);
+  const QelMathVector origin = _frame.origin - QelMathO;
+  for (int inU = 0; inU <= order; ++inU) {
+    const QelMathVector arm = inU == 0 ? profile[0] - origin : profile[inU];
+    const QelMathVector along = (arm * _frame.z) * _frame.z;
+    const QelMathVector across = arm - along, turned = _frame.z ^ arm;
+    double a = cosine, b = sine;  // and their derivatives by v
+    for (int inV = 0; inU + inV <= order; ++inV) {
+      out[NumberOfOrders(inU + inV - 1) + inV] = a * across + b * turned;
+      a = -k * std::exchange(b, k * a);
+    }
+    out[NumberOfOrders(inU - 1)] += along;
+  }
+  out[0] += origin;
+}
+
+void QelRevolutionSurfaceKvo::ComputeNormal(const QelSurParam& param, const QelMathVector& Su,
+                                            const QelMathVector& Sv, QelMathDirection& normal) const {
+  constexpr double kRounding = 1e-14;
+  const double noise = kRounding * (1 + _frame.origin.DistanceTo(QelMathO)) * _turn.GetAngularSpeed();
+  const QelMathVector across = Su - (Su * _frame.z) * _frame.z;
+  if (Sv.Norm() > noise || across.Norm() <= 1e-6 * Su.Norm())
+    return QelExtrudedSurfaceKvo::ComputeNormal(param, Su, Sv, normal);
+  // The profile leaves the axis along its tangent, and Sv is at a right angle to both.
+  const auto limits = GetLimits().GetExtremities();
+  const double sense = param.GetParamU() > 0.5 * (limits[0] + limits[2]) ? -1 : 1;
+  normal = QelMathDirection(sense * (Su ^ (_frame.z ^ across)));
+}
+
+std::unique_ptr<QelMathCompositeXY> QelRevolutionSurfaceKvo::CreateCoordinate(
+    int k, const QelMathFunctionX* const (&profile)[3]) const {
+  QelMathVector direction;
+  direction[k] = 1;
+  return std::make_unique<QelRevolutionSurfaceKvoFunctionXY>(
+      direction, _frame.origin, _frame.z, _turn.GetAngularSpeed(), profile, GetToleranceObject());
+}
+
+// --- Iso-parametric curves
+
+QelIsoParameter QelRevolutionSurfaceKvo::IsCircular() const {
+  const QelCurve* const profile = GetProfileCurve();
+  const std::unique_ptr<QelMathCurve> curve(GetImplKvo(profile) ? profile->GetMathCurve() : nullptr);
+  return curve && curve->IsATypeOf(QelMathCircle::TypeCode) ? QelIsoParameterUV : QelIsoParameterU;
+}
+
+bool QelRevolutionSurfaceKvo::HasMathCurve(QelIsoParameter iso, const QelSurParam&) const {
+  return (iso == QelIsoParameterU || iso == QelIsoParameterV) && (IsCircular() & iso) != 0;
+}
+
+QelMathCurve* QelRevolutionSurfaceKvo::GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const {
+  if (!HasMathCurve(iso, param)) return nullptr;
+  if (iso == QelIsoParameterU) {
+    const QelMathPoint start =
+        EvalPoint(QelSurParam({param.GetLocalParamU(), param.GetPatchU()}, {0, 1}, nullptr));
+    const QelMathVector arm = _frame.GetArm(start);
+    return new QelMathCircle(start + -1 * arm, arm, _frame.z ^ arm, arm.Norm(), _turn.GetAngularSpeed(), 0);
+  }
+  std::unique_ptr<QelMathCurve> curve(GetProfileCurve()->GetMathCurve());
+  auto& circle = static_cast<QelMathCircle&>(*curve);
+  const QelMathTransformation motion = GetMotion(param.GetLocalParamV());
+  QelMathVector u, v;
+  circle.GetDirections(u, v);
+  circle.SetCenter(motion * circle.GetCenter());
+  circle.SetDirections(motion * u, motion * v);
+  circle.SetShift(circle.ConvertParamToAngle(GetMapToProfile().Apply(0)));
+  circle.SetScale(circle.GetScale() * (GetMapToProfile().Apply(1) - GetMapToProfile().Apply(0)));
+  return curve.release();
+}
+
+QelCurve* QelRevolutionSurfaceKvo::MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
+                                                          QelGeoFactory* factory) const {
+  if (iso != QelIsoParameterU || !factory)
+    return QelExtrudedSurfaceKvo::MakeIsoParametricCurve(iso, param, factory);
+  const QelMathPoint start =
+      EvalPoint(QelSurParam({param.GetLocalParamU(), param.GetPatchU()}, {0, 1}, nullptr));
+  const QelMathVector arm = _frame.GetArm(start);
+  const double shift = std::atan2(arm * _frame.y, arm * _frame.x);
+  // Over the greatest turn first, so that it can grow as this surface can.
+  const double low = _turn.GetAngle(GetRangeV().GetLow()) + shift;
+  QelUnfinishedWork work(factory);
+  QelCircle* const circle = factory->CreateCircle(
+      arm.Norm(), QelMathPlane(start + -1 * arm, _frame.x, _frame.y), low, low + Qel2PI);
+  if (!circle) return nullptr;
+  const auto limits = GetLimits().GetExtremities();
+  QelCrvParam first, last;
+  circle->GetParamFromNaturalParam(_turn.GetAngle(limits[1]) + shift, first);
+  circle->GetParamFromNaturalParam(_turn.GetAngle(limits[3]) + shift, last);
+  circle->SetLimits(QelCrvLimits(first, last));
+  work.Finish();
+  return circle;
+}
+
+// --- Boxes
+
+bool QelRevolutionSurfaceKvo::IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const {
+  return type == QelMathOBBCloudType || QelExtrudedSurfaceKvo::IsAdvancedBoundingBoxTypeAvailable(type);
+}
+
+int QelRevolutionSurfaceKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& box) const {
+  if (box.GetType() != QelMathOBBCloudType || limits.IsEmpty())
+    return QelExtrudedSurfaceKvo::GetAdvancedBox(limits, box);
+  const auto ends = limits.GetExtremities();
+  const double start = ends[1], width = ends[3] - ends[1];
+  const int sectors = static_cast<int>(std::abs(_turn.GetAngle(width)) / (QelPI / 6)) + 1;
+  const QelPatchRanges ranges(*this, limits);
+  const int count = static_cast<int>(ranges.GetU().size()) * sectors;
+  auto boxes = std::make_unique<QelMathOBB[]>(static_cast<std::size_t>(count));
+  QelMathOBB* next = boxes.get();
+  for (const QelPatchRanges::Range& u : ranges.GetU()) {
+    for (int k = 0; k < sectors; ++k) {
+      const QelSurParam low(u.local.GetLow(), u.arc, start + width * k / sectors, 1, GetParamReference()),
+          high(u.local.GetHigh(), u.arc, start + width * (k + 1) / sectors, 1, GetParamReference());
+      if (GetAdvancedBox(QelSurLimits(low, high), *next++) != 0) return -1;
+    }
+  }
+  static_cast<QelMathOBBCloud&>(box).SetChildrenNoAlloc(boxes.release(), count);
+  return 0;
+}
+
+// --- Copies and motions
+
+void QelRevolutionSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) {
+  QelExtrudedSurfaceKvo::CopyDefinition(source, manager);
+  const auto& surface = static_cast<const QelRevolutionSurfaceKvo&>(source);
+  _frame = surface._frame;
+  _turn = surface._turn;
+  _middle = surface._middle;
+}
+
+void QelRevolutionSurfaceKvo::MoveDefinition(const QelMathTransformation& motion,
+                                             QelTransfoManager& manager) {
+  Frame moved{motion * _frame.origin, motion * _frame.x, motion * _frame.y, {}};
+  CheckPoint(moved.origin, 1);
+  QelExtrudedSurfaceKvo::MoveDefinition(motion, manager);
+  moved.x.Normalize();
+  moved.y.Normalize();
+  moved.z = moved.x ^ moved.y;
+  _frame = moved;
+  const QelScaledParams params(manager);
+  _turn = QelParamTurn(_turn.GetLength() * params.GetRatio(), _turn.GetUnit() * params.GetUnitFactor());
+  _middle *= params.GetParamFactor();
+}
+
+bool QelRevolutionSurfaceKvo::IsInvariant(const QelMathTransformation& transformation,
+                                          QelMathTransformation2D* map) const {
+  if (QelMathDirtyKvoLevel(0) < QelKvoVersionLevel_RevolutionSurface_InvarianceMethods)
+    return QelExtrudedSurfaceKvo::IsInvariant(transformation, map);
+  if (!transformation.IsIsometry()) return false;
+  const QelTolerance& tolerance = GetToleranceObject();
+  const QelMathVector x = transformation * _frame.x, y = transformation * _frame.y,
+                      z = transformation * _frame.z;
+  const bool keepsAxis = tolerance.AreConfused(_frame.origin, transformation * _frame.origin) &&
+                         z * _frame.z > 0 && (z ^ _frame.z).Norm() <= tolerance.GetAngular();
+  if (!keepsAxis || !((x ^ y) * z > 0)) return false;
+  if (map) map->SetCoef(1, 0, 0, 1, 0, _turn.GetParam(std::atan2(x * _frame.y, x * _frame.x)));
+  return true;
+}
+
+// --- Offset
+
+namespace {
+
+bool AreSame(const QelMathVector& a, const QelMathVector& b) {
+  return (a - b).SquareNorm() <= QelGetDefaultTolerance().GetSquareRelative();
+}
+
+}  // namespace
+
+bool QelRevolutionSurfaceKvo::IsSameAxis(const QelMathAxis& axis) const {
+  QelMathVector x, y, z;
+  axis.GetDirections(x, y, z);
+  return GetToleranceObject().AreConfused(_frame.origin, axis.GetOrigin()) && AreSame(_frame.z, z);
+}
+
+QelRevolutionSurfaceKvo::Position QelRevolutionSurfaceKvo::FindPosition(const QelCrvLimits& part) const {
+  const QelCurve& profile = *GetProfileCurve();
+  const QelTolerance& tolerance = GetToleranceObject();
+  constexpr int kPerArc = 10;
+  std::vector<QelMathVector> arms;
+  const auto [start, end] = part.GetExtremities();
+  for (int arc = part.GetLow().GetArcNumber(); arc <= part.GetHigh().GetArcNumber(); ++arc) {
+    const auto [low, high] = profile.GetInternalMaxLimits(arc).GetExtremities();
+    const double from = std::max(start, low), to = std::min(end, high);
+    for (int i = 0; i <= kPerArc; ++i) {
+      const QelCrvParam param(from + (to - from) * i / kPerArc, profile.GetParamReference());
+      arms.push_back(_frame.GetArm(profile.EvalPoint(param)));
+    }
+  }
+  const auto isShorter = [](const QelMathVector& a, const QelMathVector& b) {
+    return a.SquareNorm() < b.SquareNorm();
+  };
+  Position position;
+  position.normal = _frame.z ^ *std::max_element(arms.begin(), arms.end(), isShorter);
+  position.normal.Normalize();
+  const double margin = tolerance.Margin(_frame.origin.DistanceTo(QelMathO), arms.front().Norm());
+  const bool isPlane = std::all_of(arms.begin(), arms.end(), [&](const QelMathVector& arm) {
+    return std::abs(arm * position.normal) <= margin;
+  });
+  if (isPlane) return position;
+  position.normal = {};
+  position.hasOffset = std::min(arms.front().Norm(), arms.back().Norm()) > tolerance.GetLengthResolution();
+  return position;
+}
+
+QelSurface* QelRevolutionSurfaceKvo::CreateOffset(QelGeoFactory* factory, double offset,
+                                                  const QelSurLimits& limits,
+                                                  QelMathTransformation2D*& map) const {
+  map = nullptr;
+  if (!factory || !GetImplKvo(GetProfileCurve())) return QelNoObject();
+  CheckOffsetLimits(limits);
+  QelCrvLimits whole, part;
+  GetProfileLimits(GetLimits(), whole);
+  Position position = FindPosition(whole);
+  if (!position.hasOffset) return QelExtrudedSurfaceKvo::CreateOffset(factory, offset, limits, map);
+
+  // A profile that runs against u has its normal on the other side.
+  const bool isPlane = position.normal.SquareNorm() > 0;
+  if (isPlane && IsProfileReversed()) position.normal = -position.normal;
+  double distance = !isPlane && IsProfileReversed() ? -offset : offset;
+  QelCurve* profile = GetProfileCurve();
+  // An offset of an offset is one of the first profile.
+  if (const QelProcCurveDef* const definition = FindDefinition(QelProcCurveRevolutionProfileOffset)) {
+    const auto& former = static_cast<const QelProcOffsetRevolProfileDef&>(*definition);
+    if (IsSameAxis(former.GetAxis()) && AreSame(former.GetVector(), position.normal)) {
+      distance = AddToOffset(former, distance);
+      profile = former.GetCurve();
+    }
+  }
+  GetProfileLimits(limits, part);
+  const auto [start, end] = part.GetExtremities();
+  return CreateSweep<QelRevolutionSurfaceKvo>(
+      factory, new QelProcOffsetRevolProfileDef(profile, GetAxis(), position.normal, distance, start, end),
+      limits, [this](QelRevolutionSurfaceKvo& made, const QelCurve& curve) {
+        made._frame = _frame;
+        made._turn = _turn;
+        made._turn.SetLength(CheckMediumRadius(curve, _frame));
+        made._middle = _middle;
+      });
+}
+
+// --- Comparison, links and dump
+
+bool QelRevolutionSurfaceKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
+                                                QelCompareResult& result) const {
+  const auto& surface = static_cast<const QelRevolutionSurfaceKvo&>(other);
+  const double tolerance = context.GetTolerance();
+  return SameData(_turn.GetLength(), surface._turn.GetLength(), tolerance, result) &&
+         SameData(_turn.GetUnit(), surface._turn.GetUnit(), tolerance, result) &&
+         SameData(_middle, surface._middle, tolerance, result) &&
+         SameData(_frame.origin, surface._frame.origin, tolerance, result) &&
+         SameData(_frame.x, surface._frame.x, tolerance, result) &&
+         SameData(_frame.y, surface._frame.y, tolerance, result) &&
+         SameData(_frame.z, surface._frame.z, tolerance, result) &&
+         QelExtrudedSurfaceKvo::CompareDefinition(other, context, result);
+}
+
+void QelRevolutionSurfaceKvo::ListLinks(const QelKvoLinkList& list) const {
+  list.Add(GetProfileCurve(), QelNeeded::FromOutside, "Support");
+}
+
+void QelRevolutionSurfaceKvo::Dump(QelKvoOutput& output) const {
+  const Definition sweep = GetDefinition();
+  output << " Dump RevolutionSurface values : \n"
+         << " ------------------------------- \n";
+  if (QelKvoPeriodicityManager::HasInfo(GetInterface()))
+    QelKvoPeriodicityManager::Dump(GetInterface(), output);
+  output << " Origin           : " << _frame.origin << "\n"
+         << " First  Direction : " << _frame.x << "\n"
+         << " Second Direction : " << _frame.y << "\n"
+         << " Third  Direction : " << _frame.z << "\n"
+         << " Going From :" << sweep.startV << " to : " << sweep.endV << "\n"
+         << "  MeanAngle (MaxLimits): " << _middle << "\n"
+         << " Parametrization unit is " << _turn.GetUnit() << "\n"
+         << " Medium Radius to Revol Axis is " << _turn.GetLength() << "\n";
+  DumpMap(output);
+  DumpProfile(output);
+  output << "IndexOffsetU  : " << GetIndexOffset() << "\n";
+}
