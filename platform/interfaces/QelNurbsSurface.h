@@ -40,7 +40,7 @@ class QEL_EXPORT QelNurbsSurface : public QelInterface<QelNurbsSurface, QelSurfa
   // Takes over a definition with patches added at the borders; the current limits stay.
   void Extrapol(const QelKnotVector& u, const QelKnotVector& v, const int& isRational,
                 const QelMathGridOfPoints& points, const double* weights);
-  // False when nothing is extrapolated.
+  // The limits without the patches added at the borders. Always true.
   bool GetUnextrapolatedLimits(QelSurLimits& limits) const;
   // Side: a QelSurfaceSide.
   bool IsExtrapolated(int side) const;

@@ -259,10 +259,13 @@ void QelNurbsSurfaceKvo::SetWeight(int i, int j, double weight) {
 }
 
 void QelNurbsSurfaceKvo::SetExtrapolation(const double alpha[4], const double beta[4], short u, short v) {
+  QelCheckNumbers(4, alpha, "Alpha");
+  QelCheckNumbers(4, beta, "Beta");
   std::copy_n(alpha, 4, _extrapolation.alpha);
   std::copy_n(beta, 4, _extrapolation.beta);
   _extrapolation.u = u;
   _extrapolation.v = v;
+  RaiseStamp();  // comparisons look at it
 }
 
 // --- Limits and parameters

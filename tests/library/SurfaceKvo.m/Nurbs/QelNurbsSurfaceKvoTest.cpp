@@ -337,7 +337,7 @@ TEST_F(QelNurbsSurfaceKvoTest, InsideStaysWhenBordersAreExtendedAndCutOff) {
     cut({0, 0, 3, 5});
     ExpectLimits(surface->GetMaxLimits(), {-1, 0, 4, 5});
   }
-  cut({0, 0, 3, 5});
+  cut({-0.0005, 0, 3.0005, 5});  // these patches are only touched
   ExpectLimits(surface->GetMaxLimits(), {0, 0, 3, 5});
   EXPECT_FALSE(isExtended(QelSurfaceStartU) || isExtended(QelSurfaceEndU));
   expectSame();
@@ -379,6 +379,8 @@ TEST_F(QelNurbsSurfaceKvoTest, StaysClosedWhenNothingIsCutOff) {
 
 TEST_F(QelNurbsSurfaceKvoTest, ParametersOfCopiesGrowWithThem) {
   QelNurbsSurface* const surface = cubic.Create(*factory);
+  const double alpha[] = {1, 2, 3, 4}, beta[] = {5, 6, 7, 8};
+  surface->SetAlphaBeta(alpha, beta, 1, 2);
   QelPLine* const line =
       factory->CreatePLine(surface->CreateParam(0.5, 1), surface->CreateParam(2.5, 4), surface);
   const struct {
@@ -399,6 +401,10 @@ TEST_F(QelNurbsSurfaceKvoTest, ParametersOfCopiesGrowWithThem) {
     for (int k = 0; k < 3; ++k)
       EXPECT_EQ(image->GetKnotVectorU()->GetKnots()[k], growth * surface->GetKnotVectorU()->GetKnots()[k]);
     EXPECT_EQ(map != nullptr, growth != 1);
+    double a[4], b[4];
+    static_cast<QelNurbsSurface*>(image)->GetAlphaBeta(a, b);
+    EXPECT_EQ(a[1], growth * alpha[1]);
+    EXPECT_EQ(b[3], growth * beta[3]);
     const auto* const copy = static_cast<const QelCurve*>(manager.ReadImage(line));
     const QelMathPoint end = line->EvalPoint(line->GetLimits().GetHigh());
     EXPECT_LE(copy->EvalPoint(copy->GetLimits().GetHigh()).DistanceTo(motion * end), 1e-12);
@@ -430,6 +436,13 @@ TEST_F(QelNurbsSurfaceKvoTest, RecordsOfAllVersionsAndForms) {
   surface->SetLimits(QelSurLimits(0.1, 0.7, 2.9, 4.3, surface->GetParamReference()));
   const double alpha[] = {1, 2, 1, 3}, beta[] = {4, 5, 4, 6};
   surface->SetAlphaBeta(alpha, beta, 0, 0);
+  // Old records don't tell how much was added behind. It was two patches, if there are as many.
+  const Definition shorter = MakeCubic({-1, 0, 1}, {0, 2}, 1);
+  for (const auto& [old, right] : {std::pair(surface, 2), std::pair(shorter.Create(*factory), 0)}) {
+    QelNurbsSurface* const read = ring.Create(*factory);
+    QelTestRecord(*old, 1006).Read(*read, 1006);
+    EXPECT_EQ(read->GetKnotVectorU()->GetRightIndexOffset(), right);
+  }
   // Weights of every code: one row as the one before, repeated and mirrored ones, and any.
   Definition wide{Knots(1, {0, 1, 2, 3}, {2, 1, 1, 2}), Knots(39, {0, 1}, {40, 40}), {}, {}};
   for (int i = 0; i < 4; ++i) {
