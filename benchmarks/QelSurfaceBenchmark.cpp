@@ -8,10 +8,13 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/interfaces/QelSphere.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelSurEvalLocal.h"
+#include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
 
 // A point of a surface with its first derivatives at random parameters, through the public interface, against
@@ -68,6 +71,22 @@ void PlanePointAndFirstDerivatives(benchmark::State& state) {
   });
 }
 BENCHMARK(PlanePointAndFirstDerivatives);
+
+// Against the surface that it is the offset of, evaluated to two orders more.
+void OffsetPointAndFirstDerivatives(benchmark::State& state) {
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  QelCylinder& cylinder = *factory->CreateCylinder(QelMathAxis(), 40, -100, 100, 0, Qel2PI);
+  const QelSurface& offset = *QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+                                  ->CreateProcOffsetSurface(3, &cylinder, cylinder.GetLimits());
+  constexpr int kAll =
+      kBoth | QelSurEvalCommand::EvalSecondDerivative | QelSurEvalCommand::EvalThirdDerivative;
+  QelSurEvalLocal frame;
+  ComparePointAndFirstDerivatives(state, offset, [&](double u, double v, double(&)[3][3]) {
+    cylinder.EvalLocal(QelSurParam(u, v, nullptr), kAll, frame);
+    benchmark::DoNotOptimize(frame);
+  });
+}
+BENCHMARK(OffsetPointAndFirstDerivatives);
 
 const QelMathAxis kAxis({1, 2, 3}, {2, 1, 2}, {-2, 2, 1}, {-1, -2, 2});
 

@@ -1,11 +1,14 @@
 #include "library/Data_GeometricObjectsKvo.m/QelGetFunctionXYUnStreamKvo.h"
 
+#include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvoFunctionXY.h"
 #include "library/SurfaceKvo.m/Elementary/QelConeEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelCylinderEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelPolarSphereEquation.h"
 
 QelFunctionXYUnStream QelGetFunctionXYUnStreamKvo(short type) {
   switch (type) {
+    case QelOffsetSurfaceKvoFunctionXY::kInfo.streamType:
+      return QelOffsetSurfaceKvoFunctionXY::UnStream;
     case QelCylinderEquation::kInfo.streamType:
       return QelCylinderEquation::UnStream;
     case QelConeEquation::kInfo.streamType:

@@ -45,3 +45,11 @@ void QelCheckRange(const char* startName, const char* endName, double start, dou
   RequireWithin(startName, start, low - margin, high + margin);
   RequireWithin(endName, end, start - margin, high + margin);
 }
+
+void QelCheckLimits(const QelSurLimits& limits, const QelSurLimits& greatest, const QelTolerance& tolerance) {
+  QelCheckLimits(limits);
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  const auto [lowU, lowV, highU, highV] = greatest.GetExtremities();
+  QelCheckRange("StartU Limit", "EndU Limit", startU, endU, lowU, highU, tolerance);
+  QelCheckRange("StartV Limit", "EndV Limit", startV, endV, lowV, highV, tolerance);
+}

@@ -14,3 +14,6 @@ QEL_EXPORT void QelCheckLimits(const QelSurLimits& limits);
 // input error 0x20009 with the name of the value at fault and these two bounds.
 QEL_EXPORT void QelCheckRange(const char* startName, const char* endName, double start, double end,
                               double low, double high, const QelTolerance& tolerance);
+// Both for the limits of a surface that reaches as far as the greatest ones. A NaN is refused.
+QEL_EXPORT void QelCheckLimits(const QelSurLimits& limits, const QelSurLimits& greatest,
+                               const QelTolerance& tolerance);

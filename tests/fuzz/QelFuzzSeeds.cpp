@@ -5,14 +5,17 @@
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
 #include "platform/functions/QelMathFractionX.h"
 #include "platform/functions/QelMathPolynomX.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelNonLinearTransfoPCurve.h"
+#include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
+#include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
 #include "platform/interfaces/QelRevolutionSurface.h"
 #include "platform/interfaces/QelRuledSurface.h"
@@ -32,11 +35,21 @@
 #include "platform/objects/QelCrvParam.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelParameterizationOption.h"
+#include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
 
 // For a new kind of object add one line to the table: a model with all that its record can hold.
 
 namespace {
+
+void FillOffsets(QelStreamTestModel& model) {
+  QelGeoFactory& factory = model.GetFactory();
+  QelSurface* const cylinder = factory.CreateCylinder(QelMathAxis(), 10, 0, 20, 0, std::numbers::pi);
+  auto& creator = *QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory);
+  QelSurface* const offset = creator.CreateProcOffsetSurface(2, cylinder, {});
+  factory.CreateOffsetSurface(3, cylinder, cylinder->GetLimits());
+  factory.CreateOffsetSurface(2, cylinder, offset);
+}
 
 void FillPoints(QelStreamTestModel& model) {
   model.CreatePoint(1, 2, 3).Show();
@@ -206,6 +219,8 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"users", &FillUsers},
     {"macro-points", &FillMacroPoints},
     {"attributes", &FillAttributes},
+
+    {"offsets", &FillOffsets},
 
     {"cartesian-point", [](QelStreamTestModel& model) { model.GetFactory().CreateCartesianPoint(1, 2, 3); }},
 

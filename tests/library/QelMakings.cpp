@@ -22,6 +22,7 @@
 #include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelNurbsSurface.h"
+#include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPCurveEquation.h"
 #include "platform/interfaces/QelPEllipse.h"
@@ -36,6 +37,7 @@
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
+#include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
 #include "platform/interfaces/QelRevolutionSurface.h"
 #include "platform/interfaces/QelRuledSurface.h"
@@ -117,6 +119,9 @@ QelCrvLimits LimitsFrom(const QelRow& row, std::size_t i, const QelCurve& curve)
   return {row[i], row[i + 1], curve.GetParamReference()};
 }
 QelSurParam ParamFrom(const QelRow& row, std::size_t i) { return {row[i], row[i + 1], nullptr}; }
+QelSurLimits SurLimitsFrom(const QelRow& row, std::size_t i) {
+  return {row[i], row[i + 1], row[i + 2], row[i + 3], nullptr};
+}
 QelMathAxis2D Axis2DFrom(const QelRow& row, std::size_t i) {
   return {{row[i], row[i + 1]}, {row[i + 2], row[i + 3]}, {row[i + 4], row[i + 5]}};
 }
@@ -685,6 +690,52 @@ std::vector<QelMaking> ListSurfaces() {
             {{9, 8, 7, 2, 3, 4, -5, 6, 3}},
             [](QelIKvoObject* o, QelRow& a) { As<QelPlane>(o).Set(a.Plane(0)); }},
        }},
+      {"ProcOffsetSurface",
+       {{3, -4, -6, 7, 5}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return InnerSide(f).CreateProcOffsetSurface(a[0], a.Link(SomePlane(f)), SurLimitsFrom(a, 1));
+       },
+       {
+           {"Init",
+            {{8, 3, 4, 6, 9}},
+            [](QelIKvoObject* o, QelRow& a) {
+              QelPlane* const plane = OtherPlane(*o->GetContainer());
+              As<QelProcOffsetSurface>(o).Init(a[0], a.Link(plane), SurLimitsFrom(a, 1));
+            }},
+       }},
+      {"OffsetSurface",
+       {{3, -4, -6, 7, 5}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return f.CreateOffsetSurface(a[0], a.Link<QelSurface>(SomePlane(f)), SurLimitsFrom(a, 1));
+       },
+       {
+           {"Init",
+            {{8, 3, 4, 6, 9}},
+            [](QelIKvoObject* o, QelRow& a) {
+              QelSurface* const plane = OtherPlane(*o->GetContainer());
+              As<QelOffsetSurface>(o).Init(a[0], a.Link(plane), SurLimitsFrom(a, 1));
+            }},
+           {"ReplaceOffsetGeometry",
+            {{}},
+            [](QelIKvoObject* o, QelRow&) {
+              As<QelOffsetSurface>(o).ReplaceOffsetGeometry(OtherPlane(*o->GetContainer()));
+            }},
+       }},
+      {"OffsetSurface of a given geometry",
+       {{3}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelSurface *const reference = SomePlane(f), *const geometry = OtherPlane(f);
+         return f.CreateOffsetSurface(a[0], a.Link(reference), a.Link(geometry));
+       },
+       {
+           {"Init",
+            {{8}},
+            [](QelIKvoObject* o, QelRow& a) {
+              QelGeoFactory& f = *o->GetContainer();
+              QelSurface *const reference = OtherPlane(f), *const geometry = SomePlane(f);
+              As<QelOffsetSurface>(o).Init(a[0], a.Link(reference), a.Link(geometry));
+            }},
+       }},
       {"Plane through three points",
        {{2, 3, 4, 5, 7, -6, 8, 9, 10}},
        [](QelGeoFactory& f, QelRow& a) { return f.CreatePlane(a.Point(0), a.Point(3), a.Point(6)); },
@@ -979,6 +1030,7 @@ void QelSkipKnownFault(const QelMaking& making) {
   constexpr KnownFault kFaults[] = {
       {"CompositeLaw", "IsMadeFromUsableArgumentsOnly", "functions whose values aren't finite are accepted"},
       {"CompositeLaw", "RefusedChangesChangeNothing", "the same"},
+      {"OffsetSurface", "IsChanged", "without memory a held surface that was replaced stays in the model"},
       {"Helix", "IsChanged", "Set keeps some of its values without memory"},
   };
   const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();

@@ -4,6 +4,8 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 #include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
+#include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvo.h"
+#include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelConeKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelCylinderKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
@@ -120,18 +122,14 @@ QelRuledSurface* QelGeoFactoryKvo::CreateRuledSurfaceBasic(const QelCurve* curve
 
 QelOffsetSurface* QelGeoFactoryKvo::CreateOffsetSurfaceBasic(double offset, QelSurface* reference,
                                                              QelSurface* offsetGeometry) {
-  QelCheckPointer(reference, "Surface pointer");
-  QelCheckPointer(offsetGeometry, "Surface pointer");
-  QelCheckNumber(offset, "Offset");
-  QelUnavailable("CreateOffsetSurfaceBasic", offset, reference, offsetGeometry);
+  return Create<QelOffsetSurfaceKvo>(
+      [&](QelOffsetSurfaceKvo& created) { created.Set(offset, reference, offsetGeometry); });
 }
 
 QelOffsetSurface* QelGeoFactoryKvo::CreateOffsetSurfaceBasic(double offset, QelSurface* reference,
                                                              const QelSurLimits& limits) {
-  QelCheckPointer(reference, "Surface pointer");
-  QelCheckNumber(offset, "Offset");
-  QelCheckOptionalLimits(limits);
-  QelUnavailable("CreateOffsetSurfaceBasic", offset, reference, limits);
+  return Create<QelOffsetSurfaceKvo>(
+      [&](QelOffsetSurfaceKvo& created) { created.Set(offset, reference, limits); });
 }
 
 QelIForeignSurface* QelGeoFactoryKvo::CreateForeignSurfaceBasic(QelForeignSurfaceData* data) {
@@ -198,10 +196,8 @@ QelProcSurface* QelGeoFactoryKvo::CreateProcSurfaceBasic(QelProcSurfaceDef* defi
 
 QelProcOffsetSurface* QelGeoFactoryKvo::CreateProcOffsetSurfaceBasic(double offset, QelSurface* reference,
                                                                      const QelSurLimits& limits) {
-  QelCheckPointer(reference, "Surface pointer");
-  QelCheckNumber(offset, "Offset");
-  QelCheckOptionalLimits(limits);
-  QelUnavailable("CreateProcOffsetSurfaceBasic", offset, reference, limits);
+  return Create<QelProcOffsetSurfaceKvo>(
+      [&](QelProcOffsetSurfaceKvo& created) { created.Set(offset, reference, limits); });
 }
 
 QelLinearTransfoSurface* QelGeoFactoryKvo::CreateLinearTransfoSurfaceBasic(

@@ -1,31 +1,31 @@
 #include "platform/interfaces/QelOffsetSurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvo.h"
 
-double QelOffsetSurface::GetOffset() const { QelUnavailable("QelOffsetSurface::GetOffset"); }
+double QelOffsetSurface::GetOffset() const { return Impl<QelOffsetSurfaceKvo>().GetOffset(); }
 
-QelSurface* QelOffsetSurface::GetReference() const { QelUnavailable("QelOffsetSurface::GetReference"); }
+QelSurface* QelOffsetSurface::GetReference() const { return Impl<QelOffsetSurfaceKvo>().GetReference(); }
 
 void QelOffsetSurface::Init(double offset, QelSurface* reference, QelSurface* offsetGeometry) {
-  QelUnavailable("QelOffsetSurface::Init", offset, reference, offsetGeometry);
+  Impl<QelOffsetSurfaceKvo>().Set(offset, reference, offsetGeometry);
 }
 
 void QelOffsetSurface::Init(double offset, QelSurface* reference, const QelSurLimits& limits) {
-  QelUnavailable("QelOffsetSurface::Init", offset, reference, limits);
+  Impl<QelOffsetSurfaceKvo>().Set(offset, reference, limits);
 }
 
 void QelOffsetSurface::GetOffsetParam(const QelSurParam& onReference, QelSurParam& onOffset) const {
-  QelUnavailable("QelOffsetSurface::GetOffsetParam", onReference, onOffset);
+  Impl<QelOffsetSurfaceKvo>().GetOffsetParam(onReference, onOffset);
 }
 
 void QelOffsetSurface::GetReferenceParam(const QelSurParam& onOffset, QelSurParam& onReference) const {
-  QelUnavailable("QelOffsetSurface::GetReferenceParam", onOffset, onReference);
+  Impl<QelOffsetSurfaceKvo>().GetReferenceParam(onOffset, onReference);
 }
 
 QelPCurve* QelOffsetSurface::CreatePCurveOnOffset(QelPCurve* onReference) const {
-  QelUnavailable("QelOffsetSurface::CreatePCurveOnOffset", onReference);
+  return Impl<QelOffsetSurfaceKvo>().CreatePCurveOnOffset(onReference);
 }
 
 void QelOffsetSurface::ReplaceOffsetGeometry(QelSurface* offsetGeometry) {
-  QelUnavailable("QelOffsetSurface::ReplaceOffsetGeometry", offsetGeometry);
+  Impl<QelOffsetSurfaceKvo>().ReplaceOffsetGeometry(offsetGeometry);
 }

@@ -1,15 +1,15 @@
 #include "platform/interfaces/QelProcOffsetSurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
 
-double QelProcOffsetSurface::GetOffset() const { QelUnavailable("QelProcOffsetSurface::GetOffset"); }
+double QelProcOffsetSurface::GetOffset() const { return Impl<QelProcOffsetSurfaceKvo>().GetOffset(); }
 
 QelSurface* QelProcOffsetSurface::GetReference() const {
-  QelUnavailable("QelProcOffsetSurface::GetReference");
+  return Impl<QelProcOffsetSurfaceKvo>().GetReferenceSurface();
 }
 
 void QelProcOffsetSurface::Init(double offset, QelSurface* reference, const QelSurLimits& limits) {
-  QelUnavailable("QelProcOffsetSurface::Init", offset, reference, limits);
+  Impl<QelProcOffsetSurfaceKvo>().Set(offset, reference, limits);
 }
 
-void QelProcOffsetSurface::RefreshLimits() { QelUnavailable("QelProcOffsetSurface::RefreshLimits"); }
+void QelProcOffsetSurface::RefreshLimits() { Impl<QelProcOffsetSurfaceKvo>().RefreshLimits(); }

@@ -82,12 +82,8 @@ QelSurLimits QelSurfaceKvo::GetMaxLimits() const {
 }
 
 void QelSurfaceKvo::SetLimits(const QelSurLimits& limits) {
-  QelCheckLimits(limits);
+  QelCheckLimits(limits, GetMaxLimits(), GetToleranceObject());
   const auto [startU, startV, endU, endV] = limits.GetExtremities();
-  const auto [lowU, lowV, highU, highV] = GetMaxLimits().GetExtremities();
-  const QelTolerance& tolerance = GetToleranceObject();
-  QelCheckRange("StartU Limit", "EndU Limit", startU, endU, lowU, highU, tolerance);
-  QelCheckRange("StartV Limit", "EndV Limit", startV, endV, lowV, highV, tolerance);
   // An end may lie below its start by the margin. Ranges are never reversed.
   StoreLimits(startU, startV, std::max(startU, endU), std::max(startV, endV));
   IsTrimmed(1);

@@ -23,6 +23,7 @@ class QelMathInterval;
 class QelMathOBB;
 class QelMathOBBCloud;
 class QelMathTransformation1D;
+class QelNormalCone;
 class QelPCurve;
 class QelSurEvalResult;
 class QelSurfaceKvoOptData1;
@@ -202,6 +203,10 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // Cones that hold all normals between the current limits.
   virtual void GetDirBox(QelMathDirBox& box) const;
   virtual void GetInternalDirBox(int i, int j, QelMathDirBox& box) const;
+  // The normals of a part of one patch, in its local parameters; the surface is locked. From the equations;
+  // for surfaces whose normal can point the other way.
+  virtual void AddNormals(int i, int j, const QelMathInterval& u, const QelMathInterval& v,
+                          QelNormalCone& cone) const;
   // 0 done, -1 refused.
   int GetAdvancedBoundingBox(QelMathAdvancedBox& box) const override;
   bool IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const override;

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "library/SurfaceKvo.m/Surfaces/QelNormalCone.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoOptData1.h"
 #include "platform/interfaces/QelEquationLock.h"
@@ -65,6 +66,14 @@ void QelSurfaceKvo::GetDirBox(QelMathDirBox& box) const { OptData().GetDirBox(bo
 void QelSurfaceKvo::GetInternalDirBox(int i, int j, QelMathDirBox& box) const {
   CheckPatch(i, j);
   OptData().GetInternalDirBox(i, j, box);
+}
+
+void QelSurfaceKvo::AddNormals(int i, int j, const QelMathInterval& u, const QelMathInterval& v,
+                               QelNormalCone& cone) const {
+  const QelMathFunctionXY *x, *y, *z;
+  GetEquation(i, j, x, y, z);
+  if (x && y && z) return cone.AddPatch(*x, *y, *z, u, v);
+  cone.AddAnything();  // what nobody can tell has been reported already
 }
 
 // --- Boxes of the caller's choice

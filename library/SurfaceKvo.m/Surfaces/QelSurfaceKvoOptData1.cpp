@@ -229,14 +229,8 @@ QelSurfaceKvoOptData1::DirBoxes QelSurfaceKvoOptData1::ComputeDirBoxes() const {
   QelNormalCone whole;
   for (const auto& u : ranges.GetU()) {
     for (const auto& v : ranges.GetV()) {
-      const QelMathFunctionXY *x, *y, *z;
-      _surface.GetEquation(u.arc, v.arc, x, y, z);
       QelNormalCone ofPatch;
-      if (x && y && z) {
-        ofPatch.AddPatch(*x, *y, *z, u.local, v.local);
-      } else {
-        ofPatch.AddAnything();  // what nobody can tell has been reported already
-      }
+      _surface.AddNormals(u.arc, v.arc, u.local, v.local, ofPatch);
       boxes.patches[{u.arc, v.arc}] = ofPatch.Get();
       whole.Add(ofPatch);
     }

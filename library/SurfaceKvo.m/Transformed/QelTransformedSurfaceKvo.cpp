@@ -137,13 +137,19 @@ void QelTransformedSurfaceKvo::MoveDefinition(const QelMathTransformation& motio
   // The image of the reference under the same motion takes its place.
   const QelMathTransformation* const inverse = manager.GetMathInverse();
   if (!inverse) RefuseOperation("Move3D");
-  const auto [image, map] = _reference.FindMoved(manager);
-  if (!image) return QelKvonull();
+  if (!_reference.FindMoved(manager).image) return QelKvonull();
   ComposeMap(motion, *inverse);
+  MoveReference(manager);
+}
+
+const QelMathTransformation2D* QelTransformedSurfaceKvo::MoveReference(QelTransfoManager& manager) {
+  const auto [image, map] = _reference.FindMoved(manager);
+  if (!image) return QelNoObject();
   const QelSurLimits formerReach = Reference().GetMaxLimits();
   SetReference(image);
   FitAllLimits(formerReach, map);
   if (map) manager.SetTransfoUV(GetInterface(), *map);
+  return map;
 }
 
 void QelTransformedSurfaceKvo::Clear() {

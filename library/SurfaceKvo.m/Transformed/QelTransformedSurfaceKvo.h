@@ -4,13 +4,15 @@
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoParamReference.h"
 #include "platform/objects/QelHeldLink.h"
 
-// Base of the images S(u, v) = T(R(u, v)) of another surface R, the reference, under a map T of space.
+// Base of the surfaces whose points are computed from those of another surface R, the reference, at the same
+// parameters: the images S(u, v) = T(R(u, v)) under a map T of space, and the offsets.
 //
-// Parameters, patches and greatest limits are those of the reference. The image's own are its current limits.
-// It holds the reference, locks it together with itself, and follows its changes.
+// Parameters, patches and greatest limits are those of the reference. The surface's own are its current
+// limits. It holds the reference, locks it together with itself, and follows its changes.
 //
-// A concrete class defines EvalOrders, CreateLocalEquation, ComposeMap, CompareDefinition, ListLinks, Dump
-// and the record, and adds the map to CopyDefinition.
+// A concrete class defines EvalOrders, CreateLocalEquation, CompareDefinition, ListLinks, Dump and the
+// record, and adds its map or its distance to CopyDefinition. An image defines ComposeMap, any other
+// MoveDefinition.
 class QEL_EXPORT QelTransformedSurfaceKvo : public QelSurfaceKvo {
  public:
   using QelSurfaceKvo::QelSurfaceKvo;
@@ -58,7 +60,11 @@ class QEL_EXPORT QelTransformedSurfaceKvo : public QelSurfaceKvo {
   void SetReference(QelSurface* reference) { _reference.Set(reference); }
 
   // T becomes motion * T * before.
-  virtual void ComposeMap(const QelMathTransformation& motion, const QelMathTransformation& before) = 0;
+  virtual void ComposeMap(const QelMathTransformation&, const QelMathTransformation&) {
+    RefuseOperation("Move3D");
+  }
+  // The image of the reference takes its place. Answers what happened to the parameters; null when they stay.
+  const QelMathTransformation2D* MoveReference(QelTransfoManager& manager);
 
   // Limits on a former reference, which reached as far as given, as limits on the present one: in new
   // parameters when there is a map. An end that was the reference's own stays that: on a plane it lies at the

@@ -58,10 +58,7 @@ class QelSurfaceKvoTest : public testing::Test {
 // The general operations of the base fulfil what every class must. A surface of one polynomial patch each,
 // and one of several.
 TEST_F(QelSurfaceKvoTest, SurfacesWithoutOperationsOfTheirOwnAreSurfaces) {
-  constexpr QelSurfaceAbilities abilities{.findsParams = false,
-                                          .makesOffsets = false,
-                                          .hasRecord = false,
-                                          .findsMotions = false};
+  constexpr QelSurfaceAbilities abilities{.findsParams = false, .hasRecord = false, .findsMotions = false};
   for (const std::vector<double>& knots : {std::vector<double>{-1, 2}, {-1, -0.3, 0.5, 2}}) {
     QelCheckSurfaces(
         [&](QelGeoFactory& target, const QelMathPlane& plane, double size) {
@@ -98,10 +95,7 @@ TEST_F(QelSurfaceKvoTest, ASurfaceWithAPoleIsASurface) {
         }
         return TestPatches::CreateIn(target, terms, {-1, 2}, {0, 2}).Get();
       },
-      {.findsParams = false,
-       .makesOffsets = false,
-       .hasRecord = false,
-       .findsMotions = false});
+      {.findsParams = false, .hasRecord = false, .findsMotions = false});
 }
 
 TEST_F(QelSurfaceKvoTest, AnElementarySurfaceIsASurface) {
@@ -114,10 +108,7 @@ TEST_F(QelSurfaceKvoTest, AnElementarySurfaceIsASurface) {
                                         size)
               .Get();
         },
-        {.makesOffsets = false,
-         .hasRecord = false,
-         .findsMotions = false,
-         .invariantMotions = 3});
+        {.hasRecord = false, .findsMotions = false, .invariantMotions = 3});
   }
 }
 

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/functions/QelMathNormal.h"
+
+class QelTolerance;
+
+// A patch O(u, v) = S(u, v) + d * N(u, v), at a signed distance d from a patch S of any kind, along its unit
+// normal N.
+//
+// Where Su and Sv are parallel or vanish, N and its derivatives are their limits from the centre, a regular
+// point inside: at the apex of a cone the points of the offset form a circle.
+class QelOffsetPatch {
+ public:
+  QelOffsetPatch(QelMathNormal::Evaluator evaluate, const void* surface, double offset, double centreU,
+                 double centreV, const QelTolerance& tolerance)
+      : _evaluate(evaluate),
+        _surface(surface),
+        _offset(offset),
+        _centreU(centreU),
+        _centreV(centreV),
+        _tolerance(tolerance) {}
+
+  // O | Ou, Ov | Ouu, Ouv, Ovv | Ouuu, Ouuv, Ouvv, Ovvv, up to the order.
+  void EvalOrders(double u, double v, int order, QelMathVector* out) const;
+
+  // The same up to the second order at an ordinary point, from the derivatives of S to one order more. False
+  // where EvalOrders has to look at the neighbourhood.
+  static bool EvalRegular(const QelMathVector* S, double offset, const QelTolerance& tolerance, int order,
+                          QelMathVector* out);
+
+ private:
+  QelMathNormal MakeNormal() const { return {_evaluate, _surface, _centreU, _centreV, _tolerance}; }
+  void EvalFlatter(double u, double v, const QelMathVector* S, QelMathVector* N) const;
+  void EvalThirds(double u, double v, const QelMathVector* S, const QelMathVector* N,
+                  QelMathVector* thirds) const;
+
+  QelMathNormal::Evaluator _evaluate;
+  const void* _surface;
+  double _offset, _centreU, _centreV;
+  const QelTolerance& _tolerance;
+};

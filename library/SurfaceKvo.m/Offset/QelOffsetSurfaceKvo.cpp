@@ -1,0 +1,299 @@
+#include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvo.h"
+
+#include <memory>
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
+#include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelPCurve.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathPoint2D.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/objects/QelCheckLimits.h"
+#include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelTransfoManager.h"
+
+QEL_KVO_CLASS_ENTRY(QelOffsetSurface, QelOffsetSurfaceKvo)
+
+// --- Kinds
+
+namespace {
+
+struct KindInfo {
+  int persistentType;
+  const char* name;
+};
+
+// In the order of the enumeration.
+constexpr KindInfo kKinds[] = {{215, "ProcOffsetSurface"},
+                               {201, "Cylinder"},
+                               {203, "Sphere"},
+                               {204, "Torus"},
+                               {202, "Cone"},
+                               {200, "Plane"},
+                               {216, "GenericFillet"},
+                               {211, "RevolutionSurface"},
+                               {210, "TabulatedCylinder"},
+                               {231, "Nurbs"},
+                               {0, "Other (abnormal!)"}};
+
+}  // namespace
+
+QelOffsetSurfaceKvo::Kind QelOffsetSurfaceKvo::FindKind(const QelSurface* geometry) {
+  const QelKvoObject* const object = GetImplKvo(geometry);
+  int kind = 0;
+  while (kind < Other && !(object && object->GetType() == kKinds[kind].persistentType)) ++kind;
+  return static_cast<Kind>(kind);
+}
+
+const char* QelOffsetSurfaceKvo::GetKindName(Kind kind) { return kKinds[kind].name; }
+
+// --- Set-up
+
+void QelOffsetSurfaceKvo::Set(double offset, QelSurface* reference, QelSurface* geometry) {
+  QelCheckNumber(offset, "Offset");
+  QelSurface* const own = QelOwnInterface(reference);
+  QelSurface* const shape = QelOwnInterface(geometry);
+  QelCheckPointer(GetImplKvo(own), "Surface pointer");
+  QelCheckPointer(GetImplKvo(shape), "Surface pointer");
+  GetUses().RefuseCircle(own);
+  Link(own, shape);
+  _offset = offset;
+  _kind = FindKind(shape);
+  StoreLimits(shape->GetMaxLimits());
+  DefinitionHasChanged();
+}
+
+void QelOffsetSurfaceKvo::Set(double offset, QelSurface* reference, const QelSurLimits& limits) {
+  QelCheckNumber(offset, "Offset");
+  QelCheckOptionalLimits(limits);
+  QelSurface* const own = QelOwnInterface(reference);
+  QelCheckPointer(GetImplKvo(own), "Surface pointer");
+  GetUses().RefuseCircle(own);
+  QelSurLimits asked = limits.IsEmpty() ? own->GetLimits() : limits;
+  asked.SetParamReference(own->GetParamReference());
+
+  QelMathTransformation2D* given = nullptr;
+  QelSurface* const shape = own->CreateOffset(GetFactory(), offset, asked, given);
+  const std::unique_ptr<const QelMathTransformation2D> map(given);
+  QelSurLimits onOffset = asked;
+  if (map) asked.ApplyTransformation2D(*map, onOffset);
+  Adopt(shape, [&] { Link(own, shape); });
+  _offset = offset;
+  // The kind of an image is that of what it shows.
+  const bool isImage = shape->IsATypeOf(QelLinearTransfoSurface::TypeCode);
+  _kind =
+      FindKind(isImage ? QelImplOf<const QelLinearTransfoSurfaceKvo>(*shape).GetReferenceSurface() : shape);
+  StoreLimits(onOffset);
+  DefinitionHasChanged();
+}
+
+void QelOffsetSurfaceKvo::Link(QelSurface* reference, QelSurface* held) {
+  SubscribeTo(reference, nullptr, QelKvoSubscription);
+  try {
+    Hold(held);
+  } catch (...) {
+    SubscribeTo(nullptr, reference, QelKvoSubscription);
+    throw;
+  }
+  SubscribeTo(nullptr, _reference, QelKvoSubscription);
+  _reference = reference;
+}
+
+void QelOffsetSurfaceKvo::ReplaceOffsetGeometry(QelSurface* geometry) {
+  QelSurface* const shape = QelOwnInterface(geometry);
+  if (!GetImplKvo(shape)) return;
+  Hold(shape);
+  _kind = Nurbs;  // whatever it is: that is what callers put in here
+  StoreLimits(shape->GetMaxLimits());
+  DefinitionHasChanged();
+}
+
+// --- Parameters on the reference and on the offset
+
+QelMathTransformation2D QelOffsetSurfaceKvo::FindParamMap() const {
+  const QelSurface* const shape = _reference ? _reference->GetGeometricRep() : nullptr;
+  if (!GetImplKvo(shape)) {
+    QelKvonull();
+    return {};
+  }
+  const QelSurfaceKvo& held = Held();
+  QelMathTransformation2D map;
+  if (held.IsATypeOf(QelCylinder::TypeCode) && shape->IsATypeOf(QelCylinder::TypeCode)) {
+    // The same angle.
+    QelMathTransformation1D onHeld, onReference;
+    held.GetMappingU(onHeld);
+    shape->GetMappingU(onReference);
+    double a, b, shift;
+    onHeld.GetCoef(a, shift);
+    onReference.GetCoef(b, shift);
+    map.SetCoef(b / a, 0, 0, 1, 0, 0);
+  } else if (held.IsATypeOf(QelPlane::TypeCode) && shape->IsATypeOf(QelPlane::TypeCode)) {
+    // Far apart, so that a small turn isn't lost.
+    const QelMathPoint2D from[] = {{0, 0}, {1000, 0}, {0, 1000}};
+    QelMathPoint2D to[3];
+    for (int k = 0; k < 3; ++k) {
+      const QelSurParam param(from[k].GetX(), from[k].GetY(), shape->GetParamReference());
+      QelSurParam found;
+      held.GetParam(shape->EvalPoint(param) + _offset * shape->EvalNormal(param), found);
+      const auto [u, v] = found.GetParams();
+      to[k] = {u, v};
+    }
+    map = QelMathTransformation2D(from, to);
+  }
+  return IsIdentity2D(map, 1) ? QelMathTransformation2D() : map;
+}
+
+void QelOffsetSurfaceKvo::GetOffsetParam(const QelSurParam& onReference, QelSurParam& onOffset) const {
+  const auto [u, v] = onReference.GetParams();
+  const QelMathPoint2D place = FindParamMap() * QelMathPoint2D(u, v);
+  CreateParam(place.GetX(), place.GetY(), onOffset);
+}
+
+void QelOffsetSurfaceKvo::GetReferenceParam(const QelSurParam& onOffset, QelSurParam& onReference) const {
+  QelMathTransformation2D inverse;
+  if (!_reference || FindParamMap().GetInverse(inverse) != 0) return QelKvonull();
+  const auto [u, v] = onOffset.GetParams();
+  const QelMathPoint2D place = inverse * QelMathPoint2D(u, v);
+  _reference->CreateParam(place.GetX(), place.GetY(), onReference);
+}
+
+QelPCurve* QelOffsetSurfaceKvo::CreatePCurveOnOffset(const QelPCurve* onReference) const {
+  QelCheckPointer(onReference, "Curve pointer");
+  const QelMathTransformation2D map = FindParamMap();
+  QelPCurve* result = nullptr;
+  QelMathTransformation1D alongCurve;
+  onReference->CloneAndTransform2D(&map, GetOwnSurface(), result, &alongCurve);
+  return result ? result : QelNoObject();
+}
+
+// --- Limits
+
+void QelOffsetSurfaceKvo::SetLimits(const QelSurLimits& limits) {
+  QelCheckLimits(limits, GetMaxLimits(), GetToleranceObject());
+  QelSurface* const held = GetHeld();
+  auto [u0, v0, u1, v1] = limits.GetExtremities();
+  if (_kind >= Cylinder && _kind <= Cone) {
+    const auto ofHeld = held->GetLimits().GetExtremities();
+    u0 = ofHeld[0];
+    u1 = ofHeld[2];
+  }
+  held->SetLimits({u0, v0, u1, v1, held->GetParamReference()});
+  StoreLimits(limits);
+  IsTrimmed(1);
+}
+
+void QelOffsetSurfaceKvo::StoreWithinHeld(QelSurLimits limits) {
+  const QelSurLimits greatest = GetMaxLimits();
+  limits.SetToIntersection(greatest);
+  StoreLimits(limits.IsEmpty() ? greatest : limits);
+}
+
+// --- Copies and motions
+
+bool QelOffsetSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  QelIKvoObject* const image = manager.ReadImage(static_cast<const QelOffsetSurfaceKvo&>(source)._reference);
+  if (!image || !image->IsATypeOf(QelSurface::TypeCode)) return false;
+  SubscribeTo(image, _reference, QelKvoSubscription);
+  _reference = static_cast<QelSurface*>(image);
+  return QelSpecSurfaceBaseKvo::CopyFrom(source, manager);
+}
+
+void QelOffsetSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) {
+  const auto& surface = static_cast<const QelOffsetSurfaceKvo&>(source);
+  _offset = surface._offset;
+  _kind = surface._kind;
+  StoreLimits(surface.GetLimits());
+}
+
+void QelOffsetSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {
+  QelSurface *reference = nullptr, *held = nullptr;
+  const QelMathTransformation2D *mapOfReference = nullptr, *map = nullptr;
+  manager.ComputeUV(_reference, reference, mapOfReference);
+  if (!reference) return QelKvonull();
+  manager.ComputeUV(GetHeld(), held, map);
+  QelSurLimits limits = GetLimits();
+  if (map) GetLimits().ApplyTransformation2D(*map, limits);
+  QelSpecSurfaceBaseKvo::MoveDefinition(motion, manager);
+  SubscribeTo(reference, _reference, QelKvoSubscription);
+  _reference = reference;
+  _offset = QelProcOffsetSurfaceKvo::GetMovedOffset(_offset, motion, mapOfReference);
+  StoreWithinHeld(limits);
+}
+
+void QelOffsetSurfaceKvo::Clear() {
+  QelSpecSurfaceBaseKvo::Clear();
+  SubscribeTo(nullptr, _reference, QelKvoSubscription);
+  _reference = nullptr;
+}
+
+// --- Links and queries
+
+void QelOffsetSurfaceKvo::ListLinks(const QelKvoLinkList& list) const {
+  list.Add(_reference, QelNeeded::FromOutside, "Reference");
+  ListHeld(list, "OffsetSurface");
+}
+
+void QelOffsetSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits,
+                                         QelKvoQueryManager& manager) {
+  if (manager.QueryKind == QelKvoCutLimits) return;
+  if (manager.QueryKind != QelKvoCollectLimits)
+    return QelSpecSurfaceBaseKvo::PropagateQuery(from, limits, manager);
+  QelMathTransformation2D toReference;
+  if (!_reference || FindParamMap().GetInverse(toReference) != 0) return QelKvonull();
+  QelSurLimits onReference;
+  limits.ApplyTransformation2D(toReference, onReference);
+  const auto passOn = [&](QelSurface* surface, QelSurLimits passed) {
+    passed.SetParamReference(surface->GetParamReference());
+    if (manager.MustPropagateToSurface(GetOwnSurface(), passed, surface))
+      surface->PropagateQuery(GetOwnSurface(), passed, manager);
+  };
+  passOn(_reference, onReference);
+  passOn(GetHeld(), limits);
+}
+
+unsigned QelOffsetSurfaceKvo::QueryLimitsManagement(QelSurLimits* limits) const {
+  constexpr unsigned follows = 1, isFree = 16 | 32;  // to be extended in u and in v
+  const auto* const reference = static_cast<const QelSurfaceKvo*>(GetImplKvo(_reference));
+  if (!reference || _kind == GenericFillet) return follows;
+  return (reference->QueryLimitsManagement(limits) & isFree) == isFree ? follows | isFree : follows;
+}
+
+// --- Comparison and dump
+
+bool QelOffsetSurfaceKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
+                                            QelCompareResult& result) const {
+  const auto& surface = static_cast<const QelOffsetSurfaceKvo&>(other);
+  if (!CompareGeometricEntities(GetHeld(), surface.GetHeld(), context, result)) return false;
+  if (_kind == Other || surface._kind == Other) return result.SetOutcome(QelCompareError);
+  if (_kind != surface._kind) return result.SetOutcome(QelCompareDifferent);
+  return CompareLimits(other, context, result) &&
+         SameData(_offset, surface._offset, context.GetTolerance(), result) &&
+         CompareGeometricEntities(_reference, surface._reference, context, result);
+}
+
+void QelOffsetSurfaceKvo::GetSessionType(QelUnicodeString& type) const {
+  QelSpecSurfaceBaseKvo::GetSessionType(type);
+  type.Append(".");
+  type.Append(_kind == Other ? "Other" : GetKindName(_kind));
+}
+
+void QelOffsetSurfaceKvo::Dump(QelKvoOutput& output) const {
+  const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
+  output << " OffsetSurface of Type : " << GetKindName(_kind) << "\n"
+         << " Limits of OffsetSurface : \n"
+         << " MinU = " << startU << " / MaxU = " << endU << "\n"
+         << " MinV = " << startV << " / MaxV = " << endV << "\n";
+  if (!GetHeld() || !_reference) return QelKvonull();
+  output << " Refers to Surface " << GetHeld()->IsA() << " " << GetHeld()->GetTag() << "\n"
+         << " Offset is " << _offset << "\n"
+         << " Reference is " << _reference->IsA() << _reference->GetTag() << "\n";
+}

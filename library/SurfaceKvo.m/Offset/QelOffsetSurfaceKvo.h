@@ -1,0 +1,90 @@
+#pragma once
+
+#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
+#include "platform/interfaces/QelOffsetSurface.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelKvoClass.h"
+
+// The surface at a signed distance from another one, the reference, along its normal.
+//
+// It holds the offset geometry: a cylinder for a cylinder, and so on, or a QelProcOffsetSurfaceKvo where
+// there is nothing simpler. Its parameters are those of the held surface. They can differ from the
+// reference's: a caller's plane may be turned, and parameters of cylinders may be lengths. Its current limits
+// are its own.
+class QEL_EXPORT QelOffsetSurfaceKvo final
+    : public QelKvoClass<QelOffsetSurfaceKvo, QelSpecSurfaceBaseKvo, QelOffsetSurface> {
+ public:
+  static constexpr QelKvoClassInfo kInfo{"QelOffsetSurfaceKvo", 214};
+  using QelKvoClass::QelKvoClass;
+
+  // --- Set-up: from a geometry that the caller made, over all of it, or over limits of the reference.
+  // Without limits these are its current ones.
+  void Set(double offset, QelSurface* reference, QelSurface* geometry);
+  void Set(double offset, QelSurface* reference, const QelSurLimits& limits);
+  void ReplaceOffsetGeometry(QelSurface* geometry);
+  double GetOffset() const { return _offset; }
+  QelSurface* GetReference() const { return _reference; }
+
+  // --- Parameters on the reference and on the offset
+  void GetOffsetParam(const QelSurParam& onReference, QelSurParam& onOffset) const;
+  void GetReferenceParam(const QelSurParam& onOffset, QelSurParam& onReference) const;
+  // A copy of a p-curve on the reference, with this surface as support.
+  QelPCurve* CreatePCurveOnOffset(const QelPCurve* onReference) const;
+
+  // --- Limits
+  using QelSpecSurfaceBaseKvo::GetLimits;
+  void GetLimits(QelSurLimits& limits) const override { QelSurfaceKvo::GetLimits(limits); }
+  void GetStartGlobalParam(double& u, double& v) const override { QelSurfaceKvo::GetStartGlobalParam(u, v); }
+  void GetEndGlobalParam(double& u, double& v) const override { QelSurfaceKvo::GetEndGlobalParam(u, v); }
+  // Trims the held surface too; one of revolution in v only.
+  void SetLimits(const QelSurLimits& limits) override;
+
+  // --- Copies and motions
+  bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
+  void Clear() override;
+
+  // --- Links and queries
+  void ListLinks(const QelKvoLinkList& list) const override;
+  void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager) override;
+  unsigned QueryLimitsManagement(QelSurLimits* limits) const override;
+
+  // --- Dump and record
+  void GetSessionType(QelUnicodeString& type) const override;
+  void Dump(QelKvoOutput& output) const override;
+  int _IsStreamable(int version, unsigned char& exact) const override;
+  void Exchange(QelKvoStreamImpl& record) override;
+
+ protected:
+  void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) override;
+  void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) override;
+  bool CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
+                         QelCompareResult& result) const override;
+
+ private:
+  // What the held surface is. The numbers are stored.
+  enum Kind : int {
+    ProcOffset,
+    Cylinder,
+    Sphere,
+    Torus,
+    Cone,
+    Plane,
+    GenericFillet,
+    Revolution,
+    Tabulated,
+    Nurbs,
+    Other
+  };
+  static Kind FindKind(const QelSurface* geometry);
+  static const char* GetKindName(Kind kind);
+
+  // From parameters on the reference to those on the offset.
+  QelMathTransformation2D FindParamMap() const;
+  void StoreWithinHeld(QelSurLimits limits);
+  // Takes over both surfaces, or none.
+  void Link(QelSurface* reference, QelSurface* held);
+
+  QelSurface* _reference = nullptr;
+  double _offset = 0.0;
+  Kind _kind = Other;
+};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceEquation.h"
+#include "platform/functions/QelMathCompositeXY.h"
+#include "platform/mathematics/QelMathVector.h"
+
+// A coordinate of the offset of a patch S = (X, Y, Z): of O = S + Offset * N, N being the unit normal. More
+// generally c * O + constant, with a vector c: a coordinate along any axis.
+//
+// Evaluation keeps nothing, so that threads can share the function.
+class QEL_EXPORT QelOffsetSurfaceKvoFunctionXY final
+    : public QelMathFunctionClass<QelOffsetSurfaceKvoFunctionXY, QelMathCompositeXY> {
+ public:
+  static constexpr QelMathFunctionInfo kInfo{"QelOffsetSurfaceKvoFunctionXY", 1, 107};
+
+  // The centre is a regular point inside the patch.
+  struct Definition {
+    const QelMathFunctionXY *X, *Y, *Z;
+    double offset;
+    double centreU, centreV;
+  };
+  QelOffsetSurfaceKvoFunctionXY(const Definition& definition, int coordinate, const QelTolerance& tolerance);
+  QelOffsetSurfaceKvoFunctionXY(const Definition& definition, const QelMathVector& coefficients,
+                                double constant, const QelTolerance& tolerance);
+  // All three coordinates.
+  static QelSurfaceEquation CreateXYZ(const Definition& definition, const QelTolerance& tolerance);
+
+  // Of values and derivatives at points, up to the second.
+  bool IsOption(int option) const override { return (option & 7) == option; }
+  void EvalOrders(double u, double v, int order, double* out) const override;
+  using QelMathCompositeXY::Eval;
+  // Of third derivatives the whole line.
+  QelMathInterval EvalInterval(const QelMathInterval& u, const QelMathInterval& v, int orderU,
+                               int orderV) const override;
+
+  QelMathFunctionXY* Duplicate() const override;
+  // Of coordinates of one and the same offset.
+  QelMathFunctionXY* FormalCombination(int n, const QelMathFunctionXY* const* functions,
+                                       const double* coefficients, double constant) const override;
+
+  // --- Record
+  short GetStreamDomainType(char* domain) const override;
+  using QelMathFunctionGeneral::Stream;
+  void Stream(QelMathStream& stream, const char* label) const override;
+  static QelMathFunctionXY* UnStream(QelMathStream& stream, const QelTolerance& tolerance);
+
+ private:
+  Definition GetDefinition() const {
+    return {Component(0), Component(1), Component(2), _offset, _centreU, _centreV};
+  }
+
+  double _offset, _centreU, _centreV;
+  int _coordinate;  // 0 to 2; -1 along another axis
+  QelMathVector _coefficients;
+  double _constant;
+};

@@ -1,0 +1,227 @@
+#include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
+
+#include <algorithm>
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/SurfaceKvo.m/Offset/QelOffsetPatch.h"
+#include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvoFunctionXY.h"
+#include "library/SurfaceKvo.m/Surfaces/QelNormalCone.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelOffsetSurface.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCheckLimits.h"
+#include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelKvoPeriodicityManager.h"
+#include "platform/objects/QelTransfoManager.h"
+
+QEL_KVO_CLASS_ENTRY(QelProcOffsetSurface, QelProcOffsetSurfaceKvo)
+
+// --- Set-up
+
+namespace {
+
+// The surface behind an offset surface, when that is computed like the ones of this class.
+QelSurface* FindProcOffset(QelSurface* surface) {
+  const bool isHolder = surface->IsATypeOf(QelOffsetSurface::TypeCode);
+  auto* const shape = isHolder ? const_cast<QelSurface*>(surface->GetGeometricRep()) : surface;
+  return shape && shape->IsATypeOf(QelProcOffsetSurface::TypeCode) ? shape : nullptr;
+}
+
+}  // namespace
+
+void QelProcOffsetSurfaceKvo::Set(double offset, QelSurface* reference, const QelSurLimits& limits) {
+  QelCheckNumber(offset, "Offset");
+  QelCheckOptionalLimits(limits);
+  QelSurface* own = QelOwnInterface(reference);
+  QelCheckPointer(GetImplKvo(own), "Surface pointer");
+  const QelSurLimits asked = limits.IsEmpty() ? own->GetLimits() : limits;
+  if (const QelSurface* const inner = FindProcOffset(own)) {
+    const auto& surface = QelImplOf<const QelProcOffsetSurfaceKvo>(*inner);
+    own = surface.GetReferenceSurface();
+    QelCheckPointer(GetImplKvo(own), "Surface pointer");
+    offset += surface._offset;
+  }
+  QelCheckLimits(asked, own->GetMaxLimits(), GetToleranceObject());
+  SetReference(own);
+  _offset = offset;
+  StoreLimits(asked);
+  DefinitionHasChanged();
+}
+
+void QelProcOffsetSurfaceKvo::RefreshLimits() {
+  const QelSurLimits before = GetMaxLimits();
+  UpdateOptData();
+  IsTrimmed(1);
+  MaxLimitsHaveChanged(before, GetMaxLimits());
+}
+
+// --- Evaluation
+
+namespace {
+
+// A patch of the reference, in its local parameters.
+struct ReferencePatch {
+  const QelSurfaceKvo& surface;
+  int i, j;
+
+  QelSurParam At(double u, double v) const { return {u, i, v, j, surface.GetParamReference()}; }
+  static void Eval(const void* patch, double u, double v, int order, QelMathVector* out) {
+    const auto& self = *static_cast<const ReferencePatch*>(patch);
+    self.surface.EvalOrders(self.At(u, v), order, out);
+  }
+};
+
+// A surface's normal can point against Su x Sv.
+double GetSense(const QelMathVector* S, const QelMathVector& normal) {
+  return (S[1] ^ S[2]) * normal < 0.0 ? -1.0 : 1.0;
+}
+
+}  // namespace
+
+void QelProcOffsetSurfaceKvo::FindCentre(int i, int j, double& u, double& v) const {
+  QelSurLimits limits;
+  GetInternalMaxLimits(i, j, limits);
+  QelSurParam centre;
+  centre.SetParam(0.49, 0.49, limits);  // in the very middle symmetric surfaces can be singular
+  u = centre.GetLocalParamU();
+  v = centre.GetLocalParamV();
+}
+
+void QelProcOffsetSurfaceKvo::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
+  const QelSurfaceKvo& reference = Reference();
+  const QelTolerance& tolerance = GetToleranceObject();
+  const QelSurParam place = ParamOn(reference, param);
+  QelMathVector S[NumberOfOrders(3)];
+  reference.EvalOrders(place, std::min(order + 1, 3), S);
+  QelMathDirection normal;
+  reference.ComputeNormal(place, S[1], S[2], normal);
+  if (order > 0) {
+    const double offset = GetSense(S, normal) * _offset;
+    if (order == 3 || !QelOffsetPatch::EvalRegular(S, offset, tolerance, order, out)) {
+      const ReferencePatch patch{reference, param.GetPatchU(), param.GetPatchV()};
+      double centreU, centreV;
+      FindCentre(patch.i, patch.j, centreU, centreV);
+      QelOffsetPatch(&ReferencePatch::Eval, &patch, offset, centreU, centreV, tolerance)
+          .EvalOrders(param.GetLocalParamU(), param.GetLocalParamV(), order, out);
+    }
+  }
+  out[0] = S[0] + _offset * normal;
+}
+
+void QelProcOffsetSurfaceKvo::ComputeNormal(const QelSurParam& param, const QelMathVector&,
+                                            const QelMathVector&, QelMathDirection& normal) const {
+  Reference().EvalNormal(ParamOn(Reference(), param), normal);
+}
+
+QelSurfaceEquation QelProcOffsetSurfaceKvo::CreateLocalEquation(int i, int j) const {
+  const QelSurfaceKvo& reference = Reference();
+  QelOffsetSurfaceKvoFunctionXY::Definition definition{};
+  reference.GetEquation(i, j, definition.X, definition.Y, definition.Z);
+  if (!definition.X || !definition.Y || !definition.Z) return {};  // reported
+  FindCentre(i, j, definition.centreU, definition.centreV);
+  const QelSurParam centre = ReferencePatch{reference, i, j}.At(definition.centreU, definition.centreV);
+  QelMathVector S[NumberOfOrders(1)];
+  reference.EvalOrders(centre, 1, S);
+  QelMathDirection normal;
+  reference.ComputeNormal(centre, S[1], S[2], normal);
+  definition.offset = GetSense(S, normal) * _offset;
+  return QelOffsetSurfaceKvoFunctionXY::CreateXYZ(definition, GetToleranceObject());
+}
+
+// --- Boxes
+
+void QelProcOffsetSurfaceKvo::AddNormals(int i, int j, const QelMathInterval& u, const QelMathInterval& v,
+                                         QelNormalCone& cone) const {
+  Reference().AddNormals(i, j, u, v, cone);
+}
+
+// --- Copies and motions
+
+void QelProcOffsetSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) {
+  QelTransformedSurfaceKvo::CopyDefinition(source, manager);
+  _offset = static_cast<const QelProcOffsetSurfaceKvo&>(source)._offset;
+}
+
+double QelProcOffsetSurfaceKvo::GetMovedOffset(double offset, const QelMathTransformation& motion,
+                                               const QelMathTransformation2D* map) {
+  double ratio = 1.0, areaRatio;
+  int orientation = 1;
+  motion.IsSimilitude(&ratio);
+  if (map) IsIdentity2D(*map, 1, &areaRatio, &orientation);
+  return (motion.IsReflection() ? -ratio : ratio) * orientation * offset;
+}
+
+void QelProcOffsetSurfaceKvo::MoveDefinition(const QelMathTransformation& motion,
+                                             QelTransfoManager& manager) {
+  // It can't move without the reference, and the stretched image of an offset is none.
+  if (!manager.IsSimilitude() || manager.IsInvariant(GetReferenceSurface())) RefuseOperation("Move3D");
+  const QelMathTransformation2D* const map = MoveReference(manager);
+  _offset = GetMovedOffset(_offset, motion, map);
+}
+
+bool QelProcOffsetSurfaceKvo::IsMovedOnto(const QelMathTransformation& motion, const QelSurfaceKvo& other,
+                                          QelMathTransformation2D* map) const {
+  const auto& surface = static_cast<const QelProcOffsetSurfaceKvo&>(other);
+  QelMathTransformation2D found;
+  if (!motion.IsSimilitude() || !Reference().IsConfused(motion, surface.GetReferenceSurface(), &found))
+    return false;
+  const double moved = GetMovedOffset(_offset, motion, &found);
+  if (!(std::abs(moved - surface._offset) <= GetToleranceObject().Margin(moved, surface._offset)))
+    return false;
+  if (map) *map = found;
+  return true;
+}
+
+// --- Links and queries
+
+void QelProcOffsetSurfaceKvo::ListLinks(const QelKvoLinkList& list) const {
+  list.Add(GetReferenceSurface(), QelNeeded::FromOutside, "Reference");
+}
+
+unsigned QelProcOffsetSurfaceKvo::QueryLimitsManagement(QelSurLimits* limits) const {
+  constexpr unsigned follows = 1, isFree = 16 | 32;  // to be extended in u and in v
+  const unsigned answer = Reference().QueryLimitsManagement(limits);
+  return (answer & isFree) == isFree ? follows | isFree : follows;
+}
+
+// The normal is less smooth than the reference by one order.
+bool QelProcOffsetSurfaceKvo::QelKvoPeriodicityManager_GetInfo(unsigned char direction,
+                                                               QelKvoPeriodicityInfo& info) const {
+  info = {};
+  QelKvoPeriodicityInfo ofReference;
+  if (!QelKvoPeriodicityManager::GetInfo(GetReferenceSurface(), direction, ofReference) ||
+      ofReference.Kind != 1 || ofReference.Continuity < 1)
+    return false;
+  info.Kind = 1;
+  info.Continuity = static_cast<short>(ofReference.Continuity - 1);
+  return true;
+}
+
+// --- Comparison and dump
+
+bool QelProcOffsetSurfaceKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
+                                                QelCompareResult& result) const {
+  const auto& surface = static_cast<const QelProcOffsetSurfaceKvo&>(other);
+  return CompareLimits(other, context, result) &&
+         SameData(_offset, surface._offset, context.GetTolerance(), result) &&
+         CompareGeometricEntities(GetReferenceSurface(), surface.GetReferenceSurface(), context, result);
+}
+
+void QelProcOffsetSurfaceKvo::Dump(QelKvoOutput& output) const {
+  const QelSurface* const reference = GetReferenceSurface();
+  if (!reference) return QelKvonull();
+  const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
+  output << " Dump OffsetSurface values : \n"
+         << " --------------------------- \n"
+         << " Offset is " << _offset << "\n"
+         << " Reference is " << reference->IsA() << reference->GetTag() << "\n"
+         << " Trimmed by \n"
+         << " MinU = " << startU << " / MaxU = " << endU << "\n"
+         << " MinV = " << startV << " / MaxV = " << endV << "\n";
+}

@@ -1,0 +1,215 @@
+#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
+
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
+#include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelTransfoManager.h"
+
+const QelSurfaceKvo& QelSpecSurfaceBaseKvo::Held() const {
+  if (const QelSurface* const held = GetHeld()) [[likely]]
+    return QelImplOf<const QelSurfaceKvo>(*held);
+  QelGeoObInError(0, "GeoObInInvalidPointer")
+      .SetParameters(1, "Surface pointer")
+      .Throw("QelSpecSurfaceBaseKvo", __LINE__);
+}
+
+QelSurParam QelSpecSurfaceBaseKvo::ParamOn(const QelSurfaceKvo& held, QelSurParam param) {
+  param.SetParamReference(held.GetParamReference());
+  return param;
+}
+
+QelSurLimits QelSpecSurfaceBaseKvo::WithOwnReference(QelSurLimits limits) const {
+  limits.SetParamReference(GetParamReference());
+  return limits;
+}
+
+void QelSpecSurfaceBaseKvo::Adopt(QelSurface* made, const std::function<void()>& link) {
+  QelKvoObject* const object = GetImplKvo(made);
+  QelCheckPointer(object, "Surface pointer");
+  try {
+    link();
+  } catch (...) {
+    made->GetContainer()->Remove(made, 0);
+    throw;
+  }
+  object->SetMode(QelKvoOrdinary);
+  object->SetRemovable(true);
+}
+
+// --- Limits and parameters
+
+void QelSpecSurfaceBaseKvo::GetLimits(QelSurLimits& limits) const {
+  limits = WithOwnReference(Held().GetLimits());
+}
+
+void QelSpecSurfaceBaseKvo::GetMaxLimits(QelSurLimits& limits) const {
+  limits = WithOwnReference(Held().GetMaxLimits());
+}
+
+void QelSpecSurfaceBaseKvo::SetLimits(const QelSurLimits& limits) {
+  const_cast<QelSurfaceKvo&>(Held()).SetLimits(limits);
+  IsTrimmed(1);
+}
+
+QelSolutionDiagnostic QelSpecSurfaceBaseKvo::GetParam(const QelMathPoint& point, QelSurParam& param) const {
+  const QelSolutionDiagnostic found = Held().GetParam(point, param);
+  if (found != QelSolutionNone) param.SetParamReference(GetParamReference());
+  return found;
+}
+
+QelSolutionDiagnostic QelSpecSurfaceBaseKvo::GetParam(const QelMathPoint& point, QelSurParam& param,
+                                                      const QelSurLimits& limits) const {
+  const QelSolutionDiagnostic found = Held().GetParam(point, param, limits);
+  if (found != QelSolutionNone) param.SetParamReference(GetParamReference());
+  return found;
+}
+
+QelSolutionDiagnostic QelSpecSurfaceBaseKvo::GetParamOnIsopar(const QelMathPoint& point, QelIsoParameter iso,
+                                                              const QelSurParam& from, const QelSurParam& to,
+                                                              double& ratio) const {
+  return Held().GetParamOnIsopar(point, iso, from, to, ratio);
+}
+
+// --- Evaluation
+
+void QelSpecSurfaceBaseKvo::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
+  const QelSurfaceKvo& held = Held();
+  held.EvalOrders(ParamOn(held, param), order, out);
+}
+
+void QelSpecSurfaceBaseKvo::EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
+                                    QelMathVector* out) const {
+  Held().EvalRow(u, v, order, out);
+}
+
+void QelSpecSurfaceBaseKvo::ComputeNormal(const QelSurParam& param, const QelMathVector& Su,
+                                          const QelMathVector& Sv, QelMathDirection& normal) const {
+  const QelSurfaceKvo& held = Held();
+  held.ComputeNormal(ParamOn(held, param), Su, Sv, normal);
+}
+
+// --- Equations
+
+void QelSpecSurfaceBaseKvo::Lock(const void* owner) {
+  _held.Lock();
+  QelSurfaceKvo::Lock(owner);
+}
+
+void QelSpecSurfaceBaseKvo::Unlock(const void* owner) {
+  QelSurfaceKvo::Unlock(owner);
+  _held.Unlock();
+}
+
+void QelSpecSurfaceBaseKvo::GetEquation(int i, int j, const QelMathFunctionXY*& x,
+                                        const QelMathFunctionXY*& y, const QelMathFunctionXY*& z) const {
+  Held().GetEquation(i, j, x, y, z);
+}
+
+void QelSpecSurfaceBaseKvo::GetGlobalEquation(const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
+                                              const QelMathFunctionXY*& z) const {
+  Held().GetGlobalEquation(x, y, z);
+}
+
+// --- Shape
+
+QelIsoParameter QelSpecSurfaceBaseKvo::IsLinear() const { return Held().IsLinear(); }
+
+QelIsoParameter QelSpecSurfaceBaseKvo::IsCircular() const { return Held().IsCircular(); }
+
+QelMathCurve* QelSpecSurfaceBaseKvo::GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const {
+  return Held().GetMathCurve(iso, ParamOn(Held(), param));
+}
+
+bool QelSpecSurfaceBaseKvo::HasMathCurve(QelIsoParameter iso, const QelSurParam& param) const {
+  return Held().HasMathCurve(iso, ParamOn(Held(), param));
+}
+
+// --- Boxes
+
+void QelSpecSurfaceBaseKvo::GetBoundingBox(QelMathBox& box) const { GetBox(GetLimits(), box); }
+
+void QelSpecSurfaceBaseKvo::GetInternalMaxBoundingBox(int i, int j, QelMathBox& box) const {
+  Held().GetInternalMaxBoundingBox(i, j, box);
+}
+
+void QelSpecSurfaceBaseKvo::AddNormals(int i, int j, const QelMathInterval& u, const QelMathInterval& v,
+                                       QelNormalCone& cone) const {
+  Held().AddNormals(i, j, u, v, cone);
+}
+
+// --- Copies and motions
+
+bool QelSpecSurfaceBaseKvo::IsInvariant(const QelMathTransformation& transformation,
+                                        QelMathTransformation2D* map) const {
+  return Held().IsInvariant(transformation, map);
+}
+
+bool QelSpecSurfaceBaseKvo::IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
+                                       QelMathTransformation2D* map) const {
+  const QelSurface* const shape = other ? other->GetGeometricRep() : nullptr;
+  if (!shape) return QelNoObject();
+  return Held().IsConfused(transformation, shape, map);
+}
+
+// What lies on the one's held surface corresponds to what lies on the other's.
+bool QelSpecSurfaceBaseKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const {
+  if (!QelSurfaceKvo::IsDeepConfused(manager, other)) return false;
+  const QelSurface* const shape = static_cast<const QelSurface*>(other)->GetGeometricRep();
+  if (shape != other) manager.Add(GetHeld(), const_cast<QelSurface*>(shape));
+  return true;
+}
+
+bool QelSpecSurfaceBaseKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  return _held.CopyFrom(static_cast<const QelSpecSurfaceBaseKvo&>(source)._held, manager) &&
+         QelSurfaceKvo::CopyFrom(source, manager);
+}
+
+QelGeometry* QelSpecSurfaceBaseKvo::CloneAndMove3D(QelTransfoManager& manager) const {
+  const bool isStretched = manager.GetMathTransformation() && !manager.IsSimilitude();
+  if (!isStretched || !Held().IsATypeOf(QelPlane::TypeCode)) return QelSurfaceKvo::CloneAndMove3D(manager);
+  const auto [image, map] = _held.FindMoved(manager);
+  manager.SetTransfoUV(GetInterface(), map);
+  return image;
+}
+
+QelKvoAttrReframeDesignLimits* QelSpecSurfaceBaseKvo::ReframeDesignLimits(const double&,
+                                                                          const QelCloneManager* manager) {
+  const auto* const change = manager ? QelKvoAttrReframeDesignLimits::ReadReframeAssoc(&Held()) : nullptr;
+  if (!change || !change->GetMapUV()) return nullptr;
+  return QelKvoAttrReframeDesignLimits::CreateReframeLink(
+      this, new QelMathTransformation2D(*change->GetMapUV()), nullptr);
+}
+
+void QelSpecSurfaceBaseKvo::MoveDefinition(const QelMathTransformation&, QelTransfoManager& manager) {
+  if (!manager.IsSimilitude() || manager.IsInvariant(GetHeld())) RefuseOperation("Move3D");
+  const auto [image, map] = _held.FindMoved(manager);
+  if (!image) return QelKvonull();
+  Hold(image);
+  manager.SetTransfoUV(GetInterface(), map);
+}
+
+QelSurface* QelSpecSurfaceBaseKvo::CreateOffset(QelGeoFactory* factory, double offset,
+                                                const QelSurLimits& limits,
+                                                QelMathTransformation2D*& map) const {
+  QelSurLimits onHeld = limits;
+  onHeld.SetParamReference(Held().GetParamReference());
+  return Held().CreateOffset(factory, offset, onHeld, map);
+}
+
+void QelSpecSurfaceBaseKvo::Clear() {
+  QelSurfaceKvo::Clear();
+  _held.Clear();
+}
+
+void QelSpecSurfaceBaseKvo::ListHeld(const QelKvoLinkList& list, const char* name) const {
+  list.Add(GetHeld(), QelNeeded::Evaluated, name);
+}

@@ -1,0 +1,173 @@
+#include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
+
+#include <gtest/gtest.h>
+
+#include "library/QelClassTest.h"
+#include "library/QelTestRecord.h"
+#include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+#include "library/SurfaceKvo.m/QelTestSurfaces.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelEquationLock.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathDirBox.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/objects/QelTestSupport.h"
+
+namespace {
+
+QelProcOffsetSurface* CreateOffset(QelGeoFactory& factory, double offset, QelSurface* reference,
+                                   const QelSurLimits& limits = {}) {
+  return QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateProcOffsetSurface(
+      offset, reference, limits);
+}
+
+class QelProcOffsetSurfaceKvoTest : public QelClassTest {
+ protected:
+  // x = 10 u, y = 8 v, z = u^3 - 2 u v + v^2 / 2
+  TestPatches& CreateWave() {
+    return TestPatches::CreateIn(*factory,
+                                 {{0, 1, 0, 10}, {1, 0, 1, 8}, {2, 3, 0, 1}, {2, 1, 1, -2}, {2, 0, 2, 0.5}},
+                                 {0, 0.4, 2}, {0, 3});
+  }
+};
+
+// Of a surface with a record, and of one in patches.
+TEST_F(QelProcOffsetSurfaceKvoTest, IsASurface) {
+  QelCheckSurfaces(
+      [](QelGeoFactory& made, const QelMathPlane& frame, double size) -> QelSurface* {
+        QelMathVector x, y;
+        frame.GetDirections(x, y);
+        const QelMathAxis axis(frame.GetOrigin(), x, y, x ^ y);
+        QelSurface* const cylinder = made.CreateCylinder(axis, 0.4 * size, 0, size, 0.3, 4);
+        return CreateOffset(made, -0.1 * size, cylinder);
+      },
+      {.findsParams = false});
+  QelCheckSurfaces(
+      [](QelGeoFactory& made, const QelMathPlane& frame, double size) -> QelSurface* {
+        QelMathVector a, b;
+        frame.GetDirections(a, b);
+        const QelMathVector origin = frame.GetOrigin() - QelMathO, normal = frame.GetNormal();
+        std::vector<TestPatches::Term> terms;
+        for (int k = 0; k < 3; ++k) {
+          terms.push_back({k, 0, 0, origin[k]});
+          terms.push_back({k, 1, 0, 0.4 * size * a[k]});
+          terms.push_back({k, 0, 1, 0.3 * size * b[k]});
+          terms.push_back({k, 2, 1, 0.05 * size * normal[k]});
+        }
+        return CreateOffset(made, 0.2 * size, TestPatches::CreateIn(made, terms, {-1, 0.5, 2}, {0, 2}).Get());
+      },
+      {.findsParams = false, .hasRecord = false, .findsMotions = false});
+}
+
+TEST_F(QelProcOffsetSurfaceKvoTest, FollowsTheNormal) {
+  const QelSurface& offset = *CreateOffset(*factory, -3, CreateWave().Get());
+  const QelSurParam param = offset.CreateParam(0.5, 1);
+  QelMathVector Su, Sv, Suu, Suv, Svv;
+  offset.EvalFirstDeriv(param, Su, Sv);
+  offset.EvalSecondDeriv(param, Suu, Suv, Svv);
+  const std::pair<QelMathVector, QelMathVector> rows[] = {
+      {offset.EvalPoint(param) - QelMathO, {4.62789580, 8, -3.35183363}},
+      {Su, {10.87931086, -0.74420841, -1.35991386}},
+      {Sv, {-0.58620724, 8.37210420, 0.07327590}},
+      {Svv, {0.04901383, -0.01831898, 1.15762774}},
+  };
+  for (const auto& [value, expected] : rows) EXPECT_LE((value - expected).Norm(), 2e-8) << expected.GetX();
+}
+
+// A cone that ends in its apex: there the offset is a circle.
+TEST_F(QelProcOffsetSurfaceKvoTest, TakesTheLimitAtAPole) {
+  // v (1 - u^2 / 2, u - u^3 / 6, 1)
+  TestPatches& cone = TestPatches::CreateIn(
+      *factory, {{0, 0, 1, 1}, {0, 2, 1, -0.5}, {1, 1, 1, 1}, {1, 3, 1, -1 / 6.0}, {2, 0, 1, 1}}, {-0.5, 0.5},
+      {0, 20});
+  const QelSurface& offset = *CreateOffset(*factory, 5, cone.Get());
+  const double r = 5 * std::sqrt(0.5);
+  const QelSurParam apex = offset.CreateParam(0, 0);
+  ExpectPoint(&offset, 0, 0, {r, 0, -r}, 1e-9);
+  QelMathVector Su, Sv;
+  offset.EvalFirstDeriv(apex, Su, Sv);
+  EXPECT_LE((Su - QelMathVector(0, r, 0)).Norm(), 1e-4);
+  EXPECT_LE((Sv - QelMathVector(1, 0, 1)).Norm(), 1e-4);
+}
+
+// Offsets of offsets add up on one reference. Beyond the radius the offset is turned inside out, but its
+// normal isn't.
+TEST_F(QelProcOffsetSurfaceKvoTest, OffsetsAddUp) {
+  TestCylinder& cylinder = TestCylinder::CreateIn(*factory, {0, 0, 0}, {10, 0, 0}, {0, 10, 0});
+  QelProcOffsetSurface* const first = CreateOffset(*factory, 2, cylinder.Get());
+  QelProcOffsetSurface* const second = CreateOffset(*factory, 3, first);
+  QelProcOffsetSurface* const third = CreateOffset(*factory, -35, second);
+  EXPECT_EQ(second->GetOffset(), 5);
+  EXPECT_EQ(third->GetReference(), cylinder.Get());
+  ExpectPoint(second, 0, 0.5, {15, 0, 0.5});
+  ExpectPoint(third, 0, 0.5, {-20, 0, 0.5});
+  EXPECT_EQ(third->EvalNormal(third->CreateParam(0, 0.5)).GetX(), 1);
+  QelMathDirBox cone;
+  third->SetLimits({0, 0, 0.4, 1, nullptr});
+  third->GetDirBox(cone);
+  EXPECT_NEAR(cone.GetAxis().GetX(), std::cos(0.2), 1e-9);
+}
+
+// The reference may be trimmed to a part, and closed or removed before the offset.
+TEST_F(QelProcOffsetSurfaceKvoTest, FollowsItsReference) {
+  TestCylinder& cylinder = TestCylinder::CreateIn(*factory, {0, 0, 0}, {10, 0, 0}, {0, 10, 0});
+  QelProcOffsetSurface* const offset = CreateOffset(*factory, 2, cylinder.Get());
+  {
+    const QelEquationLock lock(offset);
+    EXPECT_EQ(cylinder.GetLockCount(), 1);
+    const QelMathFunctionXY *before[3], *after[3];
+    offset->GetEquation(1, 1, before[0], before[1], before[2]);
+    cylinder.SetRadius(20);
+    offset->GetEquation(1, 1, after[0], after[1], after[2]);
+    EXPECT_NEAR(before[0]->Eval(0, 0), 12, 1e-12);
+    EXPECT_NEAR(after[0]->Eval(0, 0), 22, 1e-12);
+  }
+  EXPECT_EQ(cylinder.GetLockCount(), 0);
+  ExpectPoint(offset, 0, 0.5, {22, 0, 0.5});
+  EXPECT_NEAR(offset->GetBoundingBox().GetHigh().GetX(), 22, 1e-3);
+
+  cylinder.SetLimits({0, 0, 1, 1, nullptr});
+  ExpectLimits(offset, 0, 0, Qel2PI, 1);
+  EXPECT_NEAR(offset->GetBoundingBox().GetLow().GetX(), -22, 1e-3);
+
+  QelFactoryOwner other(QelCreateKvoContainer(0, 1.0));
+  QelProcOffsetSurface* const elsewhere = CreateOffset(*other, 2, cylinder.Get());
+  QelProcOffsetSurface* const orphan =
+      CreateOffset(*factory, 2, other->CreatePlane(QelMathPlane()), {0, 0, 1, 1, nullptr});
+  factory->Remove(cylinder.Get(), 0);  // still in use
+  ExpectPoint(elsewhere, 0, 0.5, {22, 0, 0.5});
+  other.reset();
+  EXPECT_THROW(orphan->EvalPoint(QelSurParam(0, 0, nullptr)), QelGeoObInError);
+}
+
+TEST_F(QelProcOffsetSurfaceKvoTest, RefusesLimitsBeyondTheReference) {
+  QelSurface* const wave = CreateWave().Get();
+  QelProcOffsetSurface* const offset = CreateOffset(*factory, 1, wave);
+  const auto [u0, v0, u1, v1] = offset->GetLimits().GetExtremities();
+  EXPECT_EQ(ErrorCodeOf([&] { offset->SetLimits({1, 0, 0.5, 1, nullptr}); }), 0x20009u);
+  EXPECT_EQ(ErrorCodeOf([&] { offset->Init(7, wave, {0, 0, 1, 3.1, nullptr}); }), 0x20009u);
+  EXPECT_EQ(offset->GetOffset(), 1);
+  ExpectLimits(offset, u0, v0, u1, v1);
+}
+
+// Old records hold places on patches.
+TEST_F(QelProcOffsetSurfaceKvoTest, ReadsOldRecords) {
+  QelSurface* const wave = CreateWave().Get();
+  QelProcOffsetSurface* const offset = CreateOffset(*factory, 1, wave, {0.3, 1, 0.5, 2, nullptr});
+  QelTestRecord record(*offset, 1006);
+  EXPECT_EQ(record.bytes.size(), 40u);
+  QelProcOffsetSurface* const read = CreateOffset(*factory, 9, wave);
+  record.Read(*read, 1006);
+  ExpectLimits(read, 0.3, 1, 0.5, 2);
+  QelKvoStream patches;
+  for (const int patch : {1, 1, 2, 1}) patches.GetImpl()->WriteLong(patch, "");
+  const std::vector<unsigned char>& more = patches.GetImpl()->GetBytes();
+  record.bytes.insert(record.bytes.end(), more.begin(), more.end());
+  record.Read(*read, 1006);
+  ExpectLimits(read, 0.3, 1, 0.9, 2);
+}
+
+}  // namespace
