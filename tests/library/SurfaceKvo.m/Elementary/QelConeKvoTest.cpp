@@ -6,13 +6,13 @@
 #include <random>
 #include <vector>
 
+#include "library/QelClassTest.h"
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/functions/QelMathFunctionRN.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
-#include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirBox.h"
@@ -21,7 +21,6 @@
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
-#include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelTestSupport.h"
 
@@ -32,7 +31,7 @@ const QelMathAxis kTilted({1000, 2000, 500}, {2, -1, 2}, {2, 2, -1}, {-1, 2, 2})
 const QelMathAxis kLeftHanded({1000, 2000, 500}, {2, -1, 2}, {2, 2, -1}, {1, -2, -2});
 const double kAngle = std::atan2(4, 3);  // the radius grows by 0.6, the height by 0.8
 
-class QelConeKvoTest : public testing::Test {
+class QelConeKvoTest : public QelClassTest {
  protected:
   QelCone* MakeCone(double startRule = 0, double endRule = 50, const QelMathAxis& axis = kTilted,
                     double startAngle = 0, double endAngle = Qel2PI) {
@@ -41,11 +40,6 @@ class QelConeKvoTest : public testing::Test {
   static QelMathPoint PointAt(const QelSurface* surface, double u, double v) {
     return surface->EvalPoint(surface->CreateParam(u, v));
   }
-  unsigned GetCount() const {
-    return QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary)->GetObjectCount();
-  }
-
-  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
 };
 
 TEST_F(QelConeKvoTest, IsASurface) {
@@ -65,7 +59,7 @@ TEST_F(QelConeKvoTest, IsASurface) {
           return made.CreateCone(axis, kind.radius * size, kind.angle, kind.startAngle, kind.endAngle, 0,
                                  0.7 * size);
         },
-        {.makesOffsets = kind.radius > 0, .stretches = false, .invariantMotions = 1});
+        {.makesOffsets = kind.radius > 0, .invariantMotions = 1});
   }
 }
 

@@ -80,7 +80,7 @@ TEST_F(QelCylinderKvoTest, IsASurface) {
           return made.CreateCylinder(axis, 0.4 * size, -0.1 * size, 0.6 * size, kind.startAngle,
                                      kind.endAngle);
         },
-        {.stretches = false, .invariantMotions = 3});  // no class for stretched surfaces yet
+        {.invariantMotions = 3});
   }
 }
 

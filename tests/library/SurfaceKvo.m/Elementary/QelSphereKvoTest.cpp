@@ -3,16 +3,14 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <memory>
 #include <random>
 
+#include "library/QelClassTest.h"
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
-#include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathCurve.h"
 #include "platform/mathematics/QelMathOBB.h"
@@ -20,7 +18,6 @@
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelIsoParameter.h"
-#include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelTestSupport.h"
 
@@ -31,7 +28,7 @@ const QelMathAxis kUpright(QelMathO, {1, 0, 0}, {0, 1, 0}, {0, 0, 1});
 const QelMathAxis kTilted({1000, 2000, 500}, {2, -1, 2}, {2, 2, -1}, {-1, 2, 2});
 const QelMathAxis kLeftHanded({1000, 2000, 500}, {2, -1, 2}, {2, 2, -1}, {1, -2, -2});
 
-class QelSphereKvoTest : public testing::Test {
+class QelSphereKvoTest : public QelClassTest {
  protected:
   QelSphere* MakeSphere(double merStart = 0, double merEnd = Qel2PI, double parStart = -QelPIBY2,
                         double parEnd = QelPIBY2) {
@@ -46,11 +43,6 @@ class QelSphereKvoTest : public testing::Test {
     EXPECT_NEAR(param.GetParamU(), u, 1e-9);
     EXPECT_NEAR(param.GetParamV(), v, 1e-9);
   }
-  unsigned GetCount() const {
-    return QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary)->GetObjectCount();
-  }
-
-  const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
 };
 
 TEST_F(QelSphereKvoTest, IsASurface) {
@@ -69,7 +61,7 @@ TEST_F(QelSphereKvoTest, IsASurface) {
           const QelMathAxis axis(plane.GetOrigin(), u, v, kind.hand * (u ^ v));
           return made.CreateSphere(axis, 0.5 * size, kind.merStart, kind.merEnd, kind.parStart, kind.parEnd);
         },
-        {.stretches = false, .invariantMotions = 2});
+        {.invariantMotions = 2});
   }
 }
 
