@@ -10,6 +10,7 @@
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/interfaces/QelSphere.h"
+#include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
@@ -163,5 +164,27 @@ void SpherePointAndFirstDerivatives(benchmark::State& state) {
   });
 }
 BENCHMARK(SpherePointAndFirstDerivatives);
+
+void TorusPointAndFirstDerivatives(benchmark::State& state) {
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  const QelTorus& torus = *factory->CreateTorus(kAxis, 40, 0, Qel2PI, 10, 0, Qel2PI);
+  const PlainFrame frame(torus);
+  double major = torus.GetMajorRadius(), minor = torus.GetMinorRadius();
+  benchmark::DoNotOptimize(major);
+  benchmark::DoNotOptimize(minor);
+  const double speedU = 1 / major, speedV = 1 / minor;
+  ComparePointAndFirstDerivatives(state, torus, [&](double u, double v, double(&out)[3][3]) {
+    const double c = std::cos(speedU * u), s = std::sin(speedU * u);
+    const double across = std::cos(speedV * v), along = std::sin(speedV * v);
+    const double radius = major + minor * across;
+    for (int k = 0; k < 3; ++k) {
+      const double radial = c * frame[1][k] + s * frame[2][k];
+      out[0][k] = frame[0][k] + radius * radial + minor * along * frame[3][k];
+      out[1][k] = speedU * radius * (c * frame[2][k] - s * frame[1][k]);
+      out[2][k] = across * frame[3][k] - along * radial;
+    }
+  });
+}
+BENCHMARK(TorusPointAndFirstDerivatives);
 
 }  // namespace

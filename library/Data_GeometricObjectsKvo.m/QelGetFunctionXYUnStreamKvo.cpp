@@ -4,6 +4,7 @@
 #include "library/SurfaceKvo.m/Elementary/QelConeEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelCylinderEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelPolarSphereEquation.h"
+#include "library/SurfaceKvo.m/Elementary/QelTorusEquation.h"
 
 QelFunctionXYUnStream QelGetFunctionXYUnStreamKvo(short type) {
   switch (type) {
@@ -15,7 +16,9 @@ QelFunctionXYUnStream QelGetFunctionXYUnStreamKvo(short type) {
       return QelConeEquation::UnStream;
     case QelPolarSphereEquation::kInfo.streamType:
       return QelPolarSphereEquation::UnStream;
-    // Each equation comes with its reader: 107 offset surface, 108 generic fillet, 112 torus.
+    case QelTorusEquation::kInfo.streamType:
+      return QelTorusEquation::UnStream;
+    // Each equation comes with its reader: 108 generic fillet.
     default:
       return nullptr;
   }

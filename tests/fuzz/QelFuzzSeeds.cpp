@@ -191,6 +191,7 @@ void FillSurfacesOfRevolution(QelStreamTestModel& model) {
   factory.CreateCylinder(QelMathAxis(), 10, 0, 20, 0.5, std::numbers::pi);
   factory.CreateCone(QelMathAxis(), 10, 0.7, 0.5, std::numbers::pi, 0, 20);
   factory.CreateSphere(QelMathAxis(), 10, 0.5, std::numbers::pi, -0.5, 1);
+  factory.CreateTorus(QelMathAxis(), 10, 0.5, std::numbers::pi, 20, -1, 1.5);
 }
 
 void FillMacroPoints(QelStreamTestModel& model) {

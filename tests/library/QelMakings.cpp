@@ -46,6 +46,7 @@
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelSplineLaw.h"
 #include "platform/interfaces/QelTabulatedCylinder.h"
+#include "platform/interfaces/QelTorus.h"
 #include "platform/interfaces/QelTrimmedPCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathAxis2D.h"
@@ -918,6 +919,27 @@ std::vector<QelMaking> ListSurfaces() {
                                      nullptr);
        },
        {}},
+      {"Torus",
+       {{2, 3, 4, 5, 6, -7, 8, 9, 3, 12, 0.3, 4.2, 5, -0.4, 2.3}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return f.CreateTorus(AxisFrom(a, 0), a[9], a[10], a[11], a[12], a[13], a[14]);
+       },
+       {
+           {"SetOrigin",
+            {{9, 8, 7}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelTorus>(o).SetOrigin(a.Point(0)); }},
+           {"SetMinorPeriodStart",
+            {{-0.6}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelTorus>(o).SetMinorPeriodStart(a[0]); }},
+           {"SetMinorPeriodEnd",
+            {{4.2}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelTorus>(o).SetMinorPeriodEnd(a[0]); }},
+           {"SetUScale", {{15}}, [](QelIKvoObject* o, QelRow& a) { As<QelTorus>(o).SetUScale(a[0]); }},
+           {"SetVScale", {{7}}, [](QelIKvoObject* o, QelRow& a) { As<QelTorus>(o).SetVScale(a[0]); }},
+           {"SetAngleShift",
+            {{}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelTorus>(o).SetAngleShift(a.Choice(1, 2)); }},
+       }},
   };
 }
 

@@ -10,6 +10,7 @@
 #include "library/SurfaceKvo.m/Elementary/QelCylinderKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelSphereKvo.h"
+#include "library/SurfaceKvo.m/Elementary/QelTorusKvo.h"
 #include "library/SurfaceKvo.m/Nurbs/QelNurbsSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Revolution/QelRevolutionSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Ruled/QelRuledSurfaceKvo.h"
@@ -68,15 +69,11 @@ QelSphere* QelGeoFactoryKvo::CreateSphereBasic(const QelMathAxis& axis, double r
 QelTorus* QelGeoFactoryKvo::CreateTorusBasic(const QelMathAxis& axis, double majorRadius, double majorStart,
                                              double majorEnd, double minorRadius, double minorStart,
                                              double minorEnd) {
-  QelCheckAxis(axis);
-  QelCheckNumber(majorRadius, "Major Radius");
-  QelCheckNumber(majorStart, "Major Start Angle");
-  QelCheckNumber(majorEnd, "Major End Angle");
-  QelCheckNumber(minorRadius, "Minor Radius");
-  QelCheckNumber(minorStart, "Minor Start Angle");
-  QelCheckNumber(minorEnd, "Minor End Angle");
-  QelUnavailable("CreateTorusBasic", axis, majorRadius, majorStart, majorEnd, minorRadius, minorStart,
-                 minorEnd);
+  return Create<QelTorusKvo>(
+      [&](QelTorusKvo& torus) {
+        torus.Set(axis, majorRadius, majorStart, majorEnd, minorRadius, minorStart, minorEnd);
+      },
+      {.cleanerRule = 653});
 }
 
 QelNurbsSurface* QelGeoFactoryKvo::CreateNurbsSurfaceBasic(const QelKnotVector& u, const QelKnotVector& v,

@@ -1,35 +1,35 @@
 #include "platform/interfaces/QelTorus.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Elementary/QelTorusKvo.h"
 
-void QelTorus::SetOrigin(const QelMathPoint& origin) { QelUnavailable("QelTorus::SetOrigin", origin); }
+void QelTorus::SetOrigin(const QelMathPoint& origin) { Impl<QelTorusKvo>().SetOrigin(origin); }
 
-double QelTorus::GetMajorRadius() const { QelUnavailable("QelTorus::GetMajorRadius"); }
+double QelTorus::GetMajorRadius() const { return Impl<QelTorusKvo>().GetMajorRadius(); }
 
-double QelTorus::GetMajorStartAngle() const { QelUnavailable("QelTorus::GetMajorStartAngle"); }
+double QelTorus::GetMajorStartAngle() const { return Impl<QelTorusKvo>().GetStartAngle(); }
 
-double QelTorus::GetMajorEndAngle() const { QelUnavailable("QelTorus::GetMajorEndAngle"); }
+double QelTorus::GetMajorEndAngle() const { return Impl<QelTorusKvo>().GetEndAngle(); }
 
-double QelTorus::GetMinorRadius() const { QelUnavailable("QelTorus::GetMinorRadius"); }
+double QelTorus::GetMinorRadius() const { return Impl<QelTorusKvo>().GetMinorRadius(); }
 
-double QelTorus::GetMinorStartAngle() const { QelUnavailable("QelTorus::GetMinorStartAngle"); }
+double QelTorus::GetMinorStartAngle() const { return Impl<QelTorusKvo>().GetMinorStartAngle(); }
 
-double QelTorus::GetMinorEndAngle() const { QelUnavailable("QelTorus::GetMinorEndAngle"); }
+double QelTorus::GetMinorEndAngle() const { return Impl<QelTorusKvo>().GetMinorEndAngle(); }
 
-void QelTorus::SetMinorPeriodStart(double angle) { QelUnavailable("QelTorus::SetMinorPeriodStart", angle); }
+void QelTorus::SetMinorPeriodStart(double angle) { Impl<QelTorusKvo>().SetMinorPeriodStart(angle); }
 
-void QelTorus::SetMinorPeriodEnd(double angle) { QelUnavailable("QelTorus::SetMinorPeriodEnd", angle); }
+void QelTorus::SetMinorPeriodEnd(double angle) { Impl<QelTorusKvo>().SetMinorPeriodEnd(angle); }
 
-double QelTorus::GetUScale() const { QelUnavailable("QelTorus::GetUScale"); }
+double QelTorus::GetUScale() const { return Impl<QelTorusKvo>().GetUScale(); }
 
-void QelTorus::SetUScale(double scale) { QelUnavailable("QelTorus::SetUScale", scale); }
+void QelTorus::SetUScale(double scale) { Impl<QelTorusKvo>().SetUScale(scale); }
 
-double QelTorus::GetVScale() const { QelUnavailable("QelTorus::GetVScale"); }
+double QelTorus::GetVScale() const { return Impl<QelTorusKvo>().GetVScale(); }
 
-void QelTorus::SetVScale(double scale) { QelUnavailable("QelTorus::SetVScale", scale); }
+void QelTorus::SetVScale(double scale) { Impl<QelTorusKvo>().SetVScale(scale); }
 
-double QelTorus::GetAngleShift() const { QelUnavailable("QelTorus::GetAngleShift"); }
+double QelTorus::GetAngleShift() const { return Impl<QelTorusKvo>().GetAngleShift(); }
 
-void QelTorus::SetAngleShift(int turns) { QelUnavailable("QelTorus::SetAngleShift", turns); }
+void QelTorus::SetAngleShift(int turns) { Impl<QelTorusKvo>().SetAngleShift(turns); }
 
-bool QelTorus::IsOuterPart() const { QelUnavailable("QelTorus::IsOuterPart"); }
+bool QelTorus::IsOuterPart() const { return Impl<QelTorusKvo>().IsOuterPart(); }

@@ -276,10 +276,6 @@ Support MakeTorus(QelGeoFactory& factory, const QelMathPlane& plane, double want
   high.SetParam(0.6, 0.8, surface->GetLimits());
   return {surface, QelSurLimits(low, high)};
 }
-bool AreThereTori() {
-  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
-  return ErrorCodeOf([&] { MakeTorus(*factory, QelMathPlane(), 1); }) != 0x20008u;
-}
 
 // Four patches, curved in every direction.
 Support MakePatches(QelGeoFactory& factory, const QelMathPlane& plane, double size) {
@@ -315,7 +311,6 @@ void QelCheckPCurves(const QelPCurveMaker& make, QelPCurveAbilities abilities) {
   };
   for (const Kind& kind : kinds) {
     SCOPED_TRACE(kind.name);
-    if (kind.make == MakeTorus && !AreThereTori()) continue;
     const auto create = [&](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
       const Support support = kind.make(factory, plane, size);
       return make(factory, support.surface, support.room);
