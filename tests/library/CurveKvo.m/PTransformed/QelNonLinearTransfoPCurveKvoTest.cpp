@@ -7,11 +7,15 @@
 #include "library/CurveKvo.m/QelPCurveChecks.h"
 #include "library/QelClassTest.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
+#include "platform/framework/QelError.h"
+#include "platform/framework/QelKvoOutput.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelPCurveEquation.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelTrimmedPCurve.h"
+#include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathCylindricDeformation2D.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -98,6 +102,29 @@ TEST_F(QelNonLinearTransfoPCurveKvoTest, MovesWithBothSurfaces) {
   }
   bent->ApplyTransformation(motion);
   expectImage(bent, {}, points);
+}
+
+// A source in another model can go away. Then there is no point, and whatever can say so does.
+TEST_F(QelNonLinearTransfoPCurveKvoTest, CanLoseItsSource) {
+  QelPCurve *bent = nullptr, *trimmed = nullptr;
+  {
+    const QelFactoryOwner others(QelCreateKvoContainer(0, 1.0));
+    QelPCurve* const source =
+        others->CreatePLine({0, 0, nullptr}, {2, 1, nullptr}, others->CreatePlane(QelMathPlane()));
+    bent = Bend(*factory, source, 3, 1, 2, plane);
+    trimmed = factory->CreateTrimmedPCurve(plane, source, {0, 1, source->GetParamReference()});
+  }
+  for (const QelPCurve* const lost : {bent, trimmed}) {
+    SCOPED_TRACE(lost->IsA());
+    EXPECT_THROW(lost->EvalPoint(QelCrvParam(0.5, 1, nullptr)), QelError);
+    EXPECT_TRUE(lost->GetLimits().IsEmpty());
+    EXPECT_TRUE(lost->GetMaxLimits().IsEmpty());
+    EXPECT_TRUE(lost->GetBoundingBox().IsEmpty());
+    EXPECT_TRUE(lost->GetBoundingBoxUV().IsEmpty());
+    EXPECT_FALSE(lost->IsClosed());
+    QelKvoOutput output(3);
+    QelDump(lost, output);
+  }
 }
 
 // Functions handed out live on in deep copies.

@@ -64,6 +64,15 @@ TEST_F(QelTrimmedPCurveKvoTest, EndsAtItsGreatestLimits) {
   EXPECT_EQ(part->GetReference(), circle);
 }
 
+TEST_F(QelTrimmedPCurveKvoTest, IsNotSavedForOldReaders) {
+  const QelKvoObject& part = *Trim(circle, 10, 40)->GetImplKvo();
+  unsigned char exact = 1;
+  EXPECT_EQ(part._IsStreamable(1011, exact), 0);
+  EXPECT_EQ(exact, 0);
+  EXPECT_EQ(part._IsStreamable(1012, exact), 1);
+  EXPECT_EQ(exact, 1);
+}
+
 // Global and local parameters differ here.
 TEST_F(QelTrimmedPCurveKvoTest, NeedsAReferenceOfOneArc) {
   using Node = TestUVCubics::Node;
