@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <memory>
 #include <random>
 #include <vector>
 
@@ -11,6 +12,8 @@
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/functions/QelMathFunctionRN.h"
+#include "platform/functions/QelMathFunctionXY.h"
+#include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelMathAxis.h"
@@ -209,6 +212,19 @@ TEST_F(QelConeKvoTest, IsInvariantAroundItsApex) {
   EXPECT_FALSE(cone->IsInvariant(QelMathTransformation(0.01 * z)));
 }
 
+TEST_F(QelConeKvoTest, CombinesItsEquations) {
+  const QelCone* const cone = MakeCone();
+  const QelEquationLock lock(cone);
+  const QelMathFunctionXY* f[3];
+  cone->GetGlobalEquation(f[0], f[1], f[2]);
+  const QelMathFunctionXY* const same[] = {f[0], f[0]};
+  const double factors[] = {2, 3};
+  const std::unique_ptr<QelMathFunctionXY> sum(f[0]->FormalCombination(2, same, factors, 4));
+  ASSERT_NE(sum, nullptr);
+  EXPECT_NEAR(sum->Eval(10, 20), 5 * PointAt(cone, 10, 20)[0] + 4, 1e-9);
+  EXPECT_EQ(f[0]->FormalCombination(2, f, factors, 4), nullptr);  // of other phases
+}
+
 // The record holds angles and lengths, the cone parameters.
 TEST_F(QelConeKvoTest, ComesBackFromItsRecordBitForBit) {
   EXPECT_EQ(QelWriteRecord(*MakeCone()).size(), 184u);
@@ -221,6 +237,10 @@ TEST_F(QelConeKvoTest, ComesBackFromItsRecordBitForBit) {
     cone->SetUScale(0.1 + 10 * anywhere(random));
     cone->SetVScale(0.1 + 10 * anywhere(random));
     cone->SetVAtLenZero(100 * anywhere(random) - 50);
+    const auto [startU, startV, endU, endV] = cone->GetLimits().GetExtremities();
+    cone->SetLimits(QelSurLimits(startU + 0.1 * anywhere(random) * (endU - startU),
+                                 startV + 0.1 * anywhere(random) * (endV - startV), endU,
+                                 endV - 0.1 * anywhere(random) * (endV - startV), cone->GetParamReference()));
     QelTestRecord(*cone).Read(*copy);
     ASSERT_TRUE(copy->GetLimits().GetExtremities() == cone->GetLimits().GetExtremities());
     ASSERT_TRUE(copy->GetMaxLimits().GetExtremities() == cone->GetMaxLimits().GetExtremities());

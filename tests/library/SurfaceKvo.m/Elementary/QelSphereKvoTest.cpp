@@ -3,12 +3,15 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <memory>
 #include <random>
 
 #include "library/QelClassTest.h"
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/functions/QelMathFunctionXY.h"
+#include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelMathAxis.h"
@@ -194,6 +197,18 @@ TEST_F(QelSphereKvoTest, Records) {
   EXPECT_THROW(QelReadRecord(*sphere, damaged), QelGeoObIntError);
 }
 
+TEST_F(QelSphereKvoTest, CombinesItsEquations) {
+  const QelSphere* const sphere = MakeSphere();
+  const QelEquationLock lock(sphere);
+  const QelMathFunctionXY* f[3];
+  sphere->GetGlobalEquation(f[0], f[1], f[2]);
+  const double factors[] = {2, -1, 3};
+  const std::unique_ptr<QelMathFunctionXY> sum(f[0]->FormalCombination(3, f, factors, 4));
+  ASSERT_NE(sum, nullptr);
+  const QelMathPoint point = PointAt(sphere, 10, 20);
+  EXPECT_NEAR(sum->Eval(10, 20), 2 * point[0] - point[1] + 3 * point[2] + 4, 1e-9);
+}
+
 // The record holds angles and long directions, the sphere parameters and unit vectors.
 TEST_F(QelSphereKvoTest, ComesBackFromItsRecordBitForBit) {
   std::mt19937 random(7);
@@ -202,9 +217,8 @@ TEST_F(QelSphereKvoTest, ComesBackFromItsRecordBitForBit) {
   for (int k = 0; k < 200; ++k) {
     const double radius = 1 + 100 * anywhere(random);
     QelSphere* const sphere = factory->CreateSphere(kTilted, radius, 0, Qel2PI, -QelPIBY2, QelPIBY2);
-    sphere->SetLimits(QelSurLimits(radius * anywhere(random), -radius * anywhere(random),
-                                   radius * (2 + anywhere(random)), radius * anywhere(random),
-                                   sphere->GetParamReference()));
+    sphere->SetLimits(QelSurLimits(anywhere(random), -anywhere(random), 1 + anywhere(random),
+                                   anywhere(random), sphere->GetParamReference()));
     sphere->SetRadius(radius * (0.5 + anywhere(random)));
     QelTestRecord(*sphere).Read(*copy);
     ASSERT_TRUE(copy->GetLimits().GetExtremities() == sphere->GetLimits().GetExtremities());
