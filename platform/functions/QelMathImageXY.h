@@ -87,10 +87,12 @@ QelMathInterval QelRefineImage(const QelMathInterval& x, const QelMathInterval& 
     const double middle = sample(xm, ym);
     const double alongX = std::abs(sample(part.x0, ym) - middle) + std::abs(sample(part.x1, ym) - middle);
     const double alongY = std::abs(sample(xm, part.y0) - middle) + std::abs(sample(xm, part.y1) - middle);
+    // Where a denominator can be 0, the values don't tell which way it changes.
+    const bool isUnbounded = part.high - part.low >= QelMathInfinite;
     const bool cutX =
-        canCutX &&
-        (!canCutY || alongX > alongY ||
-         (alongX == alongY && (part.x1 - part.x0) * y.GetLength() >= (part.y1 - part.y0) * x.GetLength()));
+        canCutX && (!canCutY || (!isUnbounded && alongX > alongY) ||
+                    ((isUnbounded || alongX == alongY) &&
+                     (part.x1 - part.x0) * y.GetLength() >= (part.y1 - part.y0) * x.GetLength()));
     Part halves[2] = {part, part};
     (cutX ? halves[0].x1 : halves[0].y1) = cutX ? xm : ym;
     (cutX ? halves[1].x0 : halves[1].y0) = cutX ? xm : ym;

@@ -220,6 +220,18 @@ TEST_F(QelNurbsSurfaceKvoTest, IsExactOnRings) {
   EXPECT_LE(box.GetHigh().DistanceTo({11.157460, 12, 1.414213562}), 1e-5);
 }
 
+// With a negative weight in the middle, a quarter of a circle becomes the other three.
+TEST_F(QelNurbsSurfaceKvoTest, BoxesReachBeyondPolesOfNegativeWeights) {
+  const double weight = -std::numbers::sqrt2 / 2;
+  const Definition band{ring.u,
+                        Knots(1, {0, 1}, {2, 2}),
+                        {{1, 0, 0}, {1, 0, 1}, {1, 1, 0}, {1, 1, 1}, {0, 1, 0}, {0, 1, 1}},
+                        {1, 1, weight, weight, 1, 1}};
+  const QelMathBox box = band.Create(*factory)->GetBoundingBox();
+  EXPECT_LE(box.GetLow().DistanceTo({-1, -1, 0}), 1e-5);
+  EXPECT_LE(box.GetHigh().DistanceTo({1, 1, 1}), 1e-5);
+}
+
 // Sums of powers would be 0.004 off.
 TEST_F(QelNurbsSurfaceKvoTest, KeepsItsDigitsAtHighDegrees) {
   const QelKnotVector knots = Knots(15, {0, 1}, {16, 16});
