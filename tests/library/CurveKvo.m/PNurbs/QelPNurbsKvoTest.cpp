@@ -215,6 +215,10 @@ TEST_F(QelPNurbsKvoTest, KeepsAllInEveryRecord) {
   const std::vector<unsigned char> plain =
       QelTestRecord(*Create(Knots(1, {0, 1}, {2, 2}), {1, 2, 3, 4}), 1710, kCompact).bytes;
   EXPECT_EQ(plain[0], 0x1E);
+  // With the number of arcs behind at its end.
+  const std::vector<unsigned char> extended = QelTestRecord(*CreateExtrapolated(), 1710, kCompact).bytes;
+  EXPECT_EQ(extended[0], 0x38);
+  EXPECT_EQ(extended.size(), 174u);
 }
 
 TEST_F(QelPNurbsKvoTest, OnAPlaneItHasACurveInSpace) {

@@ -222,6 +222,10 @@ TEST_F(QelPSplineKvoTest, ChangesOfItsData) {
   curve->SetParameter(3, 1.5);
   ExpectEnds(curve->GetLimits(), 0, 1.5);
   EXPECT_EQ(GetV(curve, 1.5), 3);
+  const double place[] = {9, 8};  // new ends are limits
+  EXPECT_TRUE(curve->InsertPoint(3, 2, place, place, place, 0, 1));
+  EXPECT_TRUE(curve->InsertPoint(0, -3, place, place, place, 0, 1));
+  ExpectEnds(curve->GetLimits(), -3, 2);
 }
 
 TEST_F(QelPSplineKvoTest, RefusesWhatIsNoCurve) {
@@ -245,7 +249,10 @@ TEST_F(QelPSplineKvoTest, KeepsAllInEveryRecord) {
   QelPSpline* const smooth = SampleWave({0, 1}).CreateCubic(*factory, plane);
   const Samples inFront = SampleWave({-2, -1, 0});
   smooth->Extrapol(&inFront.params, &inFront.points, &inFront.tangents, &inFront.seconds, 1, 0);
-  EXPECT_EQ(smooth->GetInterpolationDegree(), 5);  // before it was 3
+  const double place[] = {9, 8};
+  EXPECT_TRUE(smooth->InsertPoint(1, -1.5, place, place, place, 0, 1));
+  EXPECT_EQ(smooth->GetInterpolationDegree(), 5);
+  EXPECT_EQ(smooth->GetKnotVector()->GetOriginalDegree(), 3);
   const_cast<QelKnotVector*>(smooth->GetKnotVector())->SetIsUniform(true);
   for (const QelPSpline* const curve : {cut, CreateBend(), smooth}) {
     QelCheckRecordAndDump(*factory, *curve);
