@@ -1,10 +1,10 @@
 #include "library/Data_GeometricObjectsKvo.m/QelGetFunctionXYUnStreamKvo.h"
 
-#include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvoFunctionXY.h"
 #include "library/SurfaceKvo.m/Elementary/QelConeEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelCylinderEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelPolarSphereEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelTorusEquation.h"
+#include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvoFunctionXY.h"
 
 QelFunctionXYUnStream QelGetFunctionXYUnStreamKvo(short type) {
   switch (type) {

@@ -162,7 +162,7 @@ TEST_F(QelNurbsSurfaceKvoTest, IsASurface) {
         [&](QelGeoFactory& made, const QelMathPlane& plane, double size) {
           return MakeShape(c.shape, c.u, c.v, c.isRational, plane, size).Create(made);
         },
-        {.findsParams = false, .makesOffsets = false, .findsMotions = false});
+        {.findsParams = false, .findsMotions = false});
   }
 }
 

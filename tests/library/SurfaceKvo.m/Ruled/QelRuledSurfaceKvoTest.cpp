@@ -38,7 +38,7 @@ QelSplineCurve* CreateArc(QelGeoFactory& factory, const QelMathPlane& plane, dou
 
 TEST(QelRuledSurfaceKvoTest, IsASurface) {
   constexpr QelSurfaceAbilities abilities = {
-      .findsParams = false, .makesOffsets = false, .findsMotions = false};
+      .findsParams = false, .findsMotions = false};
   {
     SCOPED_TRACE("between two curves");
     QelCheckSurfaces(

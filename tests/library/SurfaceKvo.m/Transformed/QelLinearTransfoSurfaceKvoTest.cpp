@@ -42,7 +42,7 @@ TEST_F(QelLinearTransfoSurfaceKvoTest, IsASurface) {
                                   plane.GetOrigin() - QelMathO);
         return QelCreatorOf(&target).CreateLinearTransfoSurface(map, reference);
       },
-      {.findsParams = false, .makesOffsets = false});
+      {.findsParams = false});
 }
 
 TEST_F(QelLinearTransfoSurfaceKvoTest, TheImageOfAnImageStandsOnTheInnermostSurface) {

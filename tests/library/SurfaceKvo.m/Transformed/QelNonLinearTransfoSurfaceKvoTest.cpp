@@ -42,7 +42,7 @@ void CheckImages(const CreateDeformation& createDeformation) {
             QelMathTransformation(QelMath3x3Matrix(a, b, plane.GetNormal()), plane.GetOrigin() - QelMathO));
         return QelCreatorOf(&target).CreateNonLinearTransfoSurface(deformation, rectangle);
       },
-      {.findsParams = false, .makesOffsets = false, .findsMotions = false});
+      {.findsParams = false, .findsMotions = false});
 }
 
 TEST_F(QelNonLinearTransfoSurfaceKvoTest, IsASurfaceOnACylinder) {
