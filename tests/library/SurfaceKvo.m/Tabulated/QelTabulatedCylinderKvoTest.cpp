@@ -146,6 +146,36 @@ TEST_F(QelTabulatedCylinderTest, FollowsItsProfile) {
   ExpectPoint(surface, 5 * QelPI, 0, {0, 10, 0});
 }
 
+// The parabola (t, t^2, 0), first from 0 to 3, then with two more arcs in front and one behind.
+TEST_F(QelTabulatedCylinderTest, GrowsWithItsProfile) {
+  const auto setOf = [](std::initializer_list<QelMathPoint> points) {
+    QelMathSetOfPoints set(static_cast<int>(points.size()));
+    int i = 0;
+    for (const QelMathPoint& point : points) set.SetPoint(point, i++);
+    return set;
+  };
+  const double knots[] = {0, 1, 3}, longer[] = {-2, -1, 0, 1, 3, 4};
+  const int ends[] = {3, 1, 3}, longerEnds[] = {3, 1, 1, 1, 1, 3};
+  QelNurbsCurve* const profile = factory->CreateNurbsCurve(
+      QelKnotVector(2, false, 3, knots, ends), 0, setOf({{0, 0, 0}, {0.5, 0, 0}, {2, 3, 0}, {3, 9, 0}}),
+      nullptr, QelKeepKnots, 0);
+  QelTabulatedCylinder* const surface =
+      factory->CreateTabulatedCylinder(profile, QelMathDirection(0, 0, 1), -3, 4);
+  const int patch = surface->CreateParam(2, 0).GetPatchU();
+  const QelMathBox before = surface->GetBoundingBox();
+  profile->SetExtrapolated(
+      QelKnotVector(2, false, 6, longer, longerEnds, 2), 0,
+      setOf({{-2, 4, 0}, {-1.5, 2, 0}, {-0.5, 0, 0}, {0.5, 0, 0}, {2, 3, 0}, {3.5, 12, 0}, {4, 16, 0}}),
+      nullptr);
+  surface->UpdateOptionalData();
+  ExpectLimits(surface, 0, -3, 3, 4);
+  EXPECT_EQ(surface->CreateParam(2, 0).GetPatchU(), patch);
+  EXPECT_EQ(surface->GetBoundingBox().GetHigh().DistanceTo(before.GetHigh()), 0);
+  surface->SetLimits(QelSurLimits(-2, -3, 4, 4, surface->GetParamReference()));
+  EXPECT_NEAR(surface->GetBoundingBox().GetLow().GetX(), -2, 1e-6);
+  ExpectPoint(surface, -1.5, 1, {-1.5, 2.25, 1});
+}
+
 TEST_F(QelTabulatedCylinderTest, IsFoundAgainAfterASlideAlongItsDirection) {
   const QelTabulatedCylinder* const surface = Create();
   const QelMathTransformation slide(5 * QelMathVector(surface->GetDirection()));
