@@ -86,7 +86,8 @@ QelMathInterval QelMathAngleFromUVX::EvalInterval(const QelMathInterval& x, int 
 QelMathFunctionX* QelMathAngleFromUVX::Duplicate() const { return new QelMathAngleFromUVX(*this); }
 
 QelMathFunctionX* QelMathAngleFromUVX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  const auto copies = CopyComponents(tolerance);
-  return new QelMathAngleFromUVXDel(copies[0], copies[1], _origin, _cosTheta, _sinTheta, _domainSide,
-                                    tolerance ? *tolerance : *_tolerance);
+  return CopyDeep(tolerance, [&](const QelMathFunctionX* const* f) {
+    return new QelMathAngleFromUVXDel(f[0], f[1], _origin, _cosTheta, _sinTheta, _domainSide,
+                                      tolerance ? *tolerance : *_tolerance);
+  });
 }

@@ -52,8 +52,9 @@ QelMathInterval QelMathCombinationX::EvalInterval(const QelMathInterval& x, int 
 QelMathFunctionX* QelMathCombinationX::Duplicate() const { return new QelMathCombinationX(*this); }
 
 QelMathFunctionX* QelMathCombinationX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  return new QelMathCombinationXDel(GetCount(), CopyComponents(tolerance).get(), _coefficients.Data(),
-                                    _coefficients[GetCount()]);
+  return CopyDeep(tolerance, [&](const QelMathFunctionX* const* f) {
+    return new QelMathCombinationXDel(GetCount(), f, _coefficients.Data(), _coefficients[GetCount()]);
+  });
 }
 
 std::size_t QelMathCombinationX::GetDynamicMemoryBytes() const {

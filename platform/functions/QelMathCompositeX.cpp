@@ -60,12 +60,22 @@ bool QelMathCompositeX::IsSmooth(const QelMathFunctionX& f, double x, const QelM
   return true;
 }
 
-std::unique_ptr<const QelMathFunctionX* []> QelMathCompositeX::CopyComponents(
-    const QelTolerance* tolerance) const {
-  auto copies = std::make_unique<const QelMathFunctionX*[]>(GetCount());
-  for (int i = 0; i < GetCount(); ++i)
-    if (Component(i)) copies[i] = Component(i)->DeepDuplicateWithTol(tolerance);
-  return copies;
+QelMathCompositeX::Copies::Copies(const QelMathCompositeX& composite, const QelTolerance* tolerance)
+    : _copies(std::make_unique<const QelMathFunctionX*[]>(composite.GetCount())) {
+  try {
+    for (; _count < composite.GetCount(); ++_count)
+      if (const QelMathFunctionX* const component = composite.Component(_count))
+        _copies[_count] = component->DeepDuplicateWithTol(tolerance);
+  } catch (...) {
+    DeleteAll();
+    throw;
+  }
+}
+
+QelMathCompositeX::Copies::~Copies() { DeleteAll(); }
+
+void QelMathCompositeX::Copies::DeleteAll() {
+  for (int i = 0; i < _count; ++i) delete _copies[i];
 }
 
 void QelMathCompositeX::DeleteComponents() {

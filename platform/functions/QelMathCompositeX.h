@@ -40,8 +40,31 @@ class QEL_EXPORT QelMathCompositeX : public QelMathKernelX {
   // True when g goes on at y, up to a derivative, as f ends at x.
   static bool IsSmooth(const QelMathFunctionX& f, double x, const QelMathFunctionX& g, double y, int order);
   void StreamComponents(QelMathStream& stream) const;
-  // New deep copies, null for a missing component.
-  std::unique_ptr<const QelMathFunctionX*[]> CopyComponents(const QelTolerance* tolerance) const;
+  // New deep copies, null for a missing component. They are deleted unless somebody takes them over.
+  class Copies {
+   public:
+    Copies(const QelMathCompositeX& composite, const QelTolerance* tolerance);
+    Copies(const Copies&) = delete;
+    Copies& operator=(const Copies&) = delete;
+    ~Copies();
+    // Makes a function that owns them from the array of the copies.
+    template <class Make>
+    auto* Give(const Make& make) {
+      auto* const owner = make(const_cast<const QelMathFunctionX* const*>(_copies.get()));
+      _count = 0;
+      return owner;
+    }
+
+   private:
+    void DeleteAll();
+
+    int _count = 0;
+    std::unique_ptr<const QelMathFunctionX*[]> _copies;
+  };
+  template <class Make>
+  auto* CopyDeep(const QelTolerance* tolerance, const Make& make) const {
+    return Copies(*this, tolerance).Give(make);
+  }
   // For the owning twins: each distinct component goes once.
   void DeleteComponents();
 

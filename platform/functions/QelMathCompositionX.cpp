@@ -34,6 +34,6 @@ QelMathInterval QelMathCompositionX::ComputeOptimalImage(const QelMathInterval& 
 QelMathFunctionX* QelMathCompositionX::Duplicate() const { return new QelMathCompositionX(*this); }
 
 QelMathFunctionX* QelMathCompositionX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  const auto copies = CopyComponents(tolerance);
-  return new QelMathCompositionXDel(copies[0], copies[1]);
+  return CopyDeep(tolerance,
+                  [&](const QelMathFunctionX* const* f) { return new QelMathCompositionXDel(f[0], f[1]); });
 }

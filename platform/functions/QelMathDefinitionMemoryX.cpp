@@ -21,5 +21,7 @@ QelMathInterval QelMathDefinitionMemoryX::ComputeOptimalImage(const QelMathInter
 QelMathFunctionX* QelMathDefinitionMemoryX::Duplicate() const { return new QelMathDefinitionMemoryX(*this); }
 
 QelMathFunctionX* QelMathDefinitionMemoryX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  return new QelMathDefinitionMemoryXDel(CopyComponents(tolerance)[0], _min, _max);
+  return CopyDeep(tolerance, [&](const QelMathFunctionX* const* f) {
+    return new QelMathDefinitionMemoryXDel(f[0], _min, _max);
+  });
 }

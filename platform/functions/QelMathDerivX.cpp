@@ -33,5 +33,5 @@ QelMathInterval QelMathDerivX::EvalInterval(const QelMathInterval& x, int order)
 QelMathFunctionX* QelMathDerivX::Duplicate() const { return new QelMathDerivX(*this); }
 
 QelMathFunctionX* QelMathDerivX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  return new QelMathDerivXDel(CopyComponents(tolerance)[0]);
+  return CopyDeep(tolerance, [&](const QelMathFunctionX* const* f) { return new QelMathDerivXDel(f[0]); });
 }

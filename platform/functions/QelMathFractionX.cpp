@@ -150,6 +150,7 @@ QelMathFunctionX* QelMathFractionX::FormalCombination(int n, const QelMathFuncti
 QelMathFunctionX* QelMathFractionX::Duplicate() const { return new QelMathFractionX(*this); }
 
 QelMathFunctionX* QelMathFractionX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  const auto copies = CopyComponents(tolerance);
-  return new QelMathFractionXDel(copies[0], copies[1], tolerance ? *tolerance : *_tolerance);
+  return CopyDeep(tolerance, [&](const QelMathFunctionX* const* f) {
+    return new QelMathFractionXDel(f[0], f[1], tolerance ? *tolerance : *_tolerance);
+  });
 }

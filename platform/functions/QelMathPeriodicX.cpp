@@ -71,5 +71,7 @@ QelMathInterval QelMathPeriodicX::ComputeOptimalImage(const QelMathInterval& x, 
 QelMathFunctionX* QelMathPeriodicX::Duplicate() const { return new QelMathPeriodicX(*this); }
 
 QelMathFunctionX* QelMathPeriodicX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  return new QelMathPeriodicXDel(CopyComponents(tolerance)[0], _period, _origin);
+  return CopyDeep(tolerance, [&](const QelMathFunctionX* const* f) {
+    return new QelMathPeriodicXDel(f[0], _period, _origin);
+  });
 }

@@ -204,6 +204,7 @@ QelMathInterval QelMathPiecewiseX::ComputeOptimalImage(const QelMathInterval& x,
 QelMathFunctionX* QelMathPiecewiseX::FormalCombination(int n, const QelMathFunctionX* const* functions,
                                                        const double* coefficients, double constant) const {
   std::vector<std::unique_ptr<const QelMathFunctionX>> sums;
+  sums.reserve(static_cast<std::size_t>(GetCount()));
   std::vector<const QelMathFunctionX*> pieces(static_cast<std::size_t>(n)), given;
   for (int k = 0; k < n; ++k) {
     if (!functions[k]->IsATypeOf(kInfo.kind)) return nullptr;
@@ -224,7 +225,9 @@ QelMathFunctionX* QelMathPiecewiseX::FormalCombination(int n, const QelMathFunct
 QelMathFunctionX* QelMathPiecewiseX::Duplicate() const { return new QelMathPiecewiseX(*this); }
 
 QelMathFunctionX* QelMathPiecewiseX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  return new QelMathPiecewiseXDel(GetCount(), _borders.data(), CopyComponents(tolerance).get());
+  return CopyDeep(tolerance, [&](const QelMathFunctionX* const* f) {
+    return new QelMathPiecewiseXDel(GetCount(), _borders.data(), f);
+  });
 }
 
 std::size_t QelMathPiecewiseX::GetDynamicMemoryBytes() const {

@@ -157,6 +157,7 @@ QelMathFunctionXY* QelMathPiecewiseXY::Duplicate() const { return new QelMathPie
 
 QelMathFunctionXY* QelMathPiecewiseXY::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
   std::vector<std::unique_ptr<const QelMathFunctionXY>> copies;
+  copies.reserve(static_cast<std::size_t>(GetNumberOfPatches()));
   for (int k = 0; k < GetNumberOfPatches(); ++k) {
     const QelMathFunctionXY* patch = GetFunction(k);
     copies.emplace_back(patch ? patch->DeepDuplicateWithTol(tolerance) : nullptr);
@@ -178,6 +179,7 @@ QelMathFunctionXY* QelMathPiecewiseXY::FormalCombination(int n, const QelMathFun
     if (terms.back()->_knotsU != _knotsU || terms.back()->_knotsV != _knotsV) return nullptr;
   }
   std::vector<std::unique_ptr<const QelMathFunctionXY>> combined;
+  combined.reserve(static_cast<std::size_t>(GetNumberOfPatches()));
   std::vector<const QelMathFunctionXY*> patches(terms.size());
   for (int k = 0; k < GetNumberOfPatches(); ++k) {
     std::transform(terms.begin(), terms.end(), patches.begin(),

@@ -25,6 +25,6 @@ QelMathInterval QelMathProdX::EvalInterval(const QelMathInterval& x, int order) 
 QelMathFunctionX* QelMathProdX::Duplicate() const { return new QelMathProdX(*this); }
 
 QelMathFunctionX* QelMathProdX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  const auto copies = CopyComponents(tolerance);
-  return new QelMathProdXDel(copies[0], copies[1]);
+  return CopyDeep(tolerance,
+                  [&](const QelMathFunctionX* const* f) { return new QelMathProdXDel(f[0], f[1]); });
 }

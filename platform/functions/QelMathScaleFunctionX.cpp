@@ -20,7 +20,9 @@ QelMathInterval QelMathScaleFunctionX::EvalInterval(const QelMathInterval& x, in
 QelMathFunctionX* QelMathScaleFunctionX::Duplicate() const { return new QelMathScaleFunctionX(*this); }
 
 QelMathFunctionX* QelMathScaleFunctionX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  auto* const copy = new QelMathScaleFunctionXDel(CopyComponents(tolerance)[0], _lambda, _mu);
+  auto* const copy = CopyDeep(tolerance, [&](const QelMathFunctionX* const* f) {
+    return new QelMathScaleFunctionXDel(f[0], _lambda, _mu);
+  });
   copy->SetOKScaleReviewed(_isScaleReviewed);
   return copy;
 }

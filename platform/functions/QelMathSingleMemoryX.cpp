@@ -35,5 +35,6 @@ QelMathInterval QelMathSingleMemoryX::ComputeOptimalImage(const QelMathInterval&
 QelMathFunctionX* QelMathSingleMemoryX::Duplicate() const { return new QelMathSingleMemoryX(*this); }
 
 QelMathFunctionX* QelMathSingleMemoryX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  return new QelMathSingleMemoryXDel(CopyComponents(tolerance)[0]);
+  return CopyDeep(tolerance,
+                  [&](const QelMathFunctionX* const* f) { return new QelMathSingleMemoryXDel(f[0]); });
 }

@@ -153,7 +153,9 @@ class ProfileOffsetXDel : public QelMathOwningX<ProfileOffsetX> {
 };
 
 QelMathFunctionX* ProfileOffsetX::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  return new ProfileOffsetXDel(_offset, _coordinate, CopyComponents(tolerance).get(), _middle);
+  return CopyDeep(tolerance, [&](const QelMathFunctionX* const* f) {
+    return new ProfileOffsetXDel(_offset, _coordinate, f, _middle);
+  });
 }
 
 }  // namespace

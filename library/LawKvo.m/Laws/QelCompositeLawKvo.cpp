@@ -62,6 +62,7 @@ void QelCompositeLawKvo::Set(int n, const double* params, const QelMathFunctionX
   const std::vector<double> newParams(params, params + n + 1);
   CheckNewParameters(newParams, 0);
   Pieces pieces;
+  pieces.reserve(static_cast<std::size_t>(n));  // so that no copy is lost when memory runs out
   for (int i = 0; i < n; ++i) pieces.emplace_back(functions[i]->DeepDuplicateWithTol(&GetToleranceObject()));
   SetShape(newParams, std::move(pieces));
 }
@@ -100,6 +101,7 @@ void QelCompositeLawKvo::Replace(int n, const double* params, const QelMathFunct
 
   std::vector<double> newParams;
   Pieces pieces;
+  pieces.reserve(static_cast<std::size_t>(GetNumberOfArcs() + n));  // no copy is lost when memory runs out
   const auto keep = [&](int from, int to) {
     for (int i = from; i < to; ++i) {
       newParams.push_back(GetConstraintParam(i));
