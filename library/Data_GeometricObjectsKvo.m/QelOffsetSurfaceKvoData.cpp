@@ -25,7 +25,8 @@ void QelOffsetSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   const int version = record.GetVersion();
   const bool isKnown =
       _kind < GenericFillet || version >= (_kind == GenericFillet ? kWithFillets : kWithAllKinds);
-  std::int16_t kind = static_cast<std::int16_t>(!isKnown ? ProcOffset : _kind == Other ? kOther : _kind);
+  std::int16_t kind = static_cast<std::int16_t>(isKnown ? _kind : ProcOffset);
+  if (isKnown && _kind == Other) kind = kOther;
   record.Field(kind, "Type");
   const bool hasLimits = record.IsWriting() || version >= kWithLimits || record.HasMore(1);
   double ends[4] = {};  // start u, end u, start v, end v

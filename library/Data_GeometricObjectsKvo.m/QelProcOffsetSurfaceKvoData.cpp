@@ -26,7 +26,7 @@ void QelProcOffsetSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   SetReference(reference);
   // Old records can tell local values, with the patches that they belong to.
   if (record.GetVersion() < kGlobalValues && record.HasMore(1)) {
-    std::int32_t patches[4];
+    std::int32_t patches[4] = {};
     record.Fields(patches, 4, "PartNumber");
     const QelSurParamReference& global = *reference->GetParamReference();
     startU = global.ComputeGlobalParamU({startU, patches[0]});

@@ -33,7 +33,7 @@ void Apply(const QelMathTransformation& map, int order, const T (&p)[3][10], T (
 // The polar coordinates of (x, y). The angle's derivatives are those of atan(y / x) or of -atan(x / y).
 template <class T>
 void ToPolar(int order, const T* x, const T* y, double arctanLimit, T* radius, T* angle) {
-  T square1[10], square2[10], quotient[10], arctan[4];
+  T square1[10], square2[10], quotient[10]{}, arctan[4];
   QelMathProductOrdersXY(order, x, x, square1);
   QelMathProductOrdersXY(order, y, y, square2);
   square1[0] = square(x[0]);

@@ -138,7 +138,7 @@ TEST_F(QelSphereKvoTest, FindsPlacesOnItsCircles) {
   const QelSurParam pole = at(9, QelPIBY2);
   EXPECT_EQ(sphere->GetMathCurve(QelIsoParameterV, pole), nullptr);
   EXPECT_EQ(ErrorCodeOf([&] {
-              sphere->GetParamOnIsopar({1, 2, 3}, QelIsoParameterV, pole, at(10, QelPIBY2), ratio);
+              return sphere->GetParamOnIsopar({1, 2, 3}, QelIsoParameterV, pole, at(10, QelPIBY2), ratio);
             }),
             0x20008u);
   EXPECT_EQ(sphere->GetParamOnIsopar({1000, 2000, 500}, QelIsoParameterV, at(9, 0), at(10, 0), ratio),
