@@ -64,8 +64,9 @@ inline void QelMathCompositionOrdersXY(int order, const T* g, const T* f, T* out
 }
 
 // F(u(x, y), v(x, y)), with the derivatives of F taken at (u, v): the chain rule for a change of parameters.
-template <class T>
-inline void QelMathCompositionOrdersUV(int order, const T* F, const T* u, const T* v, T* out) {
+// F can also be a vector.
+template <class V, class T>
+inline void QelMathCompositionOrdersUV(int order, const V* F, const T* u, const T* v, V* out) {
   // The derivatives of F in the directions in which (u, v) moves, each given by its place in the arrays.
   const auto first = [=](int a) { return F[1] * u[a] + F[2] * v[a]; };
   const auto second = [=](int a, int b) {

@@ -16,7 +16,10 @@ class QEL_EXPORT QelProcSurfaceLinear2D final : public QelProcSurfaceDef {
   explicit QelProcSurfaceLinear2D(QelSurface* surface);  // for reading
 
   int GetType() const override { return QelProcSurfaceLinear2DKind; }
+  const QelMathTransformation2D& GetTransfo() const { return _transfo; }
   void GetTransfo(QelMathTransformation2D& transfo) const { transfo = _transfo; }
+  // R is replaced: the map takes its parameters to those of the new one. The surface's own grow by a factor.
+  void FollowSurface(QelSurface* surface, const QelMathTransformation2D& map, double growth);
   // 0 when M has an inverse and the limits are sound and lie on the other surface.
   int CheckInputLimits() const;
   QelProcSurfaceLinear2D* Duplicate() const override;

@@ -19,6 +19,7 @@
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
 #include "platform/interfaces/QelRevolutionSurface.h"
 #include "platform/interfaces/QelRuledSurface.h"
+#include "platform/interfaces/QelProcSurfaceLinear2D.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathAxis.h"
@@ -183,6 +184,8 @@ void FillImagesOfSurfaces(QelStreamTestModel& model) {
   QelMathConicDeformationFolded cone(0.5);
   cone.ComposeLeft(shift);
   factory.CreateNonLinearTransfoSurface(cone, plane);
+  factory.CreateProcSurface(
+      new QelProcSurfaceLinear2D(plane, QelMathTransformation2D(), QelSurLimits(0, 0, 3, 4, nullptr)));
 }
 
 // Parts of them.
@@ -254,7 +257,7 @@ constexpr QelFuzzSeed kSeeds[] = {
 
     {"points-on-supports", &FillPointsOnSupports},
 
-    {"images-of-surfaces", &FillImagesOfSurfaces},
+    {"images-of-surfaces", &FillImagesOfSurfaces, 1010},
 
     {"surfaces-of-revolution", &FillSurfacesOfRevolution},
 

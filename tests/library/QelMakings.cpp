@@ -41,6 +41,8 @@
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
 #include "platform/interfaces/QelRevolutionSurface.h"
 #include "platform/interfaces/QelRuledSurface.h"
+#include "platform/interfaces/QelProcSurface.h"
+#include "platform/interfaces/QelProcSurfaceLinear2D.h"
 #include "platform/interfaces/QelSTypeLaw.h"
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelSplineCurve.h"
@@ -827,6 +829,15 @@ std::vector<QelMaking> ListSurfaces() {
               As<QelNonLinearTransfoSurface>(o).SetMaxLimits(QelSurLimits(ParamFrom(a, 0), ParamFrom(a, 2)));
             }},
        }},
+      {"ProcSurface",
+       {{0.6, 0.7, -0.8, 0.5, 3, 4, 2, 5, 7, 9}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelMathTransformation2D map;
+         map.SetCoef(a[0], a[1], a[2], a[3], a[4], a[5]);
+         return InnerSide(f).CreateProcSurface(new QelProcSurfaceLinear2D(
+             a.Link(SomePlane(f)), map, QelSurLimits(a[6], a[7], a[8], a[9], nullptr)));
+       },
+       {}},
       {"NonLinearTransfoSurface within limits",
        {{0.7, 2, 3, 5, 7}},
        [](QelGeoFactory& f, QelRow& a) {

@@ -15,6 +15,7 @@
 #include "library/SurfaceKvo.m/Revolution/QelRevolutionSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Ruled/QelRuledSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Tabulated/QelTabulatedCylinderKvo.h"
+#include "library/SurfaceKvo.m/Procedural/QelProcSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelNonLinearTransfoSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -186,9 +187,8 @@ QelSpecSurface* QelGeoFactoryKvo::CreateSpecSurfaceBasic(QelSpecSurfaceDef* defi
 }
 
 QelProcSurface* QelGeoFactoryKvo::CreateProcSurfaceBasic(QelProcSurfaceDef* definition) {
-  const std::unique_ptr<QelProcSurfaceDef> owned(definition);
-  QelCheckPointer(definition, "Definition");
-  QelUnavailable("CreateProcSurfaceBasic", definition);
+  std::unique_ptr<QelProcSurfaceDef> owned(definition);
+  return Create<QelProcSurfaceKvo>([&](QelProcSurfaceKvo& surface) { surface.Set(std::move(owned)); });
 }
 
 QelProcOffsetSurface* QelGeoFactoryKvo::CreateProcOffsetSurfaceBasic(double offset, QelSurface* reference,

@@ -1,9 +1,9 @@
 #include "platform/interfaces/QelProcSurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Procedural/QelProcSurfaceKvo.h"
 
-QelProcSurfaceDef* QelProcSurface::GetDefinition() const { QelUnavailable("QelProcSurface::GetDefinition"); }
+QelProcSurfaceDef* QelProcSurface::GetDefinition() const { return Impl<QelProcSurfaceKvo>().GetDefinition(); }
 
 QelSurface* QelProcSurface::GetReferenceSurface() const {
-  QelUnavailable("QelProcSurface::GetReferenceSurface");
+  return Impl<QelProcSurfaceKvo>().GetReferenceSurface();
 }

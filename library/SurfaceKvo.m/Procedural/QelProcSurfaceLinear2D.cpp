@@ -22,6 +22,19 @@ QelProcSurfaceLinear2D* QelProcSurfaceLinear2D::Duplicate() const {
   return copy;
 }
 
+void QelProcSurfaceLinear2D::FollowSurface(QelSurface* surface, const QelMathTransformation2D& map,
+                                           double growth) {
+  SetSurface(surface);
+  QelMathTransformation2D grow, shrink;
+  grow.SetCoef(growth, 0, 0, growth, 0, 0);
+  shrink.SetCoef(1 / growth, 0, 0, 1 / growth, 0, 0);
+  _transfo = map * _transfo * shrink;
+  for (QelSurLimits* const limits : {&_limits, &_inputLimits}) {
+    const QelSurLimits before = *limits;
+    before.ApplyTransformation2D(grow, *limits);
+  }
+}
+
 // --- Limits
 
 int QelProcSurfaceLinear2D::CheckInputLimits() const {

@@ -83,19 +83,13 @@ QelSurfaceEquation QelLinearTransfoSurfaceKvo::CreateLocalEquation(int i, int j)
 // --- Copies and motions
 
 // T * A * R = B * Q exactly when B^-1 * T * A * R = Q.
-bool QelLinearTransfoSurfaceKvo::IsConfused(const QelMathTransformation& transformation,
-                                            const QelSurface* other, QelMathTransformation2D* map) const {
-  const QelSurface* const representation = other ? other->GetGeometricRep() : nullptr;
-  const QelKvoObject* const object = GetImplKvo(representation);
-  if (!object) return QelNoObject();
-  if (QelSurfaceKvo::IsConfused(transformation, other, map)) return true;
-  if (QelMathDirtyKvoLevel(0) < QelKvoVersionLevel_LinearTransfoSurface_IsConfused ||
-      !object->IsATypeOf(QelLinearTransfoSurface::TypeCode))
-    return false;
-  const auto& image = static_cast<const QelLinearTransfoSurfaceKvo&>(*object);
+bool QelLinearTransfoSurfaceKvo::IsMovedOnto(const QelMathTransformation& motion, const QelSurfaceKvo& other,
+                                             QelMathTransformation2D* map) const {
+  if (QelMathDirtyKvoLevel(0) < QelKvoVersionLevel_LinearTransfoSurface_IsConfused) return false;
+  const auto& image = static_cast<const QelLinearTransfoSurfaceKvo&>(other);
   QelMathTransformation inverse;
   return image._transformation.GetInverse(inverse) == 0 &&
-         Reference().IsConfused(inverse * transformation * _transformation, image.GetReferenceSurface(), map);
+         Reference().IsConfused(inverse * motion * _transformation, image.GetReferenceSurface(), map);
 }
 
 void QelLinearTransfoSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) {

@@ -28,8 +28,6 @@ class QEL_EXPORT QelLinearTransfoSurfaceKvo final
   QelSurfaceEquation CreateLocalEquation(int i, int j) const override;
 
   // --- Copies and motions
-  bool IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
-                  QelMathTransformation2D* map) const override;
   // That of an isometric image is the image of the reference's offset.
   QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
                            QelMathTransformation2D*& map) const override;
@@ -39,6 +37,8 @@ class QEL_EXPORT QelLinearTransfoSurfaceKvo final
   void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
+  bool IsMovedOnto(const QelMathTransformation& motion, const QelSurfaceKvo& other,
+                   QelMathTransformation2D* map) const override;
   void ComposeMap(const QelMathTransformation& motion, const QelMathTransformation& before) override;
   void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) override;
   bool CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,

@@ -169,7 +169,7 @@ void QelNonLinearTransfoSurfaceKvo::ComposeMap(const QelMathTransformation& moti
 
 void QelNonLinearTransfoSurfaceKvo::FitAllLimits(const QelSurLimits& formerReach,
                                                  const QelMathTransformation2D* map) {
-  StoreMaxLimits(FitLimits(_greatest, formerReach, map));
+  StoreMaxLimits(FitLimits(_greatest, formerReach, Reference().GetMaxLimits(), map));
   QelTransformedSurfaceKvo::FitAllLimits(formerReach, map);
 }
 

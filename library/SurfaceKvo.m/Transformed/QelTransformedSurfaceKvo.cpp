@@ -1,9 +1,6 @@
 #include "library/SurfaceKvo.m/Transformed/QelTransformedSurfaceKvo.h"
 
-#include <algorithm>
-
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelSurface.h"
@@ -13,29 +10,7 @@
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTransfoManager.h"
 
-const QelSurfaceKvo& QelTransformedSurfaceKvo::Reference() const {
-  if (const QelSurface* const reference = GetReferenceSurface()) [[likely]]
-    return QelImplOf<const QelSurfaceKvo>(*reference);
-  QelGeoObInError(0, "GeoObInInvalidPointer")
-      .SetParameters(1, "Surface pointer")
-      .Throw("QelTransformedSurfaceKvo", __LINE__);
-}
-
 // --- Limits and parameters
-
-void QelTransformedSurfaceKvo::GetLimits(QelSurLimits& limits) const {
-  QelSurfaceKvo::GetLimits(limits);
-  auto [u0, v0, u1, v1] = limits.GetExtremities();
-  const auto [lowU, lowV, highU, highV] = GetMaxLimits().GetExtremities();
-  const auto cut = [](double& start, double& end, double low, double high) {
-    const bool isGone = start > high || end < low;  // nothing is left of the former range
-    start = isGone ? low : std::max(start, low);
-    end = isGone ? high : std::min(end, high);
-  };
-  cut(u0, u1, lowU, highU);
-  cut(v0, v1, lowV, highV);
-  limits.SetExtremities(u0, v0, u1, v1, GetParamReference());
-}
 
 void QelTransformedSurfaceKvo::GetMaxLimits(QelSurLimits& limits) const {
   Reference().GetMaxLimits(limits);
@@ -52,55 +27,17 @@ void QelTransformedSurfaceKvo::UpdateAfterCleanNegativeOffsets(QelIKvoObject* re
   UpdateOptData();
 }
 
-// --- Equations
-
-void QelTransformedSurfaceKvo::Lock(const void* owner) {
-  _reference.Lock();
-  QelSurfaceKvo::Lock(owner);
-}
-
-void QelTransformedSurfaceKvo::Unlock(const void* owner) {
-  QelSurfaceKvo::Unlock(owner);
-  _reference.Unlock();
-}
-
 // --- Copies and motions
-
-QelSurLimits QelTransformedSurfaceKvo::FitLimits(const QelSurLimits& limits, const QelSurLimits& formerReach,
-                                                 const QelMathTransformation2D* map) const {
-  QelSurLimits moved = limits, movedReach = formerReach;
-  if (map) {
-    limits.ApplyTransformation2D(*map, moved);
-    formerReach.ApplyTransformation2D(*map, movedReach);
-  }
-  auto ends = moved.GetExtremities();
-  const auto before = movedReach.GetExtremities(), now = Reference().GetMaxLimits().GetExtremities();
-  for (int k = 0; k < 4; ++k) {
-    if (ends[k] == before[k]) ends[k] = now[k];
-  }
-  return {ends[0], ends[1], ends[2], ends[3], GetParamReference()};
-}
 
 void QelTransformedSurfaceKvo::FitAllLimits(const QelSurLimits& formerReach,
                                             const QelMathTransformation2D* map) {
-  QelSurLimits current;
-  QelSurfaceKvo::GetLimits(current);
-  StoreLimits(FitLimits(current, formerReach, map));
-}
-
-bool QelTransformedSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
-  return _reference.CopyFrom(static_cast<const QelTransformedSurfaceKvo&>(source)._reference, manager) &&
-         QelSurfaceKvo::CopyFrom(source, manager);
+  StoreLimits(FitLimits(GetStoredLimits(), formerReach, Reference().GetMaxLimits(), map));
 }
 
 void QelTransformedSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) {
-  QelSurLimits current;
-  source.QelSurfaceKvo::GetLimits(current);
-  StoreLimits(current);
-  // The map is there when the reference was fitted to another model.
-  const auto* const change = QelKvoAttrReframeDesignLimits::ReadReframeAssoc(&Reference());
-  FitAllLimits(static_cast<const QelTransformedSurfaceKvo&>(source).Reference().GetMaxLimits(),
-               change ? change->GetMapUV() : nullptr);
+  const auto& image = static_cast<const QelTransformedSurfaceKvo&>(source);
+  StoreLimits(image.GetStoredLimits());
+  FitAllLimits(image.Reference().GetMaxLimits(), GetReframedParams());
 }
 
 QelGeometry* QelTransformedSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
@@ -122,11 +59,9 @@ QelGeometry* QelTransformedSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager
 
 QelKvoAttrReframeDesignLimits* QelTransformedSurfaceKvo::ReframeDesignLimits(const double&,
                                                                              const QelCloneManager* manager) {
-  const auto* const change =
-      manager ? QelKvoAttrReframeDesignLimits::ReadReframeAssoc(&Reference()) : nullptr;
-  if (!change || !change->GetMapUV()) return nullptr;
-  return QelKvoAttrReframeDesignLimits::CreateReframeLink(
-      this, new QelMathTransformation2D(*change->GetMapUV()), nullptr);
+  const QelMathTransformation2D* const map = manager ? GetReframedParams() : nullptr;
+  if (!map) return nullptr;
+  return QelKvoAttrReframeDesignLimits::CreateReframeLink(this, new QelMathTransformation2D(*map), nullptr);
 }
 
 void QelTransformedSurfaceKvo::MoveDefinition(const QelMathTransformation& motion,
@@ -137,24 +72,19 @@ void QelTransformedSurfaceKvo::MoveDefinition(const QelMathTransformation& motio
   // The image of the reference under the same motion takes its place.
   const QelMathTransformation* const inverse = manager.GetMathInverse();
   if (!inverse) RefuseOperation("Move3D");
-  if (!_reference.FindMoved(manager).image) return QelKvonull();
+  if (!FindMovedReference(manager).image) return QelKvonull();
   ComposeMap(motion, *inverse);
   MoveReference(manager);
 }
 
 const QelMathTransformation2D* QelTransformedSurfaceKvo::MoveReference(QelTransfoManager& manager) {
-  const auto [image, map] = _reference.FindMoved(manager);
+  const auto [image, map] = FindMovedReference(manager);
   if (!image) return QelNoObject();
   const QelSurLimits formerReach = Reference().GetMaxLimits();
   SetReference(image);
   FitAllLimits(formerReach, map);
   if (map) manager.SetTransfoUV(GetInterface(), *map);
   return map;
-}
-
-void QelTransformedSurfaceKvo::Clear() {
-  QelSurfaceKvo::Clear();
-  _reference.Clear();
 }
 
 // --- Queries

@@ -1,30 +1,23 @@
 #pragma once
 
-#include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoParamReference.h"
-#include "platform/objects/QelHeldLink.h"
+#include "library/SurfaceKvo.m/Transformed/QelDerivedSurfaceKvo.h"
 
 // Base of the surfaces whose points are computed from those of another surface R, the reference, at the same
 // parameters: the images S(u, v) = T(R(u, v)) under a map T of space, and the offsets.
 //
-// Parameters, patches and greatest limits are those of the reference. The surface's own are its current
-// limits. It holds the reference, locks it together with itself, and follows its changes.
+// Patches and greatest limits are those of the reference, and so are parameters: one of this surface tells
+// the reference the same place.
 //
 // A concrete class defines EvalOrders, CreateLocalEquation, CompareDefinition, ListLinks, Dump and the
 // record, and adds its map or its distance to CopyDefinition. An image defines ComposeMap, any other
 // MoveDefinition.
-class QEL_EXPORT QelTransformedSurfaceKvo : public QelSurfaceKvo {
+class QEL_EXPORT QelTransformedSurfaceKvo : public QelDerivedSurfaceKvo {
  public:
-  using QelSurfaceKvo::QelSurfaceKvo;
-
-  // Borrowed.
-  QelSurface* GetReferenceSurface() const { return _reference.Get(); }
+  using QelDerivedSurfaceKvo::QelDerivedSurfaceKvo;
 
   // --- Limits and parameters
-  using QelSurfaceKvo::GetLimits;
   using QelSurfaceKvo::GetMaxLimits;
-  // Those that were set, as far as the reference still reaches.
-  void GetLimits(QelSurLimits& limits) const override;
   void GetMaxLimits(QelSurLimits& limits) const override;
   const QelKnotVector* GetKnotVectorU() const override { return Reference().GetKnotVectorU(); }
   const QelKnotVector* GetKnotVectorV() const override { return Reference().GetKnotVectorV(); }
@@ -35,29 +28,20 @@ class QEL_EXPORT QelTransformedSurfaceKvo : public QelSurfaceKvo {
   int IsIndexOffsetSensitive(QelListPtrQelIKvoObject& sensitive) override;
   void UpdateAfterCleanNegativeOffsets(QelIKvoObject* reference, short offsetU, short offsetV) override;
 
-  // --- Equations refer to those of the reference.
-  void Lock(const void* owner) override;
-  void Unlock(const void* owner) override;
-
   // --- Copies and motions. The reference goes along, unless it has to stay.
-  bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   // A stretched copy stands on the same surface, and not on this image.
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
                                                      const QelCloneManager* manager) override;
-  void Clear() override;
 
   void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager) override;
 
  protected:
-  // Throws when there is none, or none any more.
-  const QelSurfaceKvo& Reference() const;
   // The parameter as one of the reference.
   static QelSurParam ParamOn(const QelSurfaceKvo& reference, const QelSurParam& param) {
     return {param.GetLocalParamU(), param.GetPatchU(), param.GetLocalParamV(), param.GetPatchV(),
             reference.GetParamReference()};
   }
-  void SetReference(QelSurface* reference) { _reference.Set(reference); }
 
   // T becomes motion * T * before.
   virtual void ComposeMap(const QelMathTransformation&, const QelMathTransformation&) {
@@ -66,12 +50,7 @@ class QEL_EXPORT QelTransformedSurfaceKvo : public QelSurfaceKvo {
   // The image of the reference takes its place. Answers what happened to the parameters; null when they stay.
   const QelMathTransformation2D* MoveReference(QelTransfoManager& manager);
 
-  // Limits on a former reference, which reached as far as given, as limits on the present one: in new
-  // parameters when there is a map. An end that was the reference's own stays that: on a plane it lies at the
-  // end of the model.
-  QelSurLimits FitLimits(const QelSurLimits& limits, const QelSurLimits& formerReach,
-                         const QelMathTransformation2D* map) const;
-  // Does that to all limits that the image has, once it stands on another reference.
+  // Fits all limits that the image has to another reference, once it stands on that.
   virtual void FitAllLimits(const QelSurLimits& formerReach, const QelMathTransformation2D* map);
 
   // The reference and the current limits: what every record begins with.
@@ -83,6 +62,5 @@ class QEL_EXPORT QelTransformedSurfaceKvo : public QelSurfaceKvo {
   void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) override;
 
  private:
-  QelHeldLink<QelSurface> _reference{this};
   QelSurfaceKvoParamReference _paramReference{this};
 };

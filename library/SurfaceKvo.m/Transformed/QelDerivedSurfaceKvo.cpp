@@ -1,0 +1,82 @@
+#include "library/SurfaceKvo.m/Transformed/QelDerivedSurfaceKvo.h"
+
+#include <algorithm>
+
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
+
+const QelSurfaceKvo& QelDerivedSurfaceKvo::Reference() const {
+  if (const QelSurface* const reference = GetReferenceSurface()) [[likely]]
+    return QelImplOf<const QelSurfaceKvo>(*reference);
+  QelGeoObInError(0, "GeoObInInvalidPointer")
+      .SetParameters(1, "Surface pointer")
+      .Throw("QelDerivedSurfaceKvo", __LINE__);
+}
+
+// --- Limits
+
+QelSurLimits QelDerivedSurfaceKvo::GetStoredLimits() const {
+  QelSurLimits limits;
+  QelSurfaceKvo::GetLimits(limits);
+  return limits;
+}
+
+void QelDerivedSurfaceKvo::GetLimits(QelSurLimits& limits) const {
+  auto [u0, v0, u1, v1] = GetStoredLimits().GetExtremities();
+  const auto [lowU, lowV, highU, highV] = GetMaxLimits().GetExtremities();
+  const auto cut = [](double& start, double& end, double low, double high) {
+    const bool isGone = start > high || end < low;  // nothing is left of the former range
+    start = isGone ? low : std::max(start, low);
+    end = isGone ? high : std::min(end, high);
+  };
+  cut(u0, u1, lowU, highU);
+  cut(v0, v1, lowV, highV);
+  limits.SetExtremities(u0, v0, u1, v1, GetParamReference());
+}
+
+QelSurLimits QelDerivedSurfaceKvo::FitLimits(const QelSurLimits& limits, const QelSurLimits& greatestBefore,
+                                             const QelSurLimits& greatest,
+                                             const QelMathTransformation2D* map) {
+  QelSurLimits moved = limits, before = greatestBefore;
+  if (map) {
+    limits.ApplyTransformation2D(*map, moved);
+    greatestBefore.ApplyTransformation2D(*map, before);
+  }
+  auto ends = moved.GetExtremities();
+  const auto endsBefore = before.GetExtremities(), endsNow = greatest.GetExtremities();
+  for (int k = 0; k < 4; ++k) {
+    if (ends[k] == endsBefore[k]) ends[k] = endsNow[k];
+  }
+  return {ends[0], ends[1], ends[2], ends[3], greatest.GetParamReference()};
+}
+
+// --- Equations
+
+void QelDerivedSurfaceKvo::Lock(const void* owner) {
+  _reference.Lock();
+  QelSurfaceKvo::Lock(owner);
+}
+
+void QelDerivedSurfaceKvo::Unlock(const void* owner) {
+  QelSurfaceKvo::Unlock(owner);
+  _reference.Unlock();
+}
+
+// --- Copies
+
+bool QelDerivedSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  return _reference.CopyFrom(static_cast<const QelDerivedSurfaceKvo&>(source)._reference, manager) &&
+         QelSurfaceKvo::CopyFrom(source, manager);
+}
+
+const QelMathTransformation2D* QelDerivedSurfaceKvo::GetReframedParams() const {
+  const auto* const change = QelKvoAttrReframeDesignLimits::ReadReframeAssoc(&Reference());
+  return change ? change->GetMapUV() : nullptr;
+}
+
+void QelDerivedSurfaceKvo::Clear() {
+  QelSurfaceKvo::Clear();
+  _reference.Clear();
+}

@@ -1,0 +1,116 @@
+#include "library/SurfaceKvo.m/Transformed/QelDerivedSurfaceKvo.h"
+
+#include <gtest/gtest.h>
+
+#include "library/QelClassTest.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/SurfaceKvo.m/QelTestSurfaces.h"
+#include "platform/framework/QelError.h"
+#include "platform/interfaces/QelLinearTransfoSurface.h"
+#include "platform/interfaces/QelNonLinearTransfoSurface.h"
+#include "platform/interfaces/QelProcSurface.h"
+#include "platform/interfaces/QelProcSurfaceLinear2D.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathCylindricDeformation.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+
+namespace {
+
+struct Kind {
+  const char* name;
+  QelSurface* (*create)(QelGeoFactoryProtected& factory, QelSurface* reference);
+};
+
+const Kind kKinds[] = {
+    {"LinearTransfoSurface",
+     [](QelGeoFactoryProtected& factory, QelSurface* reference) -> QelSurface* {
+       QelMathTransformation map(QelMath3x3Matrix({2, 0, 0}, {1, 3, 0}, {0, 1, 1}), {4, 5, 6});
+       return factory.CreateLinearTransfoSurface(map, reference);
+     }},
+    {"NonLinearTransfoSurface",
+     [](QelGeoFactoryProtected& factory, QelSurface* reference) -> QelSurface* {
+       QelMathCylindricDeformationFolded map(5);
+       return factory.CreateNonLinearTransfoSurface(map, reference);
+     }},
+    {"ProcSurface",
+     [](QelGeoFactoryProtected& factory, QelSurface* reference) -> QelSurface* {
+       QelMathTransformation2D exchange;
+       exchange.SetCoef(0, 1, 1, 0, 0, 0);
+       QelSurLimits limits;
+       reference->GetLimits().ApplyTransformation2D(exchange, limits);
+       return factory.CreateProcSurface(new QelProcSurfaceLinear2D(reference, exchange, limits));
+     }},
+};
+
+// What is computed from another surface follows it, or says why not.
+class QelDerivedSurfaceKvoTest : public QelClassTest, public testing::WithParamInterface<Kind> {
+ protected:
+  QelSurface* Create() const { return GetParam().create(QelCreatorOf(factory.get()), reference.Get()); }
+
+  // The surface is the same as one that is made now.
+  void ExpectUpToDate(const QelSurface* surface, const char* event) {
+    SCOPED_TRACE(event);
+    QelSurface* const anew = Create();
+    EXPECT_TRUE(surface->GetLimits() == anew->GetLimits());
+    for (const double ratio : {0.0, 0.3, 1.0}) {
+      QelSurParam param, same;
+      param.SetParam(ratio, 1 - ratio, surface->GetLimits());
+      same.SetParam(ratio, 1 - ratio, anew->GetLimits());
+      EXPECT_EQ(surface->EvalPoint(param).DistanceTo(anew->EvalPoint(same)), 0);
+    }
+    const QelMathBox box = surface->GetBoundingBox(), expected = anew->GetBoundingBox();
+    EXPECT_LE(box.GetLow().DistanceTo(expected.GetLow()) + box.GetHigh().DistanceTo(expected.GetHigh()),
+              1e-9);
+    factory->Remove(anew, 0);
+  }
+
+  TestPatches& reference =
+      TestPatches::CreateIn(*factory, {{0, 1, 0, 1}, {1, 0, 1, 1}, {2, 2, 1, 0.1}}, {0, 1, 3}, {0, 2});
+};
+
+TEST_P(QelDerivedSurfaceKvoTest, FollowsTheSurfaceThatItHolds) {
+  QelSurface* const surface = Create();
+  ExpectUpToDate(surface, "made");
+  reference.SetShape({{0, 1, 0, 2}, {1, 0, 1, -1}, {2, 1, 2, 0.3}});
+  reference.IsModified();
+  ExpectUpToDate(surface, "changed");
+  reference.Get()->ApplyTransformation(
+      QelMathTransformation(0.7, QelMathLine({3, 1, 2}, QelMathVector(1, 2, -1))));
+  ExpectUpToDate(surface, "moved");
+  reference.SetGrid({0, 1}, {0, 2});
+  reference.SetLimits(reference.QelSurfaceKvo::GetMaxLimits());
+  reference.IsModified();
+  ExpectUpToDate(surface, "cut");
+
+  factory->Remove(reference.Get(), 0);
+  EXPECT_EQ(GetCount(), 2u);
+  surface->EvalPoint(surface->GetStartLimit());
+  factory->Remove(surface, 0);
+  EXPECT_EQ(GetCount(), 0u);
+}
+
+TEST_P(QelDerivedSurfaceKvoTest, SaysWhenTheOtherSurfaceIsGone) {
+  QelFactoryOwner other(QelCreateKvoContainer(0, 1.0));
+  QelSurface* const away = TestPatches::CreateIn(*other, {{0, 1, 0, 1}, {1, 0, 1, 1}}, {0, 3}, {0, 2}).Get();
+  const QelSurface* const surface = GetParam().create(QelCreatorOf(factory.get()), away);
+  const QelSurParam param = surface->GetStartLimit();
+  surface->GetBoundingBox();
+  other.reset();
+  EXPECT_THROW(surface->EvalPoint(param), QelError);
+}
+
+TEST_P(QelDerivedSurfaceKvoTest, LocksTheOtherSurfaceWithItself) {
+  QelSurface* const surface = Create();
+  for (int i = 0; i < 3; ++i) surface->Lock();
+  EXPECT_EQ(reference.GetLockCount(), 3);
+  surface->Unlock();
+  EXPECT_EQ(reference.GetLockCount(), 2);
+  factory->Remove(surface, 0);
+  EXPECT_EQ(reference.GetLockCount(), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Kinds, QelDerivedSurfaceKvoTest, testing::ValuesIn(kKinds),
+                         [](const auto& test) { return std::string(test.param.name); });
+
+}  // namespace
