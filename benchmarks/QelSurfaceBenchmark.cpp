@@ -7,12 +7,14 @@
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelLinearTransfoSurface.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelSurLimits.h"
@@ -186,5 +188,26 @@ void TorusPointAndFirstDerivatives(benchmark::State& state) {
   });
 }
 BENCHMARK(TorusPointAndFirstDerivatives);
+
+// The image of a surface under a linear map, against that surface.
+void LinearImagePointAndFirstDerivatives(benchmark::State& state) {
+  constexpr int kCount = 1000;
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  QelCylinder* const cylinder = factory->CreateCylinder(QelMathAxis(), 40, -100, 100, 0, Qel2PI);
+  QelMathTransformation map(QelMath3x3Matrix({1, 0.3, 0}, {0, 2, 0.4}, {0.5, 0, 3}), {4, 5, 6});
+  const QelSurface* const image = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+                                      ->CreateLinearTransfoSurface(map, cylinder);
+  const auto evaluate = [](const QelSurface& surface) {
+    const QelSurParamReference* const reference = surface.GetParamReference();
+    QelSurEvalLocal frame;
+    for (int i = 0; i < kCount; ++i) {
+      surface.EvalLocal(QelSurParam(0.2 * i, 1, 50 - 0.1 * i, 1, reference), kBoth, frame);
+      benchmark::DoNotOptimize(frame);
+    }
+  };
+  CompareWithYardstick(
+      state, kCount, [&] { evaluate(*image); }, [&] { evaluate(*cylinder); });
+}
+BENCHMARK(LinearImagePointAndFirstDerivatives);
 
 }  // namespace

@@ -52,7 +52,6 @@
 #include "platform/interfaces/QelTrimmedPCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathAxis2D.h"
-#include "platform/mathematics/QelMathConicDeformation.h"
 #include "platform/mathematics/QelMathCylindricDeformation.h"
 #include "platform/mathematics/QelMathCylindricDeformation2D.h"
 #include "platform/mathematics/QelMathDirection.h"
@@ -82,11 +81,6 @@ QelPlane* SomePlane(QelGeoFactory& factory) {
 }
 QelPlane* OtherPlane(QelGeoFactory& factory) {
   return Made(factory.CreatePlane(QelMathPlane({9, 8, 7}, QelMathVector(2, 3, 4), QelMathVector(-5, 6, 3))));
-}
-QelPlane* SomeRectangle(QelGeoFactory& factory) {
-  QelPlane* const plane = SomePlane(factory);
-  plane->SetLimits(QelSurLimits(2, 3, 9, 8, plane->GetParamReference()));
-  return plane;
 }
 QelPLine* SomePLine(QelGeoFactory& factory) {
   return Made(factory.CreatePLine({1, 2, nullptr}, {7, 5, nullptr}, SomePlane(factory)));
@@ -172,6 +166,15 @@ struct NurbsNet {
 // Makes what only the library's own code makes.
 QelGeoFactoryProtected& InnerSide(QelGeoFactory& factory) {
   return *QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory);
+}
+
+// A surface that ends where its limits do.
+QelSurface* SomeRectangle(QelGeoFactory& factory) {
+  QelMathTransformation2D turn;
+  turn.SetCoef(0.6, 0.8, -0.8, 0.6, 0, 0);
+  const QelSurLimits limits(2, 3, 9, 8, nullptr);
+  return Made(
+      InnerSide(factory).CreateProcSurface(new QelProcSurfaceLinear2D(SomePlane(factory), turn, limits)));
 }
 
 template <class I>
@@ -817,10 +820,10 @@ std::vector<QelMaking> ListSurfaces() {
        },
        {
            {"Set",
-            {{0.7, 3, 2, 5, 4, 7, -6, 9, 8, 2, 10, 13, 12}},
+            {{12, 3, 2, 5, 4, 7, -6, 9, 8, 2, 10, 13, 12}},
             [](QelIKvoObject* o, QelRow& a) {
-              QelMathConicDeformationUnfolded map(a[0]);
-              map.ComposeRight(MapFrom(a, 1));
+              QelMathCylindricDeformationFolded map(a[0]);
+              map.ComposeLeft(MapFrom(a, 1));
               As<QelNonLinearTransfoSurface>(o).Set(map, a.Link(SomeRectangle(*o->GetContainer())));
             }},
            {"SetMaxLimits",
@@ -839,9 +842,9 @@ std::vector<QelMaking> ListSurfaces() {
        },
        {}},
       {"NonLinearTransfoSurface within limits",
-       {{0.7, 2, 3, 5, 7}},
+       {{11, 2, 3, 5, 7}},
        [](QelGeoFactory& f, QelRow& a) {
-         QelMathConicDeformationFolded map(a[0]);
+         QelMathCylindricDeformationFolded map(a[0]);
          QelSurLimits limits(ParamFrom(a, 1), ParamFrom(a, 3));
          return InnerSide(f).CreateNonLinearTransfoSurface(map, a.Link(SomePlane(f)), limits);
        },

@@ -42,13 +42,12 @@ void QelLinearTransfoSurfaceKvo::Set(const QelMathTransformation& transformation
 // --- Evaluation
 
 void QelLinearTransfoSurfaceKvo::Transform(int count, QelMathVector* S) const {
-  for (int n = 0; n < count; ++n) S[n] = _transformation * S[n];
-  S[0] += _transformation.GetVector();
+  S[0] = _transformation * S[0] + _transformation.GetVector();
+  for (int n = 1; n < count; ++n) S[n] = _transformation * S[n];
 }
 
 void QelLinearTransfoSurfaceKvo::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
-  const QelSurfaceKvo& reference = Reference();
-  reference.EvalOrders(ParamOn(reference, param), order, out);
+  Reference().EvalOrders(param, order, out);
   Transform(NumberOfOrders(order), out);
 }
 

@@ -124,8 +124,7 @@ bool QelNonLinearTransfoSurfaceKvo::IsPeriodicV() const {
 
 void QelNonLinearTransfoSurfaceKvo::EvalOrders(const QelSurParam& param, int order,
                                                QelMathVector* out) const {
-  const QelSurfaceKvo& reference = Reference();
-  reference.EvalOrders(ParamOn(reference, param), order, out);
+  Reference().EvalOrders(param, order, out);
   QelDeformOrders(*_deformation, order, out);
 }
 

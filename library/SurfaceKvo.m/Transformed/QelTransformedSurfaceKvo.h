@@ -37,7 +37,7 @@ class QEL_EXPORT QelTransformedSurfaceKvo : public QelDerivedSurfaceKvo {
   void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager) override;
 
  protected:
-  // The parameter as one of the reference.
+  // The parameter with the reference's own parameter reference.
   static QelSurParam ParamOn(const QelSurfaceKvo& reference, const QelSurParam& param) {
     return {param.GetLocalParamU(), param.GetPatchU(), param.GetLocalParamV(), param.GetPatchV(),
             reference.GetParamReference()};

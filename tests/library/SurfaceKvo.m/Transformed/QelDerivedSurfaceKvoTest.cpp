@@ -8,11 +8,14 @@
 #include "platform/framework/QelError.h"
 #include "platform/interfaces/QelLinearTransfoSurface.h"
 #include "platform/interfaces/QelNonLinearTransfoSurface.h"
+#include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelProcSurface.h"
 #include "platform/interfaces/QelProcSurfaceLinear2D.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathCylindricDeformation.h"
 #include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 
 namespace {
@@ -108,6 +111,17 @@ TEST_P(QelDerivedSurfaceKvoTest, LocksTheOtherSurfaceWithItself) {
   EXPECT_EQ(reference.GetLockCount(), 2);
   factory->Remove(surface, 0);
   EXPECT_EQ(reference.GetLockCount(), 0);
+}
+
+// The plane ends with its model.
+TEST_P(QelDerivedSurfaceKvoTest, ACopyOfAnUnboundedSurfaceIsUnboundedInALargerModel) {
+  const QelSurface* const surface =
+      GetParam().create(QelCreatorOf(factory.get()), factory->CreatePlane(QelMathPlane()));
+  const QelFactoryOwner larger(QelCreateKvoContainer(QelScaleLarge, 1.0));
+  QelCloneManager copier(larger.get(), QelDeepDuplicate);
+  const auto* const copy = static_cast<QelSurface*>(copier.ReadImage(surface));
+  EXPECT_GT(copy->GetLimits().GetExtremities()[2], surface->GetLimits().GetExtremities()[2]);
+  EXPECT_TRUE(copy->GetLimits() == copy->GetMaxLimits());
 }
 
 INSTANTIATE_TEST_SUITE_P(Kinds, QelDerivedSurfaceKvoTest, testing::ValuesIn(kKinds),

@@ -9,7 +9,9 @@
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelTransfoManager.h"
@@ -43,6 +45,29 @@ TEST_F(QelLinearTransfoSurfaceKvoTest, IsASurface) {
         return QelCreatorOf(&target).CreateLinearTransfoSurface(map, reference);
       },
       {.findsParams = false});
+}
+
+// An elliptic cylinder, which goes all the way round.
+TEST_F(QelLinearTransfoSurfaceKvoTest, IsASurfaceAlsoWhereParametersGoAround) {
+  QelCheckSurfaces(
+      [](QelGeoFactory& target, const QelMathPlane& plane, double size) -> QelSurface* {
+        QelMathVector a, b;
+        plane.GetDirections(a, b);
+        QelMathTransformation map(QelMath3x3Matrix(0.4 * a, 0.3 * b, plane.GetNormal()),
+                                  plane.GetOrigin() - QelMathO);
+        return QelCreatorOf(&target).CreateLinearTransfoSurface(
+            map, target.CreateCylinder(QelMathAxis(), size, 0, size, 0, Qel2PI));
+      },
+      {.findsParams = false, .makesOffsets = false});
+}
+
+// What it stands on has no part in that.
+TEST_F(QelLinearTransfoSurfaceKvoTest, IsStretchedWithoutTheOtherSurface) {
+  QelPlane* const plane = factory->CreatePlane(QelMathPlane());
+  QelSurface* const image = CreateImage(Stretch(2, 1, 1), plane);
+  image->ApplyTransformation(Stretch(1, 3, 1));
+  ExpectPoint(image, 4, 5, {8, 15, 0});
+  ExpectPoint(plane, 4, 5, {4, 5, 0});
 }
 
 TEST_F(QelLinearTransfoSurfaceKvoTest, TheImageOfAnImageStandsOnTheInnermostSurface) {
