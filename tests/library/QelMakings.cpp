@@ -1064,10 +1064,7 @@ void QelSkipKnownFault(const QelMaking& making) {
     const char* reason;
   };
   constexpr KnownFault kFaults[] = {
-      {"CompositeLaw", "IsMadeFromUsableArgumentsOnly", "functions whose values aren't finite are accepted"},
-      {"CompositeLaw", "RefusedChangesChangeNothing", "the same"},
       {"OffsetSurface", "IsChanged", "without memory a held surface that was replaced stays in the model"},
-      {"Helix", "IsChanged", "Set keeps some of its values without memory"},
   };
   const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
   for (const KnownFault& fault : kFaults) {

@@ -7,7 +7,6 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathCompositionX.h"
 #include "platform/functions/QelMathLinearX.h"
 #include "platform/functions/QelMathPiecewiseX.h"
@@ -26,6 +25,17 @@ void CheckFunctions(int n, const double* params, const QelMathFunctionX* const* 
         .SetParameters(2, "Number of Functions", 0)
         .Explain("Number of Functions: ", n, n < 1 ? ", must be at least 1" : ", but an array is null")
         .Throw("QelCompositeLawKvo", __LINE__);
+  QelCheckNumbers(n + 1, params, "Parameter");
+  for (int i = 0; i < n; ++i) QelCheckPointer(functions[i], "Function");
+}
+
+// A coefficient that isn't finite shows in the values: at the ends of an arc and between them.
+void CheckValues(int n, const double* params, const QelMathFunctionX* const* functions) {
+  for (int i = 0; i < n; ++i) {
+    const double length = params[i + 1] - params[i];
+    for (const double x : {0.0, 0.5 * length, length})
+      QelCheckNumber(functions[i]->Eval(x), "Value of a Function");
+  }
 }
 
 // f(factor * x). A factor that is there already takes the new one in, so that functions don't grow deeper
@@ -57,10 +67,9 @@ std::unique_ptr<QelMathFunctionX> ScaleVariable(const QelMathFunctionX& f, doubl
 
 void QelCompositeLawKvo::Set(int n, const double* params, const QelMathFunctionX* const* functions) {
   CheckFunctions(n, params, functions);
-  QelCheckNumbers(n + 1, params, "Parameter");
-  for (int i = 0; i < n; ++i) QelCheckPointer(functions[i], "Function");
   const std::vector<double> newParams(params, params + n + 1);
   CheckNewParameters(newParams, 0);
+  CheckValues(n, params, functions);
   Pieces pieces;
   pieces.reserve(static_cast<std::size_t>(n));  // so that no copy is lost when memory runs out
   for (int i = 0; i < n; ++i) pieces.emplace_back(functions[i]->DeepDuplicateWithTol(&GetToleranceObject()));
@@ -97,7 +106,7 @@ void QelCompositeLawKvo::Replace(int n, const double* params, const QelMathFunct
   CheckNewParameters({params, params + n + 1}, 1);
   const int firstReplaced = FindReplacedConstraint(first, "The first value");
   const int lastReplaced = FindReplacedConstraint(last, "The last value");
-  if (std::find(functions, functions + n, nullptr) != functions + n) return QelKvonull();
+  CheckValues(n, params, functions);
 
   std::vector<double> newParams;
   Pieces pieces;

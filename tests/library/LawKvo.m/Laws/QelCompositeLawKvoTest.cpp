@@ -128,7 +128,7 @@ TEST_F(QelCompositeLawKvoTest, AStretchIsReplaced) {
   EXPECT_EQ(ErrorCodeOf([&] { Replace(law, {4, 5}, {&seven}); }), 0x20008u);
   EXPECT_EQ(ErrorCodeOf([&] { Replace(law, {1, 1}, {&seven}); }), 0x20007u);
   EXPECT_EQ(ErrorCodeOf([&] { Replace(law, {1}, {}); }), 0x20005u);
-  Replace(law, {1, 3}, {nullptr});
+  EXPECT_EQ(ErrorCodeOf([&] { Replace(law, {1, 3}, {nullptr}); }), 0x20001u);
   EXPECT_EQ(law->Eval(2), 2);
 }
 
