@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 #include <memory>
+#include <new>
 #include <sstream>
 #include <string>
 #include <thread>
@@ -29,6 +30,7 @@
 #include "platform/objects/QelSurEvalCommand.h"
 #include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelSurLimits.h"
+#include "platform/objects/QelTestMovables.h"
 #include "platform/objects/QelTestObject.h"
 
 // What must hold for every object, whatever its class. A new one joins with a row in QelMakings.cpp.
@@ -119,6 +121,39 @@ bool IsRefused(const Call& call) {
   }
   return reports.GetCount() > 0;
 }
+
+// Keeps a value of a law, as a helix keeps its functions, and can run out of memory when it takes a new one.
+class TestFollower final : public QelKvoClass<TestFollower, QelKvoObject, QelTestLaw> {
+ public:
+  static constexpr QelKvoClassInfo kInfo{"TestFollower", 0};
+  static constexpr QelGeometricType TypeCode = 0x1F000002;
+  using QelKvoClass::QelKvoClass;
+
+  void Follow(QelLaw* next) {
+    SubscribeTo(next, law);
+    law = next;
+    DropCaches();
+  }
+  void DropCaches() override {
+    if (law && failsNext) {
+      failsNext = false;
+      throw std::bad_alloc();
+    }
+    if (law) value = law->Eval(1);
+  }
+  void Clear() override {
+    SubscribeTo(nullptr, law);
+    law = nullptr;
+    QelKvoObject::Clear();
+  }
+  int _IsStreamable(int, unsigned char&) const override { return 0; }
+  void Stream(QelKvoStream&) const override {}
+  void UnStream(QelListPtrQelIKvoObject&, QelKvoStream&) override {}
+
+  QelLaw* law = nullptr;
+  double value = 0;
+  bool failsNext = false;
+};
 
 class EveryObject : public testing::TestWithParam<QelMaking> {
  protected:
@@ -212,6 +247,36 @@ TEST_P(EveryObject, RefusedChangesChangeNothing) {
                   [&](const QelRow& row) { return isRefused(row) && QelWriteRecord(*object) == record; }),
               "");
     EXPECT_EQ(QelLook(*object).DifferenceTo(before), "");
+  }
+}
+
+TEST_P(EveryObject, ChangesOfALawThatAUserCantFollowAreUndone) {
+  if (!QelCast<const QelLaw>(Make())) return;
+  for (const QelChange& change : ListChanges()) {
+    SCOPED_TRACE(change.name);
+    auto* const law = static_cast<QelLaw*>(Make());
+    TestFollower* followers[2];
+    for (TestFollower*& follower : followers)
+      follower =
+          ImplAs<TestFollower>(QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+                                   ->Create<TestFollower>([&](TestFollower& made) { made.Follow(law); }));
+    const QelLook before(*law);
+    const std::vector<unsigned char> record = QelWriteRecord(*law);
+    const double value = law->Eval(1);
+    const auto run = [&] {
+      QelRow row = change.row;
+      change.run(law, row);
+    };
+    for (TestFollower* const failing : followers) {
+      failing->failsNext = true;
+      EXPECT_THROW(run(), std::bad_alloc);
+      EXPECT_EQ(QelLook(*law).DifferenceTo(before), "");
+      EXPECT_EQ(QelWriteRecord(*law), record);
+      for (const TestFollower* const follower : followers) EXPECT_EQ(follower->value, value);
+    }
+    run();
+    EXPECT_NE(QelWriteRecord(*law), record);
+    for (const TestFollower* const follower : followers) EXPECT_EQ(follower->value, law->Eval(1));
   }
 }
 

@@ -125,7 +125,11 @@ void QelCompositeLawKvo::Replace(int n, const double* params, const QelMathFunct
   keep(lastReplaced, GetNumberOfArcs());
   newParams.push_back(std::max(last, end));
   CheckNewParameters(newParams, 0);
-  Shape former = SetShape(newParams, std::move(pieces));
+  Change(newParams, std::move(pieces));
+}
+
+void QelCompositeLawKvo::Change(const std::vector<double>& params, Pieces pieces) {
+  Shape former = SetShape(params, std::move(pieces));
   TellUsersOrUndo([&] { SwapShape(former); });
 }
 
@@ -133,7 +137,7 @@ void QelCompositeLawKvo::Stretch(const std::vector<double>& params, double facto
   Pieces pieces;
   for (int i = 0; i < GetNumberOfArcs(); ++i)
     pieces.push_back(ScaleVariable(*GetShape().GetFunction(i), 1.0 / factor));
-  SetShape(params, std::move(pieces));
+  Change(params, std::move(pieces));
 }
 
 // --- Evaluation

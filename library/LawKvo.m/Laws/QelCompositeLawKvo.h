@@ -47,6 +47,8 @@ class QEL_EXPORT QelCompositeLawKvo final
   void CopyDefinition(const QelLawKvo&) override {}
 
  private:
+  // Replaces parameters and functions: the users follow, or nothing changes.
+  void Change(const std::vector<double>& params, Pieces pieces);
   // The arc that answers at t, which is brought into the domain of a periodic law.
   int ChooseArc(double& t, QelLawSide side) const;
   // The constraint at t; outside the domain the end that is nearer. The name tells an error what t is.

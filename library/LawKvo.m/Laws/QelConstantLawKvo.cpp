@@ -22,8 +22,7 @@ void QelConstantLawKvo::Set(double t1, double t2, double value) {
 
 void QelConstantLawKvo::SetValue(double value) {
   QelCheckNumber(value, "Value");
-  Define(GetParams(), value, value);
-  IsModified();
+  Change(GetParams(), value, value);
 }
 
 QelMathDiagnostic QelConstantLawKvo::SolveWithoutScale(double value, QelMathSetOfPointsND& solutions,

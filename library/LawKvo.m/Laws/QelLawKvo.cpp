@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 #include <utility>
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
@@ -104,7 +105,6 @@ void QelLawKvo::SetDomain(double start, double end) {
   params.back() = end;
   CheckNewParameters(params, 1);
   Stretch(params, factor);
-  IsModified();
 }
 
 double QelLawKvo::GetConstraintParam(int i) const {
@@ -451,8 +451,9 @@ void QelLawKvo::StoreScaleOption(int xPower, int fPower, int reviewLevel) {
 }
 
 void QelLawKvo::SetScaleOption(int xPower, int fPower, int reviewLevel) {
+  const std::tuple former(_scaleOptionState, _xPower, _fPower, _reviewLevel);
   StoreScaleOption(xPower, fPower, reviewLevel);
-  IsModified();
+  TellUsersOrUndo([&] { std::tie(_scaleOptionState, _xPower, _fPower, _reviewLevel) = former; });
 }
 
 int QelLawKvo::GetScaleOption(int& xPower, int& fPower, int& reviewLevel) const {

@@ -157,7 +157,7 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
     }
   }
 
-  // Makes the law follow new parameters, which are the old ones stretched by the factor.
+  // Makes the law follow new parameters, which are the old ones stretched by the factor, and tells the users.
   virtual void Stretch(const std::vector<double>& params, double factor) = 0;
   // Constant, linear and S-type laws can't have more.
   virtual bool HasAlwaysOneArc() const { return false; }

@@ -7,12 +7,23 @@
 
 // --- Set-up
 
-void QelOneArcLawKvo::Define(const std::vector<double>& params, double v1, double v2) {
+QelLawKvo::Shape QelOneArcLawKvo::Define(const std::vector<double>& params, double v1, double v2) {
   Pieces pieces;
   pieces.push_back(MakePiece(params[1] - params[0], v1, v2));
-  SetShape(params, std::move(pieces));
+  Shape former = SetShape(params, std::move(pieces));
   _value1 = v1;
   _value2 = v2;
+  return former;
+}
+
+void QelOneArcLawKvo::Change(const std::vector<double>& params, double v1, double v2) {
+  const double former1 = _value1, former2 = _value2;
+  Shape formerShape = Define(params, v1, v2);
+  TellUsersOrUndo([&] {
+    SwapShape(formerShape);
+    _value1 = former1;
+    _value2 = former2;
+  });
 }
 
 void QelOneArcLawKvo::Set(double t1, double v1, double t2, double v2) {
@@ -21,8 +32,10 @@ void QelOneArcLawKvo::Set(double t1, double v1, double t2, double v2) {
   QelCheckNumber(v1, "First Value");
   QelCheckNumber(v2, "Second Value");
   CheckNewParameters({t1, t2}, IsInserted());
-  Define({t1, t2}, v1, v2);
-  if (IsInserted()) IsModified();
+  if (IsInserted())
+    Change({t1, t2}, v1, v2);
+  else
+    Define({t1, t2}, v1, v2);
 }
 
 void QelOneArcLawKvo::GetDefinition(double& t1, double& v1, double& t2, double& v2) const {
@@ -31,7 +44,7 @@ void QelOneArcLawKvo::GetDefinition(double& t1, double& v1, double& t2, double& 
   v2 = _value2;
 }
 
-void QelOneArcLawKvo::Stretch(const std::vector<double>& params, double) { Define(params, _value1, _value2); }
+void QelOneArcLawKvo::Stretch(const std::vector<double>& params, double) { Change(params, _value1, _value2); }
 
 // --- Evaluation
 

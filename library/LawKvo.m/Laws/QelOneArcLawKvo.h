@@ -17,8 +17,10 @@ class QEL_EXPORT QelOneArcLawKvo : public QelLawKvo {
  protected:
   // The function from v1 at 0 to v2 at the given length.
   virtual std::unique_ptr<QelMathFunctionX> MakePiece(double length, double v1, double v2) const = 0;
-  // Replaces parameters and values, unchecked.
-  void Define(const std::vector<double>& params, double v1, double v2);
+  // Replaces parameters and values, unchecked. Answers the former shape.
+  Shape Define(const std::vector<double>& params, double v1, double v2);
+  // The same for a law that may have users: they follow, or nothing changes.
+  void Change(const std::vector<double>& params, double v1, double v2);
   double GetFirstValue() const { return _value1; }
   double GetSecondValue() const { return _value2; }
 

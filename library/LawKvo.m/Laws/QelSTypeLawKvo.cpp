@@ -82,10 +82,15 @@ void QelSTypeLawKvo::SetNullDerivativeOrders(int order1, int order2) {
   GetDefinition(t1, v1, t2, v2);
   Pieces pieces;
   pieces.push_back(MakeSPolynom(t2 - t1, v1, order1, v2, order2));
-  SetShape({t1, t2}, std::move(pieces));
+  const int former1 = _order1, former2 = _order2;
+  Shape formerShape = SetShape({t1, t2}, std::move(pieces));
   _order1 = order1;
   _order2 = order2;
-  IsModified();
+  TellUsersOrUndo([&] {
+    SwapShape(formerShape);
+    _order1 = former1;
+    _order2 = former2;
+  });
 }
 
 // --- Copies

@@ -100,6 +100,11 @@ QelLawKvo::Shape QelSplineLawKvo::Define(const std::vector<double>& params, Cons
 
 void QelSplineLawKvo::Change(const std::vector<double>& params, Constraints constraints, bool areEndsJoined) {
   if (areEndsJoined) CheckJoinedEnds(constraints.front(), constraints.back());
+  ChangeUnchecked(params, std::move(constraints), areEndsJoined);
+}
+
+void QelSplineLawKvo::ChangeUnchecked(const std::vector<double>& params, Constraints constraints,
+                                      bool areEndsJoined) {
   Constraints formerConstraints = _constraints;
   const bool wereEndsJoined = _areEndsJoined;
   Shape formerShape = Define(params, std::move(constraints), areEndsJoined);
@@ -135,8 +140,10 @@ void QelSplineLawKvo::Set(int n, const double* params, const double* values) {
   CheckNewParameters(newParams, IsInserted());
   Constraints constraints(n);
   for (int i = 0; i < n; ++i) constraints[i].value = values[i];
-  Define(newParams, std::move(constraints), false);
-  if (IsInserted()) IsModified();
+  if (IsInserted())
+    Change(newParams, std::move(constraints), false);
+  else
+    Define(newParams, std::move(constraints), false);
 }
 
 void QelSplineLawKvo::GetConstraints(int& n, double*& params, double*& values) const {
@@ -295,7 +302,7 @@ void QelSplineLawKvo::Stretch(const std::vector<double>& params, double factor) 
     constraint.slope /= factor;
     constraint.second /= factor * factor;
   }
-  Define(params, std::move(constraints), _areEndsJoined);
+  ChangeUnchecked(params, std::move(constraints), _areEndsJoined);
 }
 
 // --- Copies

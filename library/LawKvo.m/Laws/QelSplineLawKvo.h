@@ -65,6 +65,8 @@ class QEL_EXPORT QelSplineLawKvo final : public QelKvoClass<QelSplineLawKvo, Qel
   void ChangeConstraint(int i, const Edit& edit);
   // Takes over the new definition, or throws and leaves the law as it was. The parameters are good.
   void Change(const std::vector<double>& params, Constraints constraints, bool areEndsJoined);
+  // The same where joined ends are known to agree.
+  void ChangeUnchecked(const std::vector<double>& params, Constraints constraints, bool areEndsJoined);
   // Answers the former shape.
   Shape Define(const std::vector<double>& params, Constraints constraints, bool areEndsJoined);
   void CheckJoinedEnds(const Constraint& first, const Constraint& last) const;

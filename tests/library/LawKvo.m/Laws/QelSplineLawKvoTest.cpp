@@ -4,15 +4,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <new>
 #include <vector>
 
 #include "platform/functions/QelMathSolverX.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
-#include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelTestMovables.h"
 #include "platform/objects/QelTestSupport.h"
 
 namespace {
@@ -120,56 +117,6 @@ TEST_F(QelSplineLawKvoTest, ConstraintsKeepTheirOrder) {
   periodic->SetPeriodic(1);
   periodic->AddConstraint(2.5, 9);
   EXPECT_EQ(periodic->GetConstraintParam(1), 0.5);
-}
-
-// Keeps a value of a law, as a helix keeps its functions, and can run out of memory when it takes a new one.
-class TestFollower final : public QelKvoClass<TestFollower, QelKvoObject, QelTestLaw> {
- public:
-  static constexpr QelKvoClassInfo kInfo{"TestFollower", 0};
-  static constexpr QelGeometricType TypeCode = 0x1F000002;
-  using QelKvoClass::QelKvoClass;
-
-  void Follow(QelLaw* next) {
-    SubscribeTo(next, law);
-    law = next;
-    DropCaches();
-  }
-  void DropCaches() override {
-    if (law && failsNext) {
-      failsNext = false;
-      throw std::bad_alloc();
-    }
-    if (law) value = law->Eval(1);
-  }
-  void Clear() override {
-    SubscribeTo(nullptr, law);
-    law = nullptr;
-    QelKvoObject::Clear();
-  }
-  int _IsStreamable(int, unsigned char&) const override { return 0; }
-  void Stream(QelKvoStream&) const override {}
-  void UnStream(QelListPtrQelIKvoObject&, QelKvoStream&) override {}
-
-  QelLaw* law = nullptr;
-  double value = 0;
-  bool failsNext = false;
-};
-
-TEST_F(QelSplineLawKvoTest, AChangeThatAUserCantFollowIsUndone) {
-  QelSplineLaw* const law = Create({0, 1, 2}, {3, 5, 4});
-  TestFollower* followers[2];
-  for (TestFollower*& follower : followers)
-    follower =
-        ImplAs<TestFollower>(QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
-                                 ->Create<TestFollower>([&](TestFollower& made) { made.Follow(law); }));
-  for (TestFollower* const failing : followers) {
-    failing->failsNext = true;
-    EXPECT_THROW(law->SetValue(1, 9), std::bad_alloc);
-    EXPECT_EQ(law->Eval(1), 5);
-    for (const TestFollower* const follower : followers) EXPECT_EQ(follower->value, 5);
-  }
-  law->SetValue(1, 9);
-  EXPECT_EQ(followers[0]->value, 9);
 }
 
 }  // namespace
