@@ -221,6 +221,9 @@ void QelSurfaceKvo::CloneProtectedPCurves(QelSurface* target, const QelMathTrans
 }
 
 void QelSurfaceKvo::MoveProtectedPCurves(QelTransfoManager& manager) {
+  // A moved copy is already where it belongs. The manager would copy it once more for the p-curves that lie
+  // on it, and these with it, without end.
+  if (QelTransfoManagerFixed(manager, 0)) manager.Add(GetOwnSurface(), GetOwnSurface());
   for (QelPCurve*& place : _protectedPCurves) {
     QelCurve* image = nullptr;
     const QelMathTransformation1D* map = nullptr;

@@ -87,14 +87,17 @@ void TestPatches::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) 
   _knotsU = patches._knotsU;
   _knotsV = patches._knotsV;
   StoreLimits(patches.GetLimits());
+  bringsPCurves = patches.bringsPCurves;
+  if (bringsPCurves) patches.CloneProtectedPCurves(Get(), nullptr);
 }
 
-void TestPatches::MoveDefinition(const QelMathTransformation& transformation, QelTransfoManager&) {
+void TestPatches::MoveDefinition(const QelMathTransformation& transformation, QelTransfoManager& manager) {
   for (int n = 0; n < kCount; ++n) {
     QelMathVector moved = transformation * QelMathVector(_shape[0][n], _shape[1][n], _shape[2][n]);
     if (n == 0) moved += transformation.GetVector();
     for (int k = 0; k < 3; ++k) _shape[k][n] = moved[k];
   }
+  if (bringsPCurves) MoveProtectedPCurves(manager);
 }
 
 // --- Cylinder

@@ -47,7 +47,8 @@ class TestPatches final : public QelKvoClass<TestPatches, TestSurfaceBase<QelSur
   int GetNumberOfEquations() const { return _numberOfEquations; }  // made so far
   bool fails = false;                                              // equations throw
   bool hasEquations = true;
-  bool turnsNormal = false;  // against Su x Sv
+  bool turnsNormal = false;    // against Su x Sv
+  bool bringsPCurves = false;  // gives copies its protected p-curves, and moves them
 
   const QelKnotVector* GetKnotVectorU() const override { return &_knotsU; }
   const QelKnotVector* GetKnotVectorV() const override { return &_knotsV; }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -10,6 +11,7 @@
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelTransfoManager.h"
 
 namespace {
@@ -19,15 +21,22 @@ class QelProtectedPCurvesTest : public testing::Test {
  protected:
   void SetUp() override {
     plane = factory->CreatePlane(QelMathPlane());
-    for (const QelMathVector2D& end : {QelMathVector2D(3, 0), QelMathVector2D(0, 5)}) {
-      QelPCurve* line = CreateLine(end);
-      EXPECT_GT(ImplOf(plane).AddProtectedPCurve(line), 0);
-      EXPECT_EQ(line, nullptr);  // the plane holds it now
-    }
+    AddLines(plane);
   }
 
-  QelPCurve* CreateLine(const QelMathVector2D& end) {
-    return factory->CreatePLine(plane->CreateParam(0, 0), plane->CreateParam(end.GetX(), end.GetY()), plane);
+  void AddLines(QelSurface* surface) {
+    for (const QelMathVector2D& end : {QelMathVector2D(3, 0), QelMathVector2D(0, 5)}) {
+      QelPCurve* line = CreateLine(end, surface);
+      EXPECT_GT(ImplOf(surface).AddProtectedPCurve(line), 0);
+      EXPECT_EQ(line, nullptr);  // the surface holds it now
+    }
+  }
+  QelPCurve* CreateLine(const QelMathVector2D& end, QelSurface* surface) {
+    return factory->CreatePLine(surface->CreateParam(0, 0), surface->CreateParam(end.GetX(), end.GetY()),
+                                surface);
+  }
+  static unsigned CountObjects(QelGeoFactory* model) {
+    return QelKvoContainer::GetContainer(model, QelKvoOrdinary)->GetObjectCount();
   }
   static QelSurfaceKvo& ImplOf(QelIKvoObject* surface) {
     return static_cast<QelSurfaceKvo&>(*surface->GetImplKvo());
@@ -48,7 +57,7 @@ class QelProtectedPCurvesTest : public testing::Test {
 };
 
 TEST_F(QelProtectedPCurvesTest, LiveAsLongAsTheirSurface) {
-  QelPCurve* other = CreateLine({1, 1});
+  QelPCurve* other = CreateLine({1, 1}, plane);
   factory->Remove(other, 0);
   ExpectLines(plane, {3, 0, 0}, {0, 5, 0});
   QelPCurve* first = ImplOf(plane).GetProtectedPCurve(1);
@@ -84,11 +93,31 @@ TEST_F(QelProtectedPCurvesTest, AreCopiedToOtherSurfacesInTheirOrder) {
 }
 
 TEST_F(QelProtectedPCurvesTest, GiveTheirPlacesToTheirImages) {
-  QelPCurve* const images[] = {CreateLine({7, 0}), CreateLine({0, 8})};
+  QelPCurve* const images[] = {CreateLine({7, 0}, plane), CreateLine({0, 8}, plane)};
   QelTransfoManager manager(QelMathTransformation(QelMathVector(1, 0, 0)), factory.get(), QelMovedCopies);
   for (const int k : {1, 2}) manager.Add(ImplOf(plane).GetProtectedPCurve(k), images[k - 1]);
   ImplOf(plane).MoveProtectedPCurves(manager);
   ExpectLines(plane, {7, 0, 0}, {0, 8, 0});
+}
+
+// A surface that brings its p-curves along, moved as a copy in either factory.
+TEST_F(QelProtectedPCurvesTest, GoAlongWithMovedCopies) {
+  const QelFactoryOwner others(QelCreateKvoContainer(0, 1.0));
+  TestPatches& patches =
+      TestPatches::CreateIn(*factory, {{0, 1, 0, 1.0}, {1, 0, 1, 1.0}}, {0, 10}, {0, 10});  // (u, v, 0)
+  patches.bringsPCurves = true;
+  QelSurface* const surface = patches.Get();
+  AddLines(surface);
+  const QelMathTransformation up(QelMathVector(0, 0, 1));
+  for (QelGeoFactory* const target : {factory.get(), others.get()}) {
+    const unsigned before = CountObjects(target);
+    QelTransfoManager manager(up, target, QelMovedCopies);
+    manager.Add(surface, nullptr);
+    manager.Run();
+    ExpectLines(manager.ReadImage(surface), {3, 0, 1}, {0, 5, 1});
+    EXPECT_EQ(CountObjects(target), before + 3);  // the surface and its two lines
+    ExpectLines(surface, {3, 0, 0}, {0, 5, 0});
+  }
 }
 
 TEST_F(QelProtectedPCurvesTest, AreSavedWithTheirSurface) {
