@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
@@ -79,9 +81,19 @@ TEST(GeoFactory, RefusesWhatCannotBeCreated) {
   EXPECT_EQ(factory->Next(nullptr, QelGeometry::TypeCode), nullptr);
 }
 
-TEST(GeoFactory, MakesNothingBeforeTheLibraryIsStarted) {
-  QelTestFactory owner;
-  EXPECT_THROW(InterfaceOf(owner).CreateCircle(1, QelMathPlane()), QelGeometricObjectsInternalError);
+// In a process of its own, since other tests start the library.
+TEST(GeoFactoryDeathTest, MakesNothingBeforeTheLibraryIsStarted) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  const auto create = [] {
+    QelTestFactory owner;
+    try {
+      InterfaceOf(owner).CreateCircle(1, QelMathPlane());
+    } catch (const QelGeometricObjectsInternalError&) {
+      std::_Exit(0);
+    }
+    std::_Exit(1);
+  };
+  EXPECT_EXIT(create(), testing::ExitedWithCode(0), "");
 }
 
 }  // namespace
