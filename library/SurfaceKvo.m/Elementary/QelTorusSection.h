@@ -10,11 +10,10 @@ inline void QelEvalTorusSection(double major, double minor, double speed, double
   const QelAngleSinCos angle(speed * v);
   double x = minor * angle.cosine, y = minor * angle.sine;
   for (int i = 0; i <= order; ++i) {
-    r[i] = x;
+    r[i] = i == 0 ? major + x : x;
     h[i] = y;
     const double derivative = -speed * y;
     y = speed * x;
     x = derivative;
   }
-  r[0] += major;
 }
