@@ -162,8 +162,21 @@ bool QelKvoContainer::Add(QelKvoObject* object, int giveTag) {
 
 void QelKvoContainer::DeleteUnfinished(QelKvoObject* object) noexcept {
   if (!object || object->_state == State::Inserted || object->_state == State::Unbound) return QelKvonull();
-  object->SelfDestruction();
-  if (_sharedData && object->_next) TakeOut(_sharedData->_unfinished, object);
+  RemoveWithUsers(object);
+}
+
+void QelKvoContainer::RemoveWithUsers(QelKvoObject* object) noexcept {
+  object->SetFlag(QelKvoFlagBeingDestroyed, true);
+  if (object->_state != State::Removed) object->GiveBack();
+  const auto findUser = [&]() -> QelKvoObject* {
+    for (const QelKvoLink& link : object->GetUses().GetUsers()) {
+      const QelKvoContainer* const home = link.holder->_container;
+      if (home && home->_sharedData == _sharedData) return link.holder;
+    }
+    return nullptr;
+  };
+  while (QelKvoObject* const user = findUser()) RemoveWithUsers(user);  // gives back its links first
+  End(object);
   delete object;
 }
 

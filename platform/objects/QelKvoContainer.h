@@ -37,7 +37,7 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   // Inserts an object at the end. With giveTag 1 it gets a fresh tag; with 0 it keeps its own when that is
   // free, which is for loading. False for a removed object.
   bool Add(QelKvoObject* object, int giveTag);
-  // Deletes a bound object that was never inserted.
+  // Deletes a bound object that was never inserted, and the helpers that its set-up made to stand on it.
   void DeleteUnfinished(QelKvoObject* object) noexcept;
   // The ring of objects; the last one leads to the first.
   QelKvoObject* GetFirstInternal() const;
@@ -66,6 +66,8 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   // Removes objects of work that failed halfway, whatever they are used for by each other. Nothing else may
   // use them. Needs no memory.
   void RemoveTogether(std::span<QelKvoObject* const> objects) noexcept;
+  // The same for one object and everything that uses it.
+  void RemoveWithUsers(QelKvoObject* object) noexcept;
   // Takes back what was inserted after the object with that tag, but for what older objects or applications
   // use. Needs no memory.
   void RemoveNewer(unsigned tag) noexcept;

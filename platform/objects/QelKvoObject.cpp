@@ -449,7 +449,7 @@ QelIKvoObject* QelKvoObject::Clone(QelCloneManager& manager) const {
   if (!copy) return QelNoObject();
   struct Guard {
     ~Guard() {
-      if (copy) copy->_container->RemoveTogether({&copy, 1});
+      if (copy) copy->_container->RemoveWithUsers(copy);
     }
     QelKvoObject* copy;
   } guard{copy};

@@ -120,6 +120,31 @@ TEST_F(QelProtectedPCurvesTest, GoAlongWithMovedCopies) {
   }
 }
 
+// In place, the manager keeps the former definition until all is done.
+TEST_F(QelProtectedPCurvesTest, GoAlongInPlace) {
+  TestPatches& patches = TestPatches::CreateIn(*factory, {{0, 1, 0, 1.0}, {1, 0, 1, 1.0}}, {0, 10}, {0, 10});
+  patches.bringsPCurves = true;
+  AddLines(patches.Get());
+  const unsigned before = CountObjects(factory.get());
+  QelTransfoManager manager(QelMathTransformation(QelMathVector(0, 0, 1)), nullptr, QelMovedInPlace);
+  manager.Add(patches.Get(), nullptr);
+  manager.Run();
+  ExpectLines(patches.Get(), {3, 0, 1}, {0, 5, 1});
+  EXPECT_EQ(CountObjects(factory.get()), before);
+}
+
+TEST_F(QelProtectedPCurvesTest, GoWithASurfaceWhoseSetUpFails) {
+  const unsigned before = CountObjects(factory.get());
+  const auto setUp = [&](TestPatches& patches) {
+    patches.SetGrid({0, 10}, {0, 10});
+    AddLines(patches.Get());
+    throw std::bad_alloc();
+  };
+  QelGeoFactoryProtected* const layer = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get());
+  EXPECT_THROW(layer->Create<TestPatches>(setUp), std::bad_alloc);
+  EXPECT_EQ(CountObjects(factory.get()), before);
+}
+
 TEST_F(QelProtectedPCurvesTest, AreSavedWithTheirSurface) {
   const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
   ExpectLines(loaded->FindObjectFromTag(plane->GetTag()), {3, 0, 0}, {0, 5, 0});
