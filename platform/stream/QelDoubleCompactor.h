@@ -13,10 +13,7 @@ struct QelMathStreamBits {
 // Nothing is lost. Writer and reader must give the same references in the same order.
 class QEL_EXPORT QelDoubleCompactor {
  public:
-  QelDoubleCompactor(QelMathStreamImpl& stream, QelMathStreamBits::FlowType flow)
-      : _stream(stream), _flow(flow) {}
-
-  QelMathStreamBits::FlowType GetFlow() const { return _flow; }
+  QelDoubleCompactor(QelMathStreamImpl& stream, QelMathStreamBits::FlowType) : _stream(stream) {}
 
   void WriteDoubleStandard(double value, int = 0);  // in full
   double ReadDoubleStandard();
@@ -28,5 +25,4 @@ class QEL_EXPORT QelDoubleCompactor {
 
  private:
   QelMathStreamImpl& _stream;
-  QelMathStreamBits::FlowType _flow;
 };

@@ -7,6 +7,7 @@
 #include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 #include "platform/framework/QelDebug.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoMutex.h"
@@ -166,10 +167,8 @@ void QelCurveKvo::Unlock(const void* owner) {
   });
 }
 
-// For measuring what a model needs without anything that can be made again.
 void QelCurveKvo::PurgeOnRequest() {
-  static const bool isRequested = QelGetEnv("QelKvoFeaturePurgeEquations") != nullptr;
-  if (!isRequested) return;
+  if (!QelKvoSwitches::Get().QelKvoFeaturePurgeEquations) return;
   if (const QelKnotVector* const knots = GetKnotVector()) {
     QelKvoOutput::GetOut() << "QelCurveKvo::Unlock(...) for " << IsA() << " " << GetTag()
                            << " : QelKnotVector::DelOptimizationData()...\n";

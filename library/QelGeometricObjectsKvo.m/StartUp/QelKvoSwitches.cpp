@@ -19,6 +19,7 @@ const QelKvoSwitches& QelKvoSwitches::Get() {
           number("QelRevolutionSurfaceKvoFunctionXY_ComputeOptimalImage") != 0,
       .QelRevolutionSurfaceKvoFunctionXY_IntervalEval =
           number("QelRevolutionSurfaceKvoFunctionXY_IntervalEval_Deprecated") == 0,
+      .QelKvoFeaturePurgeEquations = QelGetEnv("QelKvoFeaturePurgeEquations") != nullptr,
   };
   return switches;
 }

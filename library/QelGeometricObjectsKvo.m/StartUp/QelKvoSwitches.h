@@ -22,4 +22,7 @@ struct QEL_EXPORT QelKvoSwitches {
   bool QelRevolutionSurfaceKvoFunctionXY_ComputeOptimalImage;
   // True unless the variable asks for the deprecated evaluation.
   bool QelRevolutionSurfaceKvoFunctionXY_IntervalEval;
+  // Counts with and without debugging. Whatever can be made again goes with the last lock on a curve's or a
+  // surface's equations, for measuring what a model needs without it.
+  bool QelKvoFeaturePurgeEquations;
 };

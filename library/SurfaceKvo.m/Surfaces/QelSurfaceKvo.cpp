@@ -5,6 +5,7 @@
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Notices/QelTellMaxLimitsChanged.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/Surfaces/QelMathLazyPiecewiseXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoOptData1.h"
 #include "platform/framework/QelDebug.h"
@@ -452,8 +453,7 @@ void QelSurfaceKvo::Unlock(const void* owner) {
   _locks.Drop(owner, [this] {
     if (IsBeingDestroyed()) return;
     ClearEquations();
-    static const bool purges = QelGetEnv("QelKvoFeaturePurgeEquations") != nullptr;
-    if (purges) PurgeOptData();
+    if (QelKvoSwitches::Get().QelKvoFeaturePurgeEquations) PurgeOptData();
   });
 }
 
