@@ -111,6 +111,7 @@ void QelKvoUses::Exchange(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, in
       QelGeometricObjectsInputError(0x20009)
           .SetParameters(1, "Chain of Links")
           .SetParameters(3, target->_uses._depth + 1, 0, kMaxDepth)
+          .Explain("Chain of Links: ", target->_uses._depth + 1, " objects, must be no more than ", kMaxDepth)
           .Throw("QelKvoUses", __LINE__);
     }
     Add(newTarget, kind);

@@ -38,6 +38,8 @@ int CheckedStreamType(int streamType) {
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(1, "Stream Type")
         .SetParameters(3, streamType, QelMathStreamImpl::kWriting, QelMathStreamImpl::kReading)
+        .Explain("Stream Type: ", streamType, ", must be ", QelMathStreamImpl::kWriting, " or ",
+                 QelMathStreamImpl::kReading)
         .Throw(kClass, __LINE__);
   return streamType;
 }
@@ -48,6 +50,8 @@ int ResolvedVersion(int version) {
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(1, "Stream Version")
         .SetParameters(3, version, QelKvoVersionDefinition::kLowest, QelKvoVersionDefinition::kCurrent)
+        .Explain("Stream Version: ", version, ", must be from ", QelKvoVersionDefinition::kLowest, " to ",
+                 QelKvoVersionDefinition::kCurrent)
         .Throw(kClass, __LINE__);
   return definition->GetNumber();
 }

@@ -28,6 +28,7 @@ void QelPBranchKvo::CheckAxis(const QelMathAxis2D& axis) {
   if (!(area > 0 && std::isfinite(area)))  // no frame
     QelGeometricObjectsInputError(0x20008)
         .SetParameters(2, "Axis Direction", area)
+        .Explain("Axis Direction: the two must not be parallel")
         .Throw("QelPBranchKvo", __LINE__);
 }
 

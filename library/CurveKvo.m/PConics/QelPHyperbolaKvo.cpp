@@ -19,6 +19,7 @@ void QelPHyperbolaKvo::CheckLengths(const Shape& shape) const {
     QelGeometricObjectsInputError(0x20008)
         .SetParameters(1, "Parameters A and B")
         .SetParameters(1, 0.0)
+        .Explain("Parameters A and B: ", shape.a, " and ", shape.b, ", must be above 0")
         .Throw("QelPHyperbolaKvo", __LINE__);
 }
 

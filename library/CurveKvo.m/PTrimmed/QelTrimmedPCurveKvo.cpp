@@ -31,6 +31,7 @@ void CheckMaxLimits(const QelCrvLimits& limits) {
   if (!(start < end))
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(2, "End - Start", end - start)
+        .Explain("End - Start: ", end - start, ", must be above 0")
         .Throw("QelTrimmedPCurveKvo", __LINE__);
 }
 
@@ -43,6 +44,7 @@ void QelTrimmedPCurveKvo::Set(QelSurface* support, QelPCurve* reference, const Q
   if (arcs != 1)
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(2, "Number of arcs", arcs)
+        .Explain("Number of arcs: ", arcs, ", must be 1")
         .Throw("QelTrimmedPCurveKvo", __LINE__);
   CheckMaxLimits(limits);
   SubscribeToReference(ownReference);

@@ -167,6 +167,8 @@ void QelRevolutionSurfaceKvo::SetMeanAngle(double angle) {
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(1, "Mean Angle")
         .SetParameters(2, _turn.GetAngle(sweep.endV - half), _turn.GetAngle(sweep.startV + half))
+        .Explain("Mean Angle: ", angle, ", must be from ", _turn.GetAngle(sweep.endV - half), " to ",
+                 _turn.GetAngle(sweep.startV + half))
         .Throw("QelRevolutionSurfaceKvo", __LINE__);
   }
   IsTrimmed(1);
