@@ -1,14 +1,8 @@
 #include <cmath>
-#include <cstring>
 
 #include "library/SurfaceKvo.m/Elementary/QelCylinderEquation.h"
 #include "platform/framework/QelReport.h"
 #include "platform/mathematics/QelMathStream.h"
-
-short QelCylinderEquation::GetStreamDomainType(char* domain) const {
-  if (domain) std::memcpy(domain, QelMathFunctionDomainType_GeometricObjectsKvo, 3);
-  return kInfo.streamType;
-}
 
 // The record has room for the cosine and the sine that were last computed, each after its parameter. They are
 // always those of 0, so that a file doesn't depend on what was evaluated before.

@@ -15,11 +15,6 @@ void ReadMark(QelMathStreamImpl& in) {
 
 }  // namespace
 
-short QelOffsetSurfaceKvoFunctionXY::GetStreamDomainType(char* domain) const {
-  if (domain) std::memcpy(domain, QelMathFunctionDomainType_GeometricObjectsKvo, 3);
-  return kInfo.streamType;
-}
-
 void QelOffsetSurfaceKvoFunctionXY::Stream(QelMathStream& stream, const char*) const {
   StreamHead(stream, this, IsA());
   QelMathStreamImpl* const out = stream.GetImpl();

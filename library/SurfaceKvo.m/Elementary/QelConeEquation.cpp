@@ -37,17 +37,6 @@ QelMathInterval QelConeEquation::EvalInterval(const QelMathInterval& u, const Qe
   return range;
 }
 
-QelMathInterval QelConeEquation::ComputeImage(const QelMathInterval& u, const QelMathInterval& v,
-                                              const QelTolerance&, const QelMathAttrScaleOption*) const {
-  return EvalInterval(u, v, 0, 0);
-}
-
-QelMathFunctionXY* QelConeEquation::Duplicate() const { return new QelConeEquation(*this); }
-
-QelMathFunctionXY* QelConeEquation::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  return new QelConeEquation(_n, tolerance ? tolerance : _tolerance);
-}
-
 QelMathFunctionXY* QelConeEquation::FormalCombination(int n, const QelMathFunctionXY* const* functions,
                                                       const double* coefficients, double constant) const {
   Numbers sum{_n.frequency, _n.phase, 0, 0, 0, constant};

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "platform/functions/QelMathFunctionClass.h"
-#include "platform/functions/QelMathKernelXY.h"
+#include "library/SurfaceKvo.m/Elementary/QelExactEquation.h"
 
 // f(u, v) = constant + slope * v + (growth * v + amplitude) * cos(frequency * u - phase): a coordinate of a
 // cone.
-class QEL_EXPORT QelConeEquation : public QelMathFunctionClass<QelConeEquation, QelMathKernelXY> {
+class QEL_EXPORT QelConeEquation : public QelExactEquation<QelConeEquation> {
  public:
   static constexpr QelMathFunctionInfo kInfo{"QelConeEquation", 113, 113,
                                              QelMathFunctionDomainType_GeometricObjectsKvo};
@@ -14,20 +13,15 @@ class QEL_EXPORT QelConeEquation : public QelMathFunctionClass<QelConeEquation, 
     double frequency, phase, growth, amplitude, slope, constant;
   };
   QelConeEquation(const Numbers& numbers, const QelTolerance* tolerance)
-      : _n(numbers), _tolerance(tolerance) {}
+      : QelExactEquation(tolerance), _n(numbers) {}
   static QelMathFunctionXY* UnStream(QelMathStream& stream, const QelTolerance& tolerance);
 
-  const QelTolerance* GetToleranceObject() const override { return _tolerance; }
   bool IsOption(int option) const override { return (option & ~255) == 0; }
   void EvalOrders(double u, double v, int order, double* out) const override;
   // The range over an interval is exact, that of each derivative too.
   QelMathInterval EvalInterval(const QelMathInterval& u, const QelMathInterval& v, int orderU,
                                int orderV) const override;
-  QelMathInterval ComputeImage(const QelMathInterval& u, const QelMathInterval& v, const QelTolerance&,
-                               const QelMathAttrScaleOption* scale) const override;
 
-  QelMathFunctionXY* Duplicate() const override;
-  QelMathFunctionXY* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;
   // Of equations with one frequency and one phase.
   QelMathFunctionXY* FormalCombination(int n, const QelMathFunctionXY* const* functions,
                                        const double* coefficients, double constant) const override;
@@ -37,5 +31,4 @@ class QEL_EXPORT QelConeEquation : public QelMathFunctionClass<QelConeEquation, 
 
  private:
   Numbers _n;
-  const QelTolerance* _tolerance;
 };

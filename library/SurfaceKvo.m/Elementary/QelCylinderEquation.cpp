@@ -5,12 +5,12 @@
 
 QelCylinderEquation::QelCylinderEquation(double a, double b, double constant, double frequency, double slope,
                                          const QelTolerance* tolerance)
-    : _amplitude(std::hypot(a, b)),
+    : QelExactEquation(tolerance),
+      _amplitude(std::hypot(a, b)),
       _phase(_amplitude == 0 ? 0 : std::atan2(frequency < 0 ? -b : b, a)),
       _frequency(std::abs(frequency)),
       _constant(constant),
-      _slope(slope),
-      _tolerance(tolerance) {}
+      _slope(slope) {}
 
 void QelCylinderEquation::EvalOrders(double u, double v, int order, double* out) const {
   const double angle = _frequency * u - _phase;
@@ -42,17 +42,4 @@ QelMathInterval QelCylinderEquation::EvalInterval(const QelMathInterval& u, cons
     default:
       return sin(angle) * (w * w * w * _amplitude);
   }
-}
-
-QelMathInterval QelCylinderEquation::ComputeImage(const QelMathInterval& u, const QelMathInterval& v,
-                                                  const QelTolerance&, const QelMathAttrScaleOption*) const {
-  return EvalInterval(u, v, 0, 0);
-}
-
-QelMathFunctionXY* QelCylinderEquation::Duplicate() const { return new QelCylinderEquation(*this); }
-
-QelMathFunctionXY* QelCylinderEquation::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  auto* const copy = new QelCylinderEquation(*this);
-  if (tolerance) copy->_tolerance = tolerance;
-  return copy;
 }

@@ -8,7 +8,7 @@
 
 QelPolarSphereEquation::QelPolarSphereEquation(double constant, double a, double b, double c, double k,
                                                const QelTolerance* tolerance)
-    : _constant(constant), _a(a), _b(b), _c(c), _k(k), _tolerance(tolerance) {}
+    : QelExactEquation(tolerance), _constant(constant), _a(a), _b(b), _c(c), _k(k) {}
 
 void QelPolarSphereEquation::EvalOrders(double u, double v, int order, double* out) const {
   const QelAngleSinCos x(_k * u), y(_k * v);
@@ -39,12 +39,6 @@ QelMathInterval QelPolarSphereEquation::EvalInterval(const QelMathInterval& u, c
   return orderU + orderV == 0 ? range + _constant : range * std::pow(_k, orderU + orderV);
 }
 
-QelMathInterval QelPolarSphereEquation::ComputeImage(const QelMathInterval& u, const QelMathInterval& v,
-                                                     const QelTolerance&,
-                                                     const QelMathAttrScaleOption*) const {
-  return EvalInterval(u, v, 0, 0);
-}
-
 QelMathFunctionXY* QelPolarSphereEquation::CreateDerivX() const {
   return new QelPolarSphereEquation(0, _k * _b, -_k * _a, 0, _k, _tolerance);
 }
@@ -57,12 +51,6 @@ QelMathFunctionX* QelPolarSphereEquation::CreateIsoparX(double u) const {
 QelMathFunctionX* QelPolarSphereEquation::CreateIsoparY(double v) const {
   const QelAngleSinCos y(_k * v);
   return new QelMathTrigonometricX(_a * y.cosine, _b * y.cosine, _constant + _c * y.sine, _k, _tolerance);
-}
-
-QelMathFunctionXY* QelPolarSphereEquation::Duplicate() const { return new QelPolarSphereEquation(*this); }
-
-QelMathFunctionXY* QelPolarSphereEquation::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  return new QelPolarSphereEquation(_constant, _a, _b, _c, _k, tolerance ? tolerance : _tolerance);
 }
 
 QelMathFunctionXY* QelPolarSphereEquation::FormalCombination(int n, const QelMathFunctionXY* const* functions,

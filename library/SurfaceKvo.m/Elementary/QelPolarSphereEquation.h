@@ -1,11 +1,9 @@
 #pragma once
 
-#include "platform/functions/QelMathFunctionClass.h"
-#include "platform/functions/QelMathKernelXY.h"
+#include "library/SurfaceKvo.m/Elementary/QelExactEquation.h"
 
 // f(u, v) = constant + (a * cos ku + b * sin ku) * cos kv + c * sin kv: a coordinate of a sphere.
-class QEL_EXPORT QelPolarSphereEquation
-    : public QelMathFunctionClass<QelPolarSphereEquation, QelMathKernelXY> {
+class QEL_EXPORT QelPolarSphereEquation : public QelExactEquation<QelPolarSphereEquation> {
  public:
   static constexpr QelMathFunctionInfo kInfo{"QelPolarSphereEquation", 111, 111,
                                              QelMathFunctionDomainType_GeometricObjectsKvo};
@@ -14,20 +12,15 @@ class QEL_EXPORT QelPolarSphereEquation
                          const QelTolerance* tolerance);
   static QelMathFunctionXY* UnStream(QelMathStream& stream, const QelTolerance& tolerance);
 
-  const QelTolerance* GetToleranceObject() const override { return _tolerance; }
   bool IsOption(int option) const override { return (option & ~255) == 0; }
   void EvalOrders(double u, double v, int order, double* out) const override;
   // The range over an interval is exact, that of each derivative too.
   QelMathInterval EvalInterval(const QelMathInterval& u, const QelMathInterval& v, int orderU,
                                int orderV) const override;
-  QelMathInterval ComputeImage(const QelMathInterval& u, const QelMathInterval& v, const QelTolerance&,
-                               const QelMathAttrScaleOption* scale) const override;
 
   QelMathFunctionXY* CreateDerivX() const override;
   QelMathFunctionX* CreateIsoparX(double u) const override;
   QelMathFunctionX* CreateIsoparY(double v) const override;
-  QelMathFunctionXY* Duplicate() const override;
-  QelMathFunctionXY* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;
   // Of equations with one k.
   QelMathFunctionXY* FormalCombination(int n, const QelMathFunctionXY* const* functions,
                                        const double* coefficients, double constant) const override;
@@ -37,5 +30,4 @@ class QEL_EXPORT QelPolarSphereEquation
 
  private:
   double _constant, _a, _b, _c, _k;
-  const QelTolerance* _tolerance;
 };

@@ -8,7 +8,7 @@
 
 QelTorusEquation::QelTorusEquation(const Shape& shape, double a, double b, double c, double constant,
                                    const QelTolerance* tolerance)
-    : _shape(shape), _a(a), _b(b), _c(c), _constant(constant), _tolerance(tolerance) {}
+    : QelExactEquation(tolerance), _shape(shape), _a(a), _b(b), _c(c), _constant(constant) {}
 
 void QelTorusEquation::EvalOrders(double u, double v, int order, double* out) const {
   const double speed = 1 / _shape.scaleU;
@@ -35,19 +35,6 @@ QelMathInterval QelTorusEquation::EvalInterval(const QelMathInterval& u, const Q
                     (orderV == 0 ? _shape.major * end : 0));
   }
   return range + constant;
-}
-
-QelMathInterval QelTorusEquation::ComputeImage(const QelMathInterval& u, const QelMathInterval& v,
-                                               const QelTolerance&, const QelMathAttrScaleOption*) const {
-  return EvalInterval(u, v, 0, 0);
-}
-
-QelMathFunctionXY* QelTorusEquation::Duplicate() const { return new QelTorusEquation(*this); }
-
-QelMathFunctionXY* QelTorusEquation::DeepDuplicateWithTol(const QelTolerance* tolerance) const {
-  auto* const copy = new QelTorusEquation(*this);
-  if (tolerance) copy->_tolerance = tolerance;
-  return copy;
 }
 
 QelMathFunctionXY* QelTorusEquation::FormalCombination(int n, const QelMathFunctionXY* const* functions,

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "platform/functions/QelMathFunctionClass.h"
-#include "platform/functions/QelMathKernelXY.h"
+#include "library/SurfaceKvo.m/Elementary/QelExactEquation.h"
 
 // A coordinate of a torus, or a sum of coordinates:
 //   f(u, v) = (a * cos p + b * sin p) * (major + minor * cos q) + c * minor * sin q + constant
 // with the angles p = u / scaleU and q = v / scaleV.
-class QEL_EXPORT QelTorusEquation : public QelMathFunctionClass<QelTorusEquation, QelMathKernelXY> {
+class QEL_EXPORT QelTorusEquation : public QelExactEquation<QelTorusEquation> {
  public:
   static constexpr QelMathFunctionInfo kInfo{"QelTorusEquation", 112, 112,
                                              QelMathFunctionDomainType_GeometricObjectsKvo};
@@ -20,17 +19,12 @@ class QEL_EXPORT QelTorusEquation : public QelMathFunctionClass<QelTorusEquation
                    const QelTolerance* tolerance);
   static QelMathFunctionXY* UnStream(QelMathStream& stream, const QelTolerance& tolerance);
 
-  const QelTolerance* GetToleranceObject() const override { return _tolerance; }
   bool IsOption(int option) const override { return (option & ~23) == 0; }
   void EvalOrders(double u, double v, int order, double* out) const override;
   // Exact ranges.
   QelMathInterval EvalInterval(const QelMathInterval& u, const QelMathInterval& v, int orderU,
                                int orderV) const override;
-  QelMathInterval ComputeImage(const QelMathInterval& u, const QelMathInterval& v, const QelTolerance&,
-                               const QelMathAttrScaleOption* scale) const override;
 
-  QelMathFunctionXY* Duplicate() const override;
-  QelMathFunctionXY* DeepDuplicateWithTol(const QelTolerance* tolerance) const override;
   // Of equations whose tori have the same shape.
   QelMathFunctionXY* FormalCombination(int n, const QelMathFunctionXY* const* functions,
                                        const double* coefficients, double constant) const override;
@@ -41,5 +35,4 @@ class QEL_EXPORT QelTorusEquation : public QelMathFunctionClass<QelTorusEquation
  private:
   Shape _shape;
   double _a, _b, _c, _constant;
-  const QelTolerance* _tolerance;
 };

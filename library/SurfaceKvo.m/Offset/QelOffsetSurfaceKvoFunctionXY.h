@@ -11,7 +11,8 @@
 class QEL_EXPORT QelOffsetSurfaceKvoFunctionXY final
     : public QelMathFunctionClass<QelOffsetSurfaceKvoFunctionXY, QelMathCompositeXY> {
  public:
-  static constexpr QelMathFunctionInfo kInfo{"QelOffsetSurfaceKvoFunctionXY", 1, 107};
+  static constexpr QelMathFunctionInfo kInfo{"QelOffsetSurfaceKvoFunctionXY", 1, 107,
+                                             QelMathFunctionDomainType_GeometricObjectsKvo};
 
   // The centre is a regular point inside the patch.
   struct Definition {
@@ -39,7 +40,6 @@ class QEL_EXPORT QelOffsetSurfaceKvoFunctionXY final
                                        const double* coefficients, double constant) const override;
 
   // --- Record
-  short GetStreamDomainType(char* domain) const override;
   using QelMathFunctionGeneral::Stream;
   void Stream(QelMathStream& stream, const char* label) const override;
   static QelMathFunctionXY* UnStream(QelMathStream& stream, const QelTolerance& tolerance);
