@@ -15,6 +15,8 @@ enum QelSolutionDiagnostic : int;
 // equations of its arcs; the rest follows from these unless the data knows better.
 class QEL_EXPORT QelForeignCurveData : public QelForeignCurveBaseData {
  public:
+  static constexpr const char* kName = "QelForeignCurveData";
+
   QelForeignCurveData* Clone(QelCloneManager& manager) const override = 0;
 
   // Evenly spread over the limits, from end to end.

@@ -14,6 +14,8 @@ class QelSurParam;
 // reach it as transformations of the plane.
 class QEL_EXPORT QelForeignPCurveData : public QelForeignCurveBaseData {
  public:
+  static constexpr const char* kName = "QelForeignPCurveData";
+
   QelForeignPCurveData* Clone(QelCloneManager& manager) const override = 0;
   void Move3D(QelTransfoManager&) override {}  // ApplyTransformation2D does it
 

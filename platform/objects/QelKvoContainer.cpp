@@ -188,10 +188,6 @@ QelKvoObject* QelKvoContainer::GetNextInternal(const QelKvoObject* object) const
   return object ? object->_next : nullptr;
 }
 
-QelKvoObject* QelKvoContainer::GetPreviousInternal(const QelKvoObject* object) const {
-  return object ? object->_previous : nullptr;
-}
-
 unsigned QelKvoContainer::GetObjectCount() const { return _sharedData ? _sharedData->_objectCount : 0; }
 
 QelGeometry* QelKvoContainer::GetNextChild(const QelGeometry* previous, QelGeometricType typeCode,
@@ -236,8 +232,6 @@ void QelKvoContainer::QuickTagClose() const {
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
   if (_sharedData) _sharedData->_quickTags.reset();
 }
-
-bool QelKvoContainer::HasQuickTags() const { return _sharedData && _sharedData->_quickTags; }
 
 int QelKvoContainer::GetOldestElem(const QelGeometry* first, const QelGeometry* second) const {
   const QelKvoObject *const a = GetImplKvo(first), *const b = GetImplKvo(second);

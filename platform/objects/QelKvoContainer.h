@@ -42,7 +42,6 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   // The ring of objects; the last one leads to the first.
   QelKvoObject* GetFirstInternal() const;
   QelKvoObject* GetNextInternal(const QelKvoObject* object) const;
-  QelKvoObject* GetPreviousInternal(const QelKvoObject* object) const;
   unsigned GetObjectCount() const;
   // The next object of the type after the previous one; null starts, and null ends.
   QelGeometry* GetNextChild(const QelGeometry* previous, QelGeometricType typeCode, int = 0) const;
@@ -51,7 +50,6 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   QelIKvoObject* FindObjectFromTag(unsigned tag, QelGeometricType typeCode = 1) const;
   void FindObjectsFromTag(int count, const unsigned* tags, QelListPtrQelIKvoObject& objects) const;
   void QuickTagClose() const;
-  bool HasQuickTags() const;
   // 1 or 2 for the one created first; 0 for the same object, for null and for objects of another container.
   int GetOldestElem(const QelGeometry* first, const QelGeometry* second) const;
 

@@ -224,15 +224,13 @@ void QelCurveKvo::GetBox(const QelCrvLimits& limits, QelMathBox& box) const {
 }
 
 void QelCurveKvo::ComputeBox(const QelCrvLimits& limits, QelMathBox& box) const {
-  static const bool skipsPoints =
-      QelKvoDebugAvailable() && QelMathDebug::_stringGetEnv("QelRollback_CurveEmptyBox") != nullptr;
   box.SetEmpty();
   if (limits.IsEmpty()) return;
   const QelCrvLimits ordered(limits.GetLow(), limits.GetHigh(), 1);  // reversed limits cover the same points
   const auto [low, high] = ordered.GetExtremities();
   const QelTolerance& tolerance = GetToleranceObject();
   if (high - low < (std::abs(low) + tolerance.GetScale() + std::abs(high)) * tolerance.GetRelative() &&
-      !skipsPoints) {
+      !QelKvoSwitches::Get().QelRollback_CurveEmptyBox) {
     QelCrvParam middle;
     middle.SetParam(0.5, ordered);
     box.AddInside(EvalPoint(middle));

@@ -6,21 +6,12 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
-#include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvEvalLocal.h"
 #include "platform/objects/QelCrvEvalResult.h"
-#include "platform/objects/QelKvoLinkList.h"
-#include "platform/objects/QelKvoQueryManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelIForeignCurve, QelForeignCurveKvo)
-
-void QelForeignCurveKvo::SetLimits(const QelCrvLimits& limits) {
-  QelCheckLimits(limits);
-  _data.Get().SetLimits(limits);
-  IsTrimmed(1);
-}
 
 void QelForeignCurveKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
   QelCrvEvalLocal local;
@@ -56,24 +47,6 @@ void QelForeignCurveKvo::Move3D(QelTransfoManager& manager) {
   _data.Get().Move3D(manager);
   QelScaledParams(manager).Record(manager, GetInterface());
   DefinitionHasChanged();
-}
-
-void QelForeignCurveKvo::Clear() {
-  QelCurveKvo::Clear();  // also frees the attributes
-  _data.Forget();
-}
-
-// --- Links and queries
-
-void QelForeignCurveKvo::ListLinks(const QelKvoLinkList& list) const {
-  QelListPtrQelIKvoObject links;
-  if (const QelForeignCurveData* const data = _data.Find()) data->GetLinks(links);
-  for (QelIKvoObject* const link : links) list.Add(link, QelNeeded::Evaluated, "Support");
-}
-
-void QelForeignCurveKvo::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits,
-                                        QelKvoQueryManager& manager) {
-  if (manager.QueryKind != QelKvoCutLimits) QelCurveKvo::PropagateQuery(from, limits, manager);
 }
 
 // --- Comparison and dump

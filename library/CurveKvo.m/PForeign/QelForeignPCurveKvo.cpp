@@ -4,11 +4,8 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelCrvEvalCommand.h"
-#include "platform/objects/QelKvoLinkList.h"
-#include "platform/objects/QelKvoQueryManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelIForeignPCurve, QelForeignPCurveKvo)
 
@@ -18,12 +15,6 @@ void QelForeignPCurveKvo::Set(QelForeignPCurveData* data, QelSurface* support) {
   _data.Set(data);
   SubscribeToSupport(own);
   DefinitionHasChanged();
-}
-
-void QelForeignPCurveKvo::SetLimits(const QelCrvLimits& limits) {
-  QelCheckLimits(limits);
-  _data.Get().SetLimits(limits);
-  IsTrimmed(1);
 }
 
 double QelForeignPCurveKvo::GetParamResolution(const QelCrvLimits&) const {
@@ -53,25 +44,6 @@ QelMathTransformation1D QelForeignPCurveKvo::TransformDefinitionUV(
   QelMathTransformation1D map;
   _data.Get().ApplyTransformation2D(transformation, &map);
   return map;
-}
-
-void QelForeignPCurveKvo::Clear() {
-  QelPCurveKvo::Clear();  // also frees the attributes
-  _data.Forget();
-}
-
-// --- Links and queries
-
-void QelForeignPCurveKvo::ListLinks(const QelKvoLinkList& list) const {
-  QelListPtrQelIKvoObject links;
-  if (const QelForeignPCurveData* const data = _data.Find()) data->GetLinks(links);
-  for (QelIKvoObject* const link : links) list.Add(link, QelNeeded::Evaluated, "Support");
-  QelPCurveKvo::ListLinks(list);
-}
-
-void QelForeignPCurveKvo::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits,
-                                         QelKvoQueryManager& manager) {
-  if (manager.QueryKind != QelKvoCutLimits) QelPCurveKvo::PropagateQuery(from, limits, manager);
 }
 
 // --- Comparison and dump

@@ -43,7 +43,7 @@ class QEL_EXPORT QelForeignDataLinkBase {
 template <class Data>
 class QelForeignDataLink : public QelForeignDataLinkBase {
  public:
-  QelForeignDataLink(QelKvoObject* owner, const char* name) : QelForeignDataLinkBase(owner, name) {}
+  explicit QelForeignDataLink(QelKvoObject* owner) : QelForeignDataLinkBase(owner, Data::kName) {}
 
   // Null when the object has lost it.
   Data* Find() const { return dynamic_cast<Data*>(FindAttribute()); }
