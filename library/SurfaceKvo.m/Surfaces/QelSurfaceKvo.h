@@ -4,6 +4,7 @@
 #include <span>
 #include <vector>
 
+#include "library/SurfaceKvo.m/Surfaces/QelBoxAxes.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceEquation.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector.h"
@@ -308,6 +309,9 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // For the end of set-ups and of every change of the definition: tells the users and runs the cleaner rule,
   // unless the surface is only being made.
   void DefinitionHasChanged();
+
+  // Of the oriented box of a part of the surface: along its greatest extents.
+  virtual QelBoxAxes FindBoxAxes(const QelSurLimits& limits) const;
 
   // Throws catalogue error 13 when limits for an offset leave the maximum limits.
   void CheckOffsetLimits(const QelSurLimits& limits) const;

@@ -124,10 +124,6 @@ int QelSurfaceKvo::GetInternalMaxAdvancedBoundingBox(int i, int j, QelMathAdvanc
 
 namespace {
 
-struct Frame {
-  QelMathVector axes[3];
-};
-
 QelMathVector Unit(QelMathVector v) {
   v.Normalize();
   return v;
@@ -135,8 +131,8 @@ QelMathVector Unit(QelMathVector v) {
 
 // The axes of an oriented box from the corners and the middle M of a piece of surface: first along the
 // greatest extent, then along the next one.
-Frame FindFrame(const QelMathPoint& A, const QelMathPoint& B, const QelMathPoint& C, const QelMathPoint& D,
-                const QelMathPoint& M) {
+QelBoxAxes FindAxes(const QelMathPoint& A, const QelMathPoint& B, const QelMathPoint& C,
+                    const QelMathPoint& D, const QelMathPoint& M) {
   struct Candidate {
     QelMathVector direction;
     double squareExtent;
@@ -151,30 +147,20 @@ Frame FindFrame(const QelMathPoint& A, const QelMathPoint& B, const QelMathPoint
   std::stable_sort(candidates, candidates + 3,
                    [](const Candidate& a, const Candidate& b) { return a.squareExtent > b.squareExtent; });
 
-  Frame frame;
-  QelMathVector& first = frame.axes[0] = Unit(candidates[0].direction);
-  // Directions near the first one give no second axis.
-  QelMathVector second = Unit(candidates[1].direction);
-  const QelMathVector spare = Unit(candidates[2].direction);
-  const auto isAlongFirst = [&](const QelMathVector& v, double margin) {
-    return std::abs(v * first) + margin > 1.0;
-  };
-  if (isAlongFirst(second, 0.01) && !isAlongFirst(spare, 0.1)) second = spare;
-  if (isAlongFirst(second, 0.01))
-    second = std::abs(first.GetX()) >= 0.9 ? QelMathVector(0, 1, 0) : QelMathVector(1, 0, 0);
-  frame.axes[1] = Unit(second - (second * first) * first);
-  frame.axes[2] = Unit(first ^ frame.axes[1]);
-  return frame;
+  return QelMakeBoxAxes(candidates[0].direction, candidates[1].direction, candidates[2].direction);
 }
 
 }  // namespace
 
-int QelSurfaceKvo::ComputeOrientedBox(const QelSurLimits& limits, QelMathOBB& box) const {
-  if (limits.IsEmpty()) return -1;
+QelBoxAxes QelSurfaceKvo::FindBoxAxes(const QelSurLimits& limits) const {
   const auto [u0, v0, u1, v1] = limits.GetExtremities();
   const auto at = [&](double u, double v) { return EvalPoint(QelSurParam(u, v, GetParamReference())); };
-  const Frame frame =
-      FindFrame(at(u0, v0), at(u0, v1), at(u1, v1), at(u1, v0), at(0.5 * (u0 + u1), 0.5 * (v0 + v1)));
+  return FindAxes(at(u0, v0), at(u0, v1), at(u1, v1), at(u1, v0), at(0.5 * (u0 + u1), 0.5 * (v0 + v1)));
+}
+
+int QelSurfaceKvo::ComputeOrientedBox(const QelSurLimits& limits, QelMathOBB& box) const {
+  if (limits.IsEmpty()) return -1;
+  const QelBoxAxes axes = FindBoxAxes(limits);
 
   // The exact extent along each axis: the image of the equation's component in that direction.
   constexpr int powerF = 1, powersX[] = {1, 1};
@@ -188,7 +174,7 @@ int QelSurfaceKvo::ComputeOrientedBox(const QelSurLimits& limits, QelMathOBB& bo
       GetEquation(u.arc, v.arc, xyz[0], xyz[1], xyz[2]);
       if (!xyz[0] || !xyz[1] || !xyz[2]) return -1;
       for (int k = 0; k < 3; ++k) {
-        const double coefficients[] = {frame.axes[k].GetX(), frame.axes[k].GetY(), frame.axes[k].GetZ()};
+        const double coefficients[] = {axes[k].GetX(), axes[k].GetY(), axes[k].GetZ()};
         const std::unique_ptr<QelMathFunctionXY> component(
             QelMathFunctionXY::CreateCombination(3, xyz, coefficients));
         if (!component) return -1;
@@ -202,9 +188,9 @@ int QelSurfaceKvo::ComputeOrientedBox(const QelSurLimits& limits, QelMathOBB& bo
   for (int k = 0; k < 3; ++k) {
     if (extent[k].IsEmpty()) return -1;
     half[k] = 0.5 * extent[k].GetLength();
-    centre = centre + 0.5 * (extent[k].GetLow() + extent[k].GetHigh()) * frame.axes[k];
+    centre = centre + 0.5 * (extent[k].GetLow() + extent[k].GetHigh()) * axes[k];
   }
-  box.Set(QelMathOBBBase(frame.axes[0], frame.axes[1], frame.axes[2], half, centre));
+  box.Set(QelMathOBBBase(axes[0], axes[1], axes[2], half, centre));
   box.InflateForRounding(GetToleranceObject());
   return 0;
 }
