@@ -175,7 +175,7 @@ double QelMapX::GetSquareGapAt(double reference) const {
   return PointAt(*source, param).SquareDistanceTo(PointAt(*target, image));
 }
 
-double QelMapX::ComputeMaxGap() {
+double QelMapX::MeasureMaxGap() const {
   if (IsBare()) return 0;
   const QelCurveSource* const source = QelSourceOf(_refCurve);
   const QelCurveSource* const target = QelSourceOf(_curve);
@@ -218,7 +218,7 @@ double QelMapX::ComputeMaxGap() {
     largest = std::max({largest, leftGap, rightGap});
     (leftGap < rightGap ? before : behind) = leftGap < rightGap ? left : right;
   }
-  return _maxGap = std::sqrt(largest);
+  return std::sqrt(largest);
 }
 
 void QelMapX::ForceMaxGap(double gap) {

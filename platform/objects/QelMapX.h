@@ -63,7 +63,8 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   QelMathInterval GetImage(bool toCurve, const QelMathInterval& range) const;
 
   virtual double GetMaxGap() const { return _maxGap; }
-  double ComputeMaxGap();  // measures and stores it
+  double MeasureMaxGap() const;
+  double ComputeMaxGap() { return _maxGap = MeasureMaxGap(); }
   void ForceMaxGap(double gap);
 
   virtual QelMapX* Duplicate() const;                      // on the same curves

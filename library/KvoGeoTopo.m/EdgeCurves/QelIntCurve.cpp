@@ -1,11 +1,9 @@
 #include "platform/interfaces/QelIntCurve.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/KvoGeoTopo.m/EdgeCurves/QelIntCurveKvo.h"
 
-void QelIntCurve::Set(QelPCurve* first, QelPCurve* second) {
-  QelUnavailable("QelIntCurve::Set", first, second);
-}
+void QelIntCurve::Set(QelPCurve* first, QelPCurve* second) { Impl<QelIntCurveKvo>().Set(first, second); }
 
 QelCurve* QelIntCurve::GetOtherCurve(QelCurve* curve) const {
-  QelUnavailable("QelIntCurve::GetOtherCurve", curve);
+  return Impl<QelIntCurveKvo>().GetOtherCurve(curve);
 }

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "library/KvoGeoTopo.m/EdgeCurves/QelIntCurveKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
@@ -8,15 +9,12 @@
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/objects/QelCrvLimits.h"
 
-// A missing second p-curve is the class's to refuse, with the limits that it would have to have.
 QelIntCurve* QelGeoFactoryKvo::CreateIntCurveBasic(QelPCurve* first, QelPCurve* second) {
-  QelCheckPointer(first, "Curve pointer");
-  QelUnavailable("CreateIntCurveBasic", first, second);
+  return Create<QelIntCurveKvo>([&](QelIntCurveKvo& curve) { curve.Set(first, second); });
 }
 
 QelIntCurve* QelGeoFactoryKvo::CreateIntCurveBasic(int n, QelMapX* maps[], double gap) {
-  QelCheckMaps(n, maps, gap);
-  QelUnavailable("CreateIntCurveBasic", n, maps, gap);
+  return Create<QelIntCurveKvo>([&](QelIntCurveKvo& curve) { curve.SetMapX(n, maps, gap); });
 }
 
 QelSimCurve* QelGeoFactoryKvo::CreateSimCurveBasic(const QelListPtrQelCurve& curves,

@@ -1,0 +1,404 @@
+#include <algorithm>
+#include <cmath>
+#include <unordered_map>
+
+#include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/framework/QelSoftwareConfiguration.h"
+#include "platform/functions/QelMathFunctionX.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelPCurve.h"
+#include "platform/interfaces/QelSimCurve.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelTrivialMapX.h"
+
+// --- What the edge curve contains
+
+struct QelEdgeCurveRefKvo::Contents {
+  struct Where {
+    int place;      // the number of the direct curve that is, or contains, the curve
+    int leaf = -1;  // the place among the leaves; -1 for edge curves
+  };
+
+  void AddLeaf(const QelCurve* curve) {
+    Where& where = curves.at(curve);
+    if (where.leaf >= 0) return;  // several nested edge curves share it
+    leaves.push_back(curve);
+    where.leaf = static_cast<int>(leaves.size()) - 1;
+  }
+
+  std::unordered_map<const QelCurve*, Where> curves;
+  std::vector<const QelCurve*> leaves;  // the curves that are no edge curves, each once
+};
+
+const QelEdgeCurveRefKvo::Contents& QelEdgeCurveRefKvo::GetContents() const {
+  const QelEdgeCurveRefKvo& edge = WhoAnswers();
+  if (const Contents* const known = edge._contents.load(std::memory_order_acquire)) return *known;
+  auto made = std::make_unique<Contents>();
+  const int count = GetNbCurves();
+  for (int i = 0; i < count; ++i) made->curves.try_emplace(CurveAt(i), Contents::Where{i});
+  for (int i = 0; i < count; ++i) {
+    const QelEdgeCurveRefKvo* const nested = Of(CurveAt(i));
+    if (!nested) {
+      made->AddLeaf(CurveAt(i));
+      continue;
+    }
+    const Contents& inner = nested->GetContents();
+    for (const auto& [curve, where] : inner.curves) made->curves.try_emplace(curve, Contents::Where{i});
+    for (const QelCurve* const leaf : inner.leaves) made->AddLeaf(leaf);
+  }
+  // Another thread may have been faster.
+  const Contents* kept = nullptr;
+  if (edge._contents.compare_exchange_strong(kept, made.get(), std::memory_order_acq_rel))
+    kept = made.release();
+  return *kept;
+}
+
+void QelEdgeCurveRefKvo::DropCaches() {
+  delete _contents.exchange(nullptr);
+  QelCurveBaseKvo::DropCaches();
+}
+
+int QelEdgeCurveRefKvo::FindPlace(const QelCurve* curve) const {
+  if (!curve || GetMaps().empty()) return -1;
+  if (curve == GetRefCurve()) return 0;
+  if (curve == GetMaps().front()->GetCurve()) return 1;
+  const Contents& contents = GetContents();
+  const auto found = contents.curves.find(curve);
+  return found == contents.curves.end() ? -1 : found->second.place;
+}
+
+int QelEdgeCurveRefKvo::CheckPlace(const QelCurve* curve) const {
+  const int place = FindPlace(curve);
+  if (place < 0)
+    QelGeometricObjectsInputError(0x20019).SetParameters(1, "Curve").Throw("QelEdgeCurveRefKvo", __LINE__);
+  return place;
+}
+
+QelCurve* QelEdgeCurveRefKvo::CurveAt(int place) const {
+  return place == 0 ? GetRefCurve() : GetMaps()[static_cast<std::size_t>(place) - 1]->GetCurve();
+}
+
+const QelCurve* QelEdgeCurveRefKvo::Translate(const QelCurve* curve) const {
+  const bool isOwn = curve && (curve == GetOwnCurve() || curve == WhoAnswers().GetOwnCurve());
+  return isOwn ? GetRefCurve() : curve;
+}
+
+// --- The table
+
+int QelEdgeCurveRefKvo::GetNbCurves() const {
+  const Maps& maps = GetMaps();
+  if (maps.empty()) return 0;
+  return maps.front()->GetCurve() ? GetNbMapX() + 1 : 1;
+}
+
+QelCurve* QelEdgeCurveRefKvo::GetCurveRep() const {
+  QelCurve* curve = GetRefCurve();
+  while (const QelEdgeCurveRefKvo* const nested = Of(curve)) curve = nested->GetRefCurve();
+  if (!curve) return QelNoObject();
+  return curve;
+}
+
+QelCurve* QelEdgeCurveRefKvo::GetICurve(int i, QelMapX** entry) const {
+  if (i < 0 || i >= GetNbCurves())
+    QelGeometricObjectsInputError(0x20019)
+        .SetParameters(1, "Curve")
+        .SetParameters(1, i)
+        .Throw("QelEdgeCurveRefKvo", __LINE__);
+  if (entry) *entry = GetMaps()[static_cast<std::size_t>(std::max(i - 1, 0))].get();
+  return CurveAt(i);
+}
+
+QelMapX* QelEdgeCurveRefKvo::GetMapX(const QelCurve* curve) const {
+  const int place = FindPlace(curve);
+  if (place < 0 || CurveAt(place) != curve) return nullptr;
+  return GetMaps()[static_cast<std::size_t>(std::max(place - 1, 0))].get();
+}
+
+// --- Curves
+
+const QelCurve* QelEdgeCurveRefKvo::Next(const QelCurve* previous) const {
+  if (!previous) return GetRefCurve();
+  int place = FindPlace(previous);
+  if (place < 0 || CurveAt(place) != previous) return nullptr;
+  // A curve that stands in the table twice counts once, or the walk would go in a circle.
+  const int count = GetNbCurves();
+  do {
+    if (++place >= count) return nullptr;
+  } while (FindPlace(CurveAt(place)) != place);
+  return CurveAt(place);
+}
+
+const QelCurve* QelEdgeCurveRefKvo::NextThru(const QelCurve* previous) const {
+  const Contents& contents = GetContents();
+  std::size_t next = 0;
+  if (previous) {
+    const auto found = contents.curves.find(previous);
+    if (found == contents.curves.end() || found->second.leaf < 0) return nullptr;
+    next = static_cast<std::size_t>(found->second.leaf) + 1;
+  }
+  return next < contents.leaves.size() ? contents.leaves[next] : nullptr;
+}
+
+const QelPCurve* QelEdgeCurveRefKvo::NextOnSupport(const QelCurve* previous,
+                                                   const QelSurface* support) const {
+  for (const QelCurve* curve = NextThru(previous); curve; curve = NextThru(curve)) {
+    const auto* const found = QelCast<QelPCurve>(curve);
+    if (found && found->GetSupport() == support) return found;
+  }
+  return nullptr;
+}
+
+bool QelEdgeCurveRefKvo::IsContaining(const QelCurve* curve) const {
+  return FindPlace(Translate(curve)) >= 0;
+}
+
+short QelEdgeCurveRefKvo::GetRelativeOrientation(const QelCurve* curve) const {
+  const QelCurve* const wanted = Translate(curve);
+  const int place = CheckPlace(wanted);
+  const int own = place == 0 ? 1 : GetMaps()[static_cast<std::size_t>(place) - 1]->GetOrientation();
+  const QelCurve* const direct = CurveAt(place);
+  const int inside = direct == wanted ? 1 : Of(direct)->GetRelativeOrientation(wanted);
+  return static_cast<short>(own * inside);
+}
+
+// --- Parameters
+
+void QelEdgeCurveRefKvo::Clamp(QelCrvParam& param, const QelCurve* curve) const {
+  const QelMapX* const map = GetMapX(curve);
+  if (!map) return;
+  QelCrvParam low, high;
+  map->GetLimits(curve, low, high);
+  const double value = param.GetParam();
+  if (value > high.GetParam()) param = high;
+  if (value < low.GetParam()) param = low;
+}
+
+template <class Step>
+bool QelEdgeCurveRefKvo::Carry(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
+                               QelCrvParam& result, const Step& step) const {
+  const QelCurve *const source = Translate(from), *const target = Translate(to);
+  const int start = FindPlace(source), end = FindPlace(target);
+  if (start < 0 || end < 0) return false;
+  result = param;
+  if (source == target) {
+    Clamp(result, target);
+    return true;
+  }
+  const QelCurve *const first = CurveAt(start), *const last = CurveAt(end);
+  if (first == last) return Of(first)->Carry(param, source, target, result, step);
+  // Out of the nested edge curve, over the reference curve, and into the other one.
+  if (first != source && !Of(first)->Carry(result, source, first, result, step)) return false;
+  if (start > 0) step(*GetMaps()[static_cast<std::size_t>(start) - 1], first, result);
+  if (end > 0) step(*GetMaps()[static_cast<std::size_t>(end) - 1], GetRefCurve(), result);
+  if (last != target) return Of(last)->Carry(result, last, target, result, step);
+  if (first != source) Clamp(result, target);
+  return true;
+}
+
+void QelEdgeCurveRefKvo::GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from,
+                                            const QelCurve* to, QelCrvParam& result, short mode) const {
+  const auto step = [mode](const QelMapX& map, const QelCurve* side, QelCrvParam& carried) {
+    map.GetEquivalentParam(side, carried, carried, mode);
+  };
+  if (!Carry(param, from, to, result, step))
+    QelGeometricObjectsInputError(0x20019).SetParameters(1, "Curve").Throw("QelEdgeCurveRefKvo", __LINE__);
+}
+
+long QelEdgeCurveRefKvo::GetApproximateEquivalentPoint(const QelCrvParam& param, const QelCurve* from,
+                                                       const QelCurve* to, const double& tolerance,
+                                                       QelCrvParam& result) const {
+  constexpr long unknownCurve = 0x80004005;
+  const auto step = [&tolerance](const QelMapX& map, const QelCurve* side, QelCrvParam& carried) {
+    map.GetApproximateEquivalentParam(side, carried, tolerance, carried);
+  };
+  return Carry(param, from, to, result, step) ? 0 : unknownCurve;
+}
+
+void QelEdgeCurveRefKvo::GetEquivalentParam(int n, const QelCurve* const curves[], const QelCrvParam params[],
+                                            QelCrvParam& result) const {
+  QelCheckCount(n, 1, "number of specified parameters");
+  const QelCurve* const* const found = std::find_if(
+      curves, curves + n, [this](const QelCurve* curve) { return Translate(curve) == GetRefCurve(); });
+  if (found == curves + n) {
+    Compare(n, curves, params, result, nullptr);
+    return;
+  }
+  result = params[found - curves];
+  result.SetParamReference(GetParamReference());
+}
+
+int QelEdgeCurveRefKvo::Compare(int n, const QelCurve* const curves[], const QelCrvParam params[],
+                                QelCrvParam& result, double* length) const {
+  QelCheckCount(n, 1, "number of specified parameters");
+  const auto [start, end] = GetMaxLimits().GetExtremities();
+  const double turn = EndsMeet() ? end - start : 0.0;
+  double first = 0, low = 0, high = 0;
+  for (int i = 0; i < n; ++i) {
+    QelCrvParam param;
+    GetEquivalentPoint(params[i], curves[i], GetRefCurve(), param);
+    double value = param.GetParam();
+    if (i == 0) {
+      first = low = high = value;
+      continue;
+    }
+    if (turn > 0) value = first + std::remainder(value - first, turn);  // the nearer way round
+    low = std::min(low, value);
+    high = std::max(high, value);
+  }
+  double middle = 0.5 * (low + high);
+  if (turn > 0 && middle < start) middle += turn;
+  if (turn > 0 && middle > end) middle -= turn;
+  result.SetParam(middle, GetParamReference());
+  const double distance = EvalFirstDeriv(result).Norm() * (high - low);
+  if (length) *length = distance;
+  const QelTolerance& tolerance = GetToleranceObject();
+  if (distance < tolerance.GetTinyLength()) return QelEdgeCurveSame;
+  return distance < tolerance.GetLengthResolution() ? QelEdgeCurveClose : QelEdgeCurveApart;
+}
+
+// --- Maps between two curves
+
+namespace {
+
+using OwnedMap = std::unique_ptr<QelMapX>;
+
+// Equal parameters on a similar curve and its own reference curve change nothing; left out, they don't narrow
+// the ranges either.
+bool IsTransparent(const QelMapX& map) {
+  if (QelMathDirtyKvoLevel(0) < QelKvoVersionLevel_EdgeCrvSimplify_NotComposeWithTrivial) return false;
+  const auto* const similar = map.GetType() == 1 ? QelCast<QelSimCurve>(map.GetCurve()) : nullptr;
+  return similar && similar->GetRefCurve() == map.GetRefCurve();
+}
+
+}  // namespace
+
+QelMapX* QelEdgeCurveRefKvo::GetMapX(const QelCurve* first, const QelCurve* second) const {
+  const QelCurve *const source = Translate(first), *const target = Translate(second);
+  const int start = CheckPlace(source), end = CheckPlace(target);
+  const QelCurve *const outer = CurveAt(start), *const lastOuter = CurveAt(end);
+  OwnedMap map;
+  if (source == target) {
+    // Nested curves have their entry in the edge curve around them.
+    const QelMapX* const entry = outer == source ? GetMapX(source) : nullptr;
+    QelCrvLimits limits;
+    if (!entry) return outer == source ? nullptr : Of(outer)->GetMapX(source, target);
+    entry->GetLimits(source, limits);
+    return new QelTrivialMapX(first, limits, second, 0.0);
+  }
+  if (outer == lastOuter) {
+    map.reset(Of(outer)->GetMapX(source, target));
+  } else {
+    const auto entryAt = [&](int place) { return GetMaps()[static_cast<std::size_t>(place) - 1].get(); };
+    if (start > 0 && end > 0) {
+      map.reset(entryAt(start)->CreateComposition(entryAt(end)));
+    } else {
+      map.reset(entryAt(std::max(start, end))->Duplicate());
+      if (start > 0) map->Invert();
+    }
+    if (map && outer != source) {
+      const OwnedMap inner(Of(outer)->GetMapX(source, outer));
+      if (!inner) return QelNoObject();
+      if (!IsTransparent(*inner)) map.reset(inner->CreateComposition(map.get()));
+    }
+    if (map && lastOuter != target) {
+      const OwnedMap inner(Of(lastOuter)->GetMapX(lastOuter, target));
+      if (!inner) return QelNoObject();
+      if (!IsTransparent(*inner)) map.reset(map->CreateComposition(inner.get()));
+    }
+  }
+  if (!map) return QelNoObject();
+  map->SetCurves(first, second);
+  map->SetEdgeCurve(nullptr);
+  return map.release();
+}
+
+QelMathFunctionX* QelEdgeCurveRefKvo::GetParamMap(const QelCurve* from, const QelCurve* to,
+                                                  unsigned char flag, const double* values) const {
+  const OwnedMap map(GetMapX(from, to));
+  return map ? map->CreateFunctionX(1, flag, values) : nullptr;
+}
+
+// --- Gap, and what follows from changed curves
+
+namespace {
+
+// The gap between any two curves of a table, from the gap of each map.
+template <class GapOfMap>
+double CombineGaps(const QelEdgeCurveRefKvo::Maps& maps, const GapOfMap& gapOfMap) {
+  double largest = 0;
+  for (const auto& map : maps) {
+    double gap = gapOfMap(*map);
+    if (const QelEdgeCurveRefKvo* const nested = QelEdgeCurveRefKvo::Of(map->GetCurve()))
+      gap += nested->GetMaxGap();  // its other curves lie that much farther away
+    largest = std::max(largest, gap);
+  }
+  return maps.size() > 1 ? 2 * largest : largest;
+}
+
+}  // namespace
+
+double QelEdgeCurveRefKvo::ComputeGapOf(const Maps& maps) {
+  return CombineGaps(maps, [](QelMapX& map) { return map.ComputeMaxGap(); });
+}
+
+double QelEdgeCurveRefKvo::MeasureMaxGap() const {
+  return CombineGaps(GetMaps(), [](const QelMapX& map) { return map.MeasureMaxGap(); });
+}
+
+double QelEdgeCurveRefKvo::GetMaxGap() const {
+  const QelEdgeCurveRefKvo& edge = WhoAnswers();
+  const double known = edge._maxGap;
+  // One that is large beside the model was often given without care.
+  if (known >= 0 && !(known > 1.0 && known > 0.001 * GetModelSize())) return known;
+  const double measured = MeasureMaxGap();
+  edge._maxGap = measured;
+  return measured;
+}
+
+double QelEdgeCurveRefKvo::ComputeMaxGap() {
+  const double former = _maxGap, measured = ComputeGapOf(_maps);
+  StoreMaxGap(measured);
+  if (measured != former) SetDiff_Modified(1);
+  return measured;
+}
+
+void QelEdgeCurveRefKvo::UpdateMapX() {
+  if (_maps.empty()) return QelKvonull();
+  const QelCurve* const reference = _reference.Get();
+  const auto limitsOn = [](const QelMapX& map, const QelCurve* side) {
+    QelCrvLimits limits;
+    map.GetLimits(side, limits);
+    return limits;
+  };
+  // First each map for itself, then all of them together. Nothing changes unless they have a common range.
+  Maps cut;
+  QelCrvLimits common = reference->GetMaxLimits();
+  for (const auto& map : _maps) {
+    cut.emplace_back(map->Duplicate());
+    QelMapX& entry = *cut.back();
+    if (const QelCurve* const curve = entry.GetCurve()) {
+      QelCrvLimits range = limitsOn(entry, curve);
+      range.SetToIntersection(curve->GetMaxLimits());
+      if (range.IsEmpty()) return;
+      entry.SetLimits(curve, range);
+      entry.AdjustLimits();
+    }
+    common.SetToIntersection(limitsOn(entry, reference));
+    if (common.IsEmpty()) return;
+  }
+  for (std::size_t i = 0; i < cut.size(); ++i) {
+    cut[i]->Unextrapolate(common, 0.0, 0);
+    _maps[i]->SetLimits(reference, limitsOn(*cut[i], reference));
+    if (const QelCurve* const curve = cut[i]->GetCurve())
+      _maps[i]->SetLimits(curve, limitsOn(*cut[i], curve));
+  }
+  QelCrvLimits current = GetLimits();
+  current.SetToIntersection(common);
+  const auto [start, end] = (current.IsEmpty() ? common : current).GetExtremities();
+  StoreLimits(start, end);
+  DefinitionHasChanged();
+}

@@ -1,0 +1,539 @@
+#include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <utility>
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEdgeCurves.h"
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelEdgeCurveIterator.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelPCurve.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathAABB.h"
+#include "platform/mathematics/QelMathOBBCloud.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/objects/QelCheckLimits.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoCleaner.h"
+#include "platform/objects/QelKvoVuskEdgeCurveEvaluator.h"
+#include "platform/objects/QelLinearMapX.h"
+#include "platform/objects/QelSetOfCrvParams.h"
+
+const QelMetaClass& QelEdgeCurveRefKvo::MetaObject() {
+  static const QelMetaClass meta(ClassName(), QelClassKind::Implementation, &QelCurveBaseKvo::MetaObject(),
+                                 sizeof(QelEdgeCurveRefKvo));
+  return meta;
+}
+
+QelEdgeCurveRefKvo* QelEdgeCurveRefKvo::Of(const QelCurve* curve) {
+  return curve ? static_cast<QelEdgeCurveRefKvo*>(curve->GetImplKvo(QelEdgeCurve::TypeCode)) : nullptr;
+}
+
+// --- Set-up
+
+namespace {
+
+QelCrvLimits LimitsOf(const QelMapX& map) {
+  const QelCurve* const reference = map.GetRefCurve();
+  if (!map.GetCurve()) return reference->GetLimits();  // a bare map knows the greatest ones only
+  QelCrvLimits limits;
+  map.GetLimits(reference, limits);
+  return limits;
+}
+
+QelMathPoint PointAt(const QelCurve& curve, const QelCrvLimits& limits, double ratio) {
+  QelCrvParam param;
+  param.SetParam(ratio, limits);
+  return curve.EvalPoint(param);
+}
+
+}  // namespace
+
+void QelEdgeCurveRefKvo::SetMapX(int n, const QelMapX* const maps[], double gap) {
+  QelCheckCount(n, 1, "Components count of a EdgeCurve");
+  QelCheckPointer(maps, "Array");
+  QelCheckNumber(gap, "Gap");
+  Maps copies;
+  for (int i = 0; i < n; ++i) {
+    QelCheckPointer(maps[i], "Map");
+    QelCheckPointer(QelOwnInterface(maps[i]->GetRefCurve()), "Curve pointer");
+    copies.emplace_back(maps[i]->Duplicate());
+  }
+  const auto [start, end] = LimitsOf(*copies.front()).GetExtremities();
+  if (!(gap > 0)) gap = ComputeGapOf(copies);
+  ReplaceMaps(std::move(copies));
+  StoreLimits(start, end);
+  StoreMaxGap(gap);
+  DefinitionHasChanged();
+}
+
+void QelEdgeCurveRefKvo::SetMapX(const QelMapX* map, double gap) {
+  if (!map) return QelKvonull();
+  if (_maps.empty()) return SetMapX(1, &map, gap);
+  QelCheckNumber(gap, "Gap");
+  if (map->GetRefCurve() != _reference.Get())
+    QelGeometricObjectsInputError(0x20019).SetParameters(1, "Curve").Throw("QelEdgeCurveRefKvo", __LINE__);
+  if (!map->GetCurve()) return;  // tells nothing new
+  const std::shared_ptr<QelMapX> added(map->Duplicate());
+  Maps maps = _maps;
+  const auto isOfCurve = [&](const auto& entry) { return entry->GetCurve() == map->GetCurve(); };
+  if (std::none_of(maps.begin(), maps.end(), isOfCurve)) {
+    maps.push_back(added);
+  } else {
+    std::replace_if(maps.begin(), maps.end(), isOfCurve, added);
+  }
+  gap = std::max(gap, ComputeGapOf(maps));
+  ReplaceMaps(std::move(maps));
+  StoreMaxGap(gap);
+  DefinitionHasChanged();
+}
+
+void QelEdgeCurveRefKvo::ReplaceMaps(Maps maps) {
+  constexpr std::size_t most = 65534;  // what records can count
+  // Beside others a bare map would be a curve that isn't there.
+  const auto isBare = [](const auto& map) { return !map->GetCurve(); };
+  if (!std::all_of(maps.begin(), maps.end(), isBare)) std::erase_if(maps, isBare);
+  if (!maps.empty() && isBare(maps.front())) maps.resize(1);
+
+  QelCheckCount(static_cast<int>(std::min(maps.size(), most)), 1, "Components count of a EdgeCurve");
+  QelCurve* const reference = maps.front()->GetRefCurve();
+  const QelCurve* const own = GetOwnCurve();
+  const auto check = [&](QelCurve* curve) {
+    QelCheckPointer(QelOwnInterface(curve), "Curve pointer");
+    if (curve == own)
+      QelGeometricObjectsInputError(0x20008).SetParameters(1, "Curve").Throw("QelEdgeCurveRefKvo", __LINE__);
+    GetUses().RefuseCircle(curve);
+  };
+  check(reference);
+  for (const auto& map : maps) {
+    if (map->GetRefCurve() != reference || maps.size() > most)
+      QelGeometricObjectsInputError(0x20019).SetParameters(1, "Map").Throw("QelEdgeCurveRefKvo", __LINE__);
+    if (map->GetCurve()) check(map->GetCurve());
+  }
+
+  std::size_t held = 0;
+  try {
+    for (; held < maps.size(); ++held) SubscribeTo(maps[held]->GetCurve(), nullptr, QelKvoTrimSubscription);
+    _reference.Set(reference);
+  } catch (...) {
+    while (held > 0) SubscribeTo(nullptr, maps[--held]->GetCurve(), QelKvoTrimSubscription);
+    throw;
+  }
+  for (const auto& map : maps) map->SetEdgeCurve(static_cast<const QelEdgeCurve*>(own));
+  _maps.swap(maps);
+  for (const auto& former : maps) SubscribeTo(nullptr, former->GetCurve(), QelKvoTrimSubscription);
+  DropCaches();
+}
+
+void QelEdgeCurveRefKvo::StoreLimits(double start, double end) {
+  _start = std::min(start, end);
+  _end = std::max(start, end);
+}
+
+std::unique_ptr<QelMapX> QelEdgeCurveRefKvo::MakeLinearMap(QelCurve* reference,
+                                                           const QelCrvLimits& referenceLimits,
+                                                           QelCurve* curve, const QelCrvLimits& limits) {
+  // Points that lie ten times closer when one curve is run through backwards leave no doubt.
+  const QelMathPoint points[] = {PointAt(*reference, referenceLimits, 0.25),
+                                 PointAt(*reference, referenceLimits, 0.75)};
+  const QelMathPoint others[] = {PointAt(*curve, limits, 0.25), PointAt(*curve, limits, 0.75)};
+  const double along = points[0].DistanceTo(others[0]) + points[1].DistanceTo(others[1]);
+  const double against = points[0].DistanceTo(others[1]) + points[1].DistanceTo(others[0]);
+  const short orientation = 10 * against < along ? -1 : 1;
+  return std::make_unique<QelLinearMapX>(reference, referenceLimits, curve, limits, 0.0, orientation);
+}
+
+QelEdgeCurveRefKvo::~QelEdgeCurveRefKvo() { QelEdgeCurveRefKvo::DropCaches(); }
+
+void QelEdgeCurveRefKvo::DefinitionHasChanged() {
+  if (!IsInserted()) return DropCaches();
+  IsModified();
+  for (const int rule : {570, 590, 640}) QelKvoCleanerRun(GetInterface(), rule);
+}
+
+void QelEdgeCurveRefKvo::Clear() {
+  QelCurveBaseKvo::Clear();
+  _reference.Clear();
+  _maps.clear();
+  DropCaches();
+}
+
+// --- The reference curve
+
+const QelCurveBaseKvo& QelEdgeCurveRefKvo::Reference() const {
+  if (const QelCurve* const reference = GetRefCurve()) [[likely]]
+    return QelImplOf<const QelCurveBaseKvo>(*reference);
+  QelGeoObInError(0, "GeoObInInvalidPointer")
+      .SetParameters(1, "Curve pointer")
+      .Throw("QelEdgeCurveRefKvo", __LINE__);
+}
+
+const QelCurveBaseKvo* QelEdgeCurveRefKvo::FindReference() const {
+  const auto* const reference = static_cast<const QelCurveBaseKvo*>(GetImplKvo(GetRefCurve()));
+  if (!reference) QelKvonull();
+  return reference;
+}
+
+// --- Limits and parameters
+
+void QelEdgeCurveRefKvo::GetLimits(QelCrvLimits& limits) const {
+  limits = {};
+  const QelEdgeCurveRefKvo& edge = WhoAnswers();
+  if (const QelCrvParamReference* const params = GetParamReference())
+    limits.SetExtremities(edge._start, edge._end, params);
+}
+
+void QelEdgeCurveRefKvo::GetMaxLimits(QelCrvLimits& limits) const {
+  limits = {};
+  if (GetMaps().empty()) return QelKvonull();
+  GetMaps().front()->GetLimits(GetRefCurve(), limits);
+}
+
+void QelEdgeCurveRefKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
+  limits = {};
+  const QelCurveBaseKvo* const reference = FindReference();
+  if (!reference) return;
+  reference->GetInternalMaxLimits(arc, limits);
+  limits.SetToIntersection(GetMaxLimits());
+}
+
+void QelEdgeCurveRefKvo::SetLimits(const QelCrvLimits& limits) {
+  QelCheckLimits(limits);
+  if (limits.GetParamReference() != GetParamReference()) return;
+  const auto [start, end] = limits.GetExtremities();
+  StoreLimits(start, end);
+  IsTrimmed(1);
+}
+
+int QelEdgeCurveRefKvo::GetNumberOfComponent() const {
+  const QelCrvLimits limits = GetMaxLimits();
+  return limits.IsEmpty() ? 0 : limits.GetHigh().GetArcNumber() - limits.GetLow().GetArcNumber() + 1;
+}
+
+const QelKnotVector* QelEdgeCurveRefKvo::GetKnotVector() const {
+  const QelCurveBaseKvo* const reference = FindReference();
+  return reference ? reference->GetKnotVector() : nullptr;
+}
+
+const QelCrvParamReference* QelEdgeCurveRefKvo::GetParamReference() const {
+  const QelCurveSource* const reference = QelSourceOf(GetRefCurve());
+  return reference ? reference->GetParamReference() : nullptr;
+}
+
+void QelEdgeCurveRefKvo::CreateParam(double global, QelCrvParam& param) const {
+  param = CreateParamUnfolded(global);
+}
+
+void QelEdgeCurveRefKvo::CreateParam(double local, int arc, QelCrvParam& param) const {
+  param = CreateParamUnfolded(local, arc);
+}
+
+QelCrvParam QelEdgeCurveRefKvo::CreateParamUnfolded(double global) const {
+  const QelCrvParam param(global, GetParamReference());
+  PerformCurveCheck(param);
+  return param;
+}
+
+QelCrvParam QelEdgeCurveRefKvo::CreateParamUnfolded(double local, int arc) const {
+  const QelCrvParam param(local, arc, GetParamReference());
+  PerformCurveCheck(param);
+  return param;
+}
+
+double QelEdgeCurveRefKvo::GetNaturalParamFromParam(const QelCrvParam& param) const {
+  return Reference().GetNaturalParamFromParam(param);
+}
+
+void QelEdgeCurveRefKvo::GetParamFromNaturalParam(double natural, QelCrvParam& param) const {
+  Reference().GetParamFromNaturalParam(natural, param);
+}
+
+double QelEdgeCurveRefKvo::ReframeParam(double global, double oldInfinite) const {
+  const QelCurveBaseKvo* const reference = FindReference();
+  return reference ? reference->ReframeParam(global, oldInfinite) : global;
+}
+
+QelSolutionDiagnostic QelEdgeCurveRefKvo::GetParam(const QelMathPoint& point, QelCrvParam& param) const {
+  return GetParam(point, param, GetMaxLimits());
+}
+
+QelSolutionDiagnostic QelEdgeCurveRefKvo::GetParam(const QelMathPoint& point, QelCrvParam& param,
+                                                   const QelCrvLimits& limits) const {
+  const QelCurve* const reference = GetRefCurve();
+  for (const QelCurve* curve = Next(nullptr); curve; curve = Next(curve)) {
+    QelCrvParam ends[] = {limits.GetLow(), limits.GetHigh()};
+    if (curve != reference) {
+      for (QelCrvParam& end : ends) GetEquivalentPoint(end, reference, curve, end);
+    }
+    try {
+      QelCrvParam found;
+      const QelSolutionDiagnostic answer = curve->GetParam(point, found, QelCrvLimits(ends[0], ends[1], 1));
+      if (answer != QelSolutionOne && answer != QelSolutionOnSeam) return answer;
+      if (curve != reference) GetEquivalentPoint(found, curve, reference, found);
+      param = found;
+      return answer;
+    } catch (const QelGeometricObjectsInternalError& error) {
+      if (error.GetCode() != 0x20008) return QelSolutionNone;
+      // The curve can't tell the parameter of a point: ask the next one.
+    }
+  }
+  if (!reference) return QelSolutionNone;
+  QelGeometricObjectsInternalError(0x20008)
+      .SetParameters(1, "QelPCurve::GetParam")
+      .Throw("QelEdgeCurveRefKvo", __LINE__);
+}
+
+// --- Evaluation and shape
+
+void QelEdgeCurveRefKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
+  Reference().EvalOrders(param, order, out);
+}
+
+void QelEdgeCurveRefKvo::Lock(const void* owner) {
+  _reference.Lock();
+  _locks.Add(owner);
+}
+
+void QelEdgeCurveRefKvo::Unlock(const void* owner) {
+  _locks.Drop(owner, [] {});
+  _reference.Unlock();
+}
+
+void QelEdgeCurveRefKvo::GetEquation(int arc, const QelMathFunctionX*& x, const QelMathFunctionX*& y,
+                                     const QelMathFunctionX*& z) const {
+  if (const QelCurveBaseKvo* const reference = FindReference()) reference->GetEquation(arc, x, y, z);
+}
+
+void QelEdgeCurveRefKvo::GetGlobalEquation(const QelMathFunctionX*& x, const QelMathFunctionX*& y,
+                                           const QelMathFunctionX*& z) const {
+  if (const QelCurveBaseKvo* const reference = FindReference()) reference->GetGlobalEquation(x, y, z);
+}
+
+bool QelEdgeCurveRefKvo::HasMathCurve() const {
+  const QelCurveBaseKvo* const reference = FindReference();
+  return reference && reference->HasMathCurve();
+}
+
+QelMathCurve* QelEdgeCurveRefKvo::GetMathCurve() const {
+  const QelCurveBaseKvo* const reference = FindReference();
+  return reference ? reference->GetMathCurve() : nullptr;
+}
+
+bool QelEdgeCurveRefKvo::EndsMeet() const {
+  const QelCrvLimits limits = GetMaxLimits();
+  return !limits.IsEmpty() && EvalPoint(limits.GetLow()).DistanceTo(EvalPoint(limits.GetHigh())) <
+                                  GetResolution(QelResolutionLength);
+}
+
+bool QelEdgeCurveRefKvo::IsClosed() const {
+  const QelCurveBaseKvo* const reference = FindReference();
+  return reference && reference->IsClosed() && EndsMeet();
+}
+
+bool QelEdgeCurveRefKvo::IsInvariant(const QelMathTransformation& transformation,
+                                     QelMathTransformation1D* map) const {
+  const QelCurveBaseKvo* const reference = FindReference();
+  if (!reference) return false;
+  QelMathTransformation1D ofReference;
+  for (const QelCurve* curve = Next(nullptr); curve; curve = Next(curve)) {
+    if (!curve->IsInvariant(transformation, curve == GetRefCurve() ? &ofReference : nullptr)) return false;
+  }
+  // The curves lie on themselves; the edge does so only when its ends do.
+  const auto [low, high] = GetMaxLimits().GetExtremities();
+  const QelMathPoint start = EvalPoint(CreateParamUnfolded(low)), end = EvalPoint(CreateParamUnfolded(high));
+  const QelMathPoint newStart = EvalPoint(CreateParamUnfolded(ofReference.Apply(low)));
+  const QelMathPoint newEnd = EvalPoint(CreateParamUnfolded(ofReference.Apply(high)));
+  const double tolerance = GetResolution(QelResolutionLength) + GetMaxGap();
+  const auto areNear = [&](const QelMathPoint& a, const QelMathPoint& b) {
+    return a.DistanceTo(b) < tolerance;
+  };
+  if (!(areNear(start, newStart) && areNear(end, newEnd)) &&
+      !(areNear(start, newEnd) && areNear(end, newStart)))
+    return false;
+  if (map) *map = ofReference;
+  return true;
+}
+
+const QelCurve* QelEdgeCurveRefKvo::GetGeometricRep(QelCrvLimits& limits, short& orientation) const {
+  const QelCurve *found = nullptr, *first = nullptr;
+  for (const QelCurve* curve = NextThru(nullptr); curve && !found; curve = NextThru(curve)) {
+    if (!first) first = curve;
+    if (curve->HasMathCurve()) found = curve;
+  }
+  if (!found) found = first;
+  if (!found) return QelNoObject();
+  orientation = GetRelativeOrientation(found);
+  const QelCrvLimits own = GetLimits();
+  QelCrvParam start, end;
+  GetEquivalentPoint(own.GetLow(), GetRefCurve(), found, start);
+  GetEquivalentPoint(own.GetHigh(), GetRefCurve(), found, end);
+  limits = orientation == 1 ? QelCrvLimits(start, end) : QelCrvLimits(end, start);
+  return found;
+}
+
+void QelEdgeCurveRefKvo::GetAllGeometricRep(QelListPtrQelCurve& list, QelHashTabQelIKvoUnknown* seen) const {
+  QelCurve* const own = GetOwnCurve();
+  if (!own) return;
+  QelHashTabQelIKvoUnknown visited;
+  if (!seen) seen = &visited;
+  if (!seen->Insert(own)) return;
+  for (const QelCurve* curve = Next(nullptr); curve; curve = Next(curve)) {
+    if (const QelKvoObject* const object = GetImplKvo(curve))
+      static_cast<const QelCurveBaseKvo*>(object)->GetAllGeometricRep(list, seen);
+  }
+}
+
+int QelEdgeCurveRefKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
+                                         QelSetOfCrvParams* out) const {
+  result = nullptr;
+  const QelCurve* const own = GetOwnCurve();
+  const auto mapTo = [&](const QelCurve* curve) {
+    QelSetOfCrvParams mapped(in->GetNumberOfPoints(), curve->GetStartLimit());
+    for (int i = 0; i < in->GetNumberOfPoints(); ++i) {
+      QelCrvParam param;
+      GetEquivalentPoint(in->GetPoint(i), own, curve, param);
+      mapped.SetPoint(i, param);
+    }
+    return mapped;
+  };
+
+  if (const QelPCurve* const there = plane ? NextOnSupport(nullptr, plane) : nullptr) {
+    result = static_cast<QelPCurve*>(QelCreatorOf(plane->GetContainer()).Clone(there));
+    if (!result) return QelProjectionNotHandled;
+    if (in && out) {
+      *out = mapTo(there);
+      out->SetParamReference(result->GetParamReference());
+    }
+  } else {
+    const QelCurve* source = nullptr;
+    if (plane) {
+      const QelMathVector normal = plane->GetMathPlane().GetNormal();
+      for (const QelCurve* curve = NextThru(nullptr); curve && !source; curve = NextThru(curve)) {
+        const auto* const pcurve = QelCast<QelPCurve>(curve);
+        const auto* const support = pcurve ? QelCast<QelPlane>(pcurve->GetSupport()) : nullptr;
+        if (!support) continue;
+        const QelMathVector other = support->GetMathPlane().GetNormal();
+        if (normal.IsParallel(other) || normal.IsOrthogonal(other)) source = curve;
+      }
+    }
+    QelCrvLimits limits;
+    short orientation;
+    if (!source) source = GetGeometricRep(limits, orientation);
+    if (!source) return QelProjectionNotHandled;
+    QelSetOfCrvParams mapped;
+    if (in) mapped = mapTo(source);
+    const int answer = source->CreateProjection(plane, result, in ? &mapped : nullptr, out);
+    if (answer != QelProjectionDone) return answer;
+  }
+  if (result) result->SetMode(IsExplicit() ? QelKvoExplicit : QelKvoOrdinary);
+  return QelProjectionDone;
+}
+
+// --- Boxes
+
+void QelEdgeCurveRefKvo::GetBoundingBox(QelMathBox& box) const { GetBox(GetLimits(), box); }
+
+void QelEdgeCurveRefKvo::GetBox(const QelCrvLimits& limits, QelMathBox& box) const {
+  box.SetEmpty();
+  const QelCurveBaseKvo* const reference = FindReference();
+  if (!reference) return;
+  try {
+    reference->GetBox(limits, box);
+  } catch (const QelError&) {
+    if (!GetBoxOfOtherCurves(limits, box)) throw;
+  }
+  box.Inflate(GetMaxGap());
+}
+
+// While an edge curve is evaluated on given supports, its reference curve may not be ready yet.
+bool QelEdgeCurveRefKvo::GetBoxOfOtherCurves(const QelCrvLimits& limits, QelMathBox& box) const {
+  const auto* const evaluation = static_cast<const QelKvoVuskEdgeCurveEvaluator*>(
+      QelKvoTransaction::TrueSearch(QelKvoEvaluatingEdgeCurve));
+  if (!evaluation) return false;
+  QelListPtrQelGeometry supports;
+  evaluation->GetSupport(supports);
+  if (std::none_of(supports.begin(), supports.end(), [](const QelGeometry* support) {
+        return support &&
+               (support->IsATypeOf(QelSurface::TypeCode) || support->IsATypeOf(QelEdgeCurve::TypeCode));
+      }))
+    return false;
+  box.SetEmpty();
+  const QelCurve* const reference = GetRefCurve();
+  for (const QelCurve* curve = Next(reference); curve; curve = Next(curve)) {
+    QelCrvParam start, end;
+    GetEquivalentPoint(limits.GetLow(), reference, curve, start);
+    GetEquivalentPoint(limits.GetHigh(), reference, curve, end);
+    QelMathBox ofCurve;
+    curve->GetBox(QelCrvLimits(start, end, 1), ofCurve);
+    box.AddInside(ofCurve);
+  }
+  return !box.IsEmpty();
+}
+
+int QelEdgeCurveRefKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const {
+  const QelCurveBaseKvo* const reference = FindReference();
+  if (!reference) return 0;
+  const int answer = reference->GetAdvancedBox(limits, box);
+  if (answer != 0) return answer;
+  const double gap = GetMaxGap();
+  switch (box.GetType()) {
+    case QelMathAABBType: {
+      auto& aligned = static_cast<QelMathAABB&>(box);
+      QelMathBox inflated = aligned.GetBox();
+      inflated.Inflate(gap);
+      aligned.SetBox(inflated);
+      break;
+    }
+    case QelMathOBBType:
+      static_cast<QelMathOBB&>(box).Inflate(gap);
+      break;
+    case QelMathOBBCloudType: {
+      auto& cloud = static_cast<QelMathOBBCloud&>(box);
+      const int count = cloud.GetNumberOfChildren();
+      auto* const children = new QelMathOBB[static_cast<std::size_t>(count)];
+      for (int i = 0; i < count; ++i) {
+        children[i] = cloud.GetChild(i);
+        children[i].Inflate(gap);
+      }
+      cloud.SetChildrenNoAlloc(children, count);
+      break;
+    }
+    default:  // in a parameter plane, where the gap says nothing
+      break;
+  }
+  return 0;
+}
+
+bool QelEdgeCurveRefKvo::IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const {
+  const QelCurveBaseKvo* const reference = FindReference();
+  return reference && reference->IsAdvancedBoundingBoxTypeAvailable(type);
+}
+
+void QelEdgeCurveRefKvo::GetInternalMaxBoundingBox(int arc, QelMathBox& box) const {
+  QelCrvLimits limits;
+  GetInternalMaxLimits(arc, limits);
+  GetBox(limits, box);
+}
+
+void QelEdgeCurveRefKvo::GetInternalBoundingBox(int arc, QelMathBox& box) const {
+  QelCrvLimits limits;
+  GetInternalLimits(arc, limits);
+  GetBox(limits, box);
+}
+
+// --- Comparison
+
+void QelEdgeCurveRefKvo::CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
+                                         QelCompareResult& result) const {
+  if (!MustCompareMembers(*this, other, result)) return;
+  const auto& edge = static_cast<const QelEdgeCurveRefKvo&>(*other);
+  if (CompareLimits(edge, context, result)) SameData(this, &edge, context, result);
+}

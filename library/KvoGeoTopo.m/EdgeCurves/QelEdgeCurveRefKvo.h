@@ -1,0 +1,265 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <vector>
+
+#include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
+#include "platform/interfaces/QelEdgeCurve.h"
+#include "platform/objects/QelEquationLocks.h"
+#include "platform/objects/QelHeldLink.h"
+#include "platform/objects/QelMapX.h"
+
+class QelPointOnEdgeCurve;
+class QelSharpnessKvoData;
+
+// Base of the edge curves. An edge curve stands for all curves along one edge: those that the faces around it
+// carry, in space or on their surfaces, and further edge curves. One of them, the reference curve R(t), gives
+// the shape and the parameter; each other curve C is tied to it by a map-x m, so that R(t) and C(m(t)) are
+// the same place, up to the maximum gap.
+//
+// It owns the table of map-x, and holds its curves. Its own are also the current limits, as global values of
+// the reference curve. The table of a single curve has one entry, a bare map-x. Curves are counted from 0,
+// the reference curve; curve i is that of entry i - 1.
+//
+// As an argument the edge curve's own interface stands for the reference curve.
+//
+// Where things stand:
+//   QelEdgeCurveRefKvo.cpp             the table, and the edge curve as a curve: limits, evaluation, boxes
+//   QelEdgeCurveMapping.cpp            its curves, and parameters on the way from one to another
+//   QelEdgeCurveServices.cpp           copies and motions, links, check-up, dump
+//   QelEdgeCurveSharpness.cpp          the dynamic object, and how the surfaces meet along the edge
+//   QelEdgeCurveSimplify.cpp           the part between two surfaces
+//   QelEdgeCurveLimitsQueries.cpp      cutting back to what is in use
+//   QelEdgeCurveCheck.cpp              whether points of all curves agree; what takes points on edge curves
+//   Data_GeometricObjectsKvo.m/QelEdgeCurveRefKvoData.cpp   the record
+//   Comparison/QelCompareEdgeCurves.cpp                     SameData
+class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
+ public:
+  // The table owns its entries. One that stays is shared with the new table while the two are exchanged.
+  using Maps = std::vector<std::shared_ptr<QelMapX>>;
+
+  using QelCurveBaseKvo::QelCurveBaseKvo;
+  ~QelEdgeCurveRefKvo() override;
+
+  static const char* ClassName() { return "QelEdgeCurveRefKvo"; }
+  static const QelMetaClass& MetaObject();
+  const QelMetaClass& GetMetaObject() const override { return MetaObject(); }
+
+  // The implementation behind a curve that is an edge curve; null for another one.
+  static QelEdgeCurveRefKvo* Of(const QelCurve* curve);
+
+  // --- Set-up. The maps are copied. A gap that isn't above 0 is measured.
+  // All maps have the same reference curve.
+  void SetMapX(int n, const QelMapX* const maps[], double gap);
+  // Adds an entry, or replaces that of the same curve. The gap is the larger one of the given and the
+  // measured.
+  void SetMapX(const QelMapX* map, double gap);
+
+  // --- The table
+  // The edge curve whose table, limits and gap answer: this one, or the one that a contact curve holds. All
+  // queries go through it; what changes the table doesn't.
+  virtual const QelEdgeCurveRefKvo& WhoAnswers() const { return *this; }
+  int GetNbMapX() const { return static_cast<int>(WhoAnswers()._maps.size()); }
+  int GetNbCurves() const;
+  const Maps& GetMaps() const { return WhoAnswers()._maps; }
+  QelCurve* GetRefCurve() const { return WhoAnswers()._reference.Get(); }
+  // The reference curve of the reference curve, and so on: no edge curve any more.
+  QelCurve* GetCurveRep() const;
+  // A curve by its number, and its entry; of the reference curve the first entry.
+  QelCurve* GetICurve(int i, QelMapX** entry = nullptr) const;
+  // The entry of a curve; the first one for the reference curve. Null for another curve.
+  QelMapX* GetMapX(const QelCurve* curve) const;
+
+  // --- Curves
+  // One after the other; null gives the first, and ends the walk.
+  const QelCurve* Next(const QelCurve* previous) const;
+  // The same through nested edge curves; they themselves are left out.
+  const QelCurve* NextThru(const QelCurve* previous) const;
+  const QelPCurve* NextOnSupport(const QelCurve* previous, const QelSurface* support) const;
+  // Also in nested edge curves.
+  bool IsContaining(const QelCurve* curve) const override;
+  // 1: as the reference curve, -1: against it.
+  short GetRelativeOrientation(const QelCurve* curve) const;
+
+  // --- Parameters from one curve to another. Both can be inside nested edge curves.
+  void GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
+                          QelCrvParam& result, short mode = 1) const;
+  // Answers 0, or 0x80004005 when a curve isn't contained.
+  long GetApproximateEquivalentPoint(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
+                                     const double& tolerance, QelCrvParam& result) const;
+  void GetEquivalentParam(int n, const QelCurve* const curves[], const QelCrvParam params[],
+                          QelCrvParam& result) const;
+  // Answers a QelEdgeCurveDistance.
+  int Compare(int n, const QelCurve* const curves[], const QelCrvParam params[], QelCrvParam& result,
+              double* length) const;
+  // New ones; the caller deletes them.
+  QelMapX* GetMapX(const QelCurve* first, const QelCurve* second) const;
+  QelMathFunctionX* GetParamMap(const QelCurve* from, const QelCurve* to, unsigned char flag,
+                                const double* values) const;
+
+  // --- Gap, and what follows from changed curves
+  double GetMaxGap() const;
+  // Measures the gap and changes nothing.
+  double MeasureMaxGap() const;
+  // The same, and keeps it.
+  double ComputeMaxGap();
+  // Cuts all maps to the range that every curve still covers.
+  void UpdateMapX();
+
+  // --- Limits and parameters
+  using QelCurveBaseKvo::GetLimits;
+  using QelCurveBaseKvo::GetMaxLimits;
+  void GetLimits(QelCrvLimits& limits) const override;
+  // Those of the first entry on the reference curve.
+  void GetMaxLimits(QelCrvLimits& limits) const override;
+  void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const override;
+  // Limits of another curve are ignored.
+  void SetLimits(const QelCrvLimits& limits) override;
+  int GetNumberOfComponent() const override;
+  const QelKnotVector* GetKnotVector() const override;
+  const QelCrvParamReference* GetParamReference() const override;
+  // As given, also on a closed curve: an edge can run over the seam.
+  void CreateParam(double global, QelCrvParam& param) const override;
+  void CreateParam(double local, int arc, QelCrvParam& param) const override;
+  QelCrvParam CreateParamUnfolded(double global) const override;
+  QelCrvParam CreateParamUnfolded(double local, int arc) const override;
+  double GetNaturalParamFromParam(const QelCrvParam& param) const override;
+  void GetParamFromNaturalParam(double natural, QelCrvParam& param) const override;
+  double ReframeParam(double global, double oldInfinite) const override;
+  // Found on the reference curve, else on the first curve that can tell.
+  QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const override;
+  QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
+                                 const QelCrvLimits& limits) const override;
+
+  // --- Evaluation and shape, those of the reference curve. It's locked as often as the edge curve.
+  void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override;
+  void Lock(const void* owner) override;
+  void Unlock(const void* owner) override;
+  bool IsLocked(int* count = nullptr) const override { return _locks.IsHeld(count); }
+  void GetEquation(int arc, const QelMathFunctionX*& x, const QelMathFunctionX*& y,
+                   const QelMathFunctionX*& z) const override;
+  void GetGlobalEquation(const QelMathFunctionX*& x, const QelMathFunctionX*& y,
+                         const QelMathFunctionX*& z) const override;
+  bool HasMathCurve() const override;
+  QelMathCurve* GetMathCurve() const override;
+  bool IsClosed() const override;
+  bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation1D* map) const override;
+  const QelCurve* GetGeometricRep(QelCrvLimits& limits, short& orientation) const override;
+  void GetAllGeometricRep(QelListPtrQelCurve& list, QelHashTabQelIKvoUnknown* seen) const override;
+  int CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
+                       QelSetOfCrvParams* out) const override;
+
+  // --- Boxes: those of the reference curve, widened by the gap, so that they hold every curve
+  void GetBoundingBox(QelMathBox& box) const override;
+  void GetBox(const QelCrvLimits& limits, QelMathBox& box) const override;
+  int GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const override;
+  bool IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const override;
+  void GetInternalMaxBoundingBox(int arc, QelMathBox& box) const override;
+  void GetInternalBoundingBox(int arc, QelMathBox& box) const override;
+
+  // --- Copies and motions
+  bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
+  void Move3D(QelTransfoManager& manager) override;
+  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
+  QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
+                                                     const QelCloneManager* manager) override;
+  bool IsDeepConfused(QelTransfoManager&, const QelGeometry*) const override { return false; }
+  int GetMaxSimilarityLevel() const override { return 2; }
+
+  // --- Changes
+  void DropCaches() override;
+  void Clear() override;
+
+  // --- Sharpness. The chain hangs from the dynamic object.
+  QelKvoDynObject* CreateDynObject() override;
+  short DynObjectIsUseless() const override;
+  QelSharpnessKvoData* GetSharpnessKvoData(int* count = nullptr) const;
+  void SetSharpnessKvoData(QelSharpnessKvoData* head);
+  short GetSharpness(const QelPCurve* first, const QelPCurve* second, short* continuity,
+                     short* convexity) const;
+  void SetSharpness(const QelPCurve* first, const QelPCurve* second, short continuity, short convexity);
+
+  // --- The edge between two surfaces: null when it has no curve there. The caller deletes the mapping.
+  virtual QelCurve* Simplify(QelSurface* first, QelSurface* second, QelMathFunctionX*& mapping) const;
+
+  // --- Points on the edge curve, and checks
+  bool IsContainingWithLimits(const QelCurve* curve, QelPointOnEdgeCurve* start, QelPointOnEdgeCurve* end,
+                              QelPointOnEdgeCurve* curveStart, QelPointOnEdgeCurve* curveEnd) const;
+  bool CheckGeometry(QelPointOnEdgeCurve* start, QelPointOnEdgeCurve* end, double gapTolerance,
+                     QelTwx_CHECKUP* report, QelKvoObject* reported) const;
+  void CheckUp(QelTwx_CHECKUP* report) override;
+  void CheckLoaded() const override;
+
+  // --- Links and queries
+  void ListLinks(const QelKvoLinkList& list) const override;
+  int GetStreamPreferedRank() const override { return 6; }
+  unsigned QueryLimitsManagement(QelCrvLimits* limits) const override;
+  void DoLimitsRequest(QelKvoLimitsRequest request, QelKvoQueryManager& manager) override;
+  void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
+
+  // --- Comparison and dump
+  void CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
+                       QelCompareResult& result) const override;
+  std::size_t GetDynamicMemoryBytes() const override;
+  void Dump(QelKvoOutput& output) const override;
+  void DeepDump(QelKvoOutput& output, short depth) const;
+
+  // --- Record
+  int _IsStreamable(int version, unsigned char& exact) const override;
+  void Exchange(QelKvoStreamImpl& record) override;
+  void SpecificUnstreamLimitsForIncrementalStream(QelKvoStreamImpl* stream, QelListPtrQelIKvoObject& links,
+                                                  LimitCompactInfo& limits) override;
+
+ protected:
+  // The one way into the table, for set-ups, records, copies and motions. Every map has the same reference
+  // curve. Takes the maps over, holds their curves and lets the former ones go; when it throws, nothing has
+  // changed. The caller then sets the limits and the gap, and ends with DefinitionHasChanged.
+  void ReplaceMaps(Maps maps);
+  // In order.
+  void StoreLimits(double start, double end);
+  void StoreMaxGap(double gap) { _maxGap = gap; }
+  // The largest distance between any two curves of a table. Also tells each map its own gap.
+  static double ComputeGapOf(const Maps& maps);
+  // Tells the users and runs the cleaner's rules, unless the curve is only being made.
+  void DefinitionHasChanged();
+
+  // The linear map-x that takes one range to the other, in the direction in which the curves run together.
+  static std::unique_ptr<QelMapX> MakeLinearMap(QelCurve* reference, const QelCrvLimits& referenceLimits,
+                                                QelCurve* curve, const QelCrvLimits& limits);
+
+  // The reference curve's implementation. One of another model can go away: then the first form throws, and
+  // the second one reports and answers null.
+  const QelCurveBaseKvo& Reference() const;
+  const QelCurveBaseKvo* FindReference() const;
+
+ private:
+  // Everything that the edge curve contains, also inside nested edge curves.
+  struct Contents;
+
+  const Contents& GetContents() const;
+  // The number of the direct curve that is, or contains, the given one; -1 for a stranger.
+  int FindPlace(const QelCurve* curve) const;
+  int CheckPlace(const QelCurve* curve) const;  // a stranger is input error 0x20019
+  QelCurve* CurveAt(int place) const;
+  // The reference curve for the own interface.
+  const QelCurve* Translate(const QelCurve* curve) const;
+  // Moves a parameter into the range of a direct curve's map.
+  void Clamp(QelCrvParam& param, const QelCurve* curve) const;
+  // Takes a parameter from one curve to another, map by map. False when one of them is a stranger.
+  template <class Step>
+  bool Carry(const QelCrvParam& param, const QelCurve* from, const QelCurve* to, QelCrvParam& result,
+             const Step& step) const;
+  // Whether the ends of the greatest limits are one point.
+  bool EndsMeet() const;
+  bool GetBoxOfOtherCurves(const QelCrvLimits& limits, QelMathBox& box) const;
+  void ComputeGapPointOnEdgeCurve(const QelPointOnEdgeCurve* point, double& gap) const;
+
+  // Locks on a former reference curve end with its replacement.
+  QelHeldLink<QelCurve> _reference{this, QelHeldLocks::UntilReplaced};
+  Maps _maps;
+  double _start = 0.0, _end = 0.0;
+  mutable std::atomic<double> _maxGap{0.0};  // below 0: not measured yet
+  QelEquationLocks _locks{*this};
+  mutable std::atomic<const Contents*> _contents{nullptr};  // made when it's first asked for
+};
