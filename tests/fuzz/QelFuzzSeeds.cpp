@@ -9,6 +9,7 @@
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelNonLinearTransfoPCurve.h"
+#include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPlane.h"
@@ -17,10 +18,11 @@
 #include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
 #include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
+#include "platform/interfaces/QelProcSurfaceLinear2D.h"
 #include "platform/interfaces/QelRevolutionSurface.h"
 #include "platform/interfaces/QelRuledSurface.h"
-#include "platform/interfaces/QelProcSurfaceLinear2D.h"
 #include "platform/interfaces/QelSplineCurve.h"
+#include "platform/interfaces/QelSweepSurface.h"
 #include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathAxis2D.h"
@@ -143,7 +145,7 @@ void FillPNurbs(QelStreamTestModel& model) {
   factory.CreatePNurbs(vector, 1, uv, weights, factory.CreatePlane(QelMathPlane()), QelKeepKnots, 0);
 }
 
-// Rational, closed in one direction, with a patch added behind in the other.
+// Rational, closed in one direction, with a patch added behind in the other. A sweep holds a copy.
 void FillNurbsSurfaces(QelStreamTestModel& model) {
   const double knots[] = {0, 1, 2, 3}, weights[] = {1, 0.5, 2, 1, 1, 0.5, 2, 1, 3, 0.5, 3, 1, 2, 4, 1};
   const int closed[] = {1, 1, 1, 1}, open[] = {3, 1, 1, 3};
@@ -153,7 +155,9 @@ void FillNurbsSurfaces(QelStreamTestModel& model) {
   QelMathGridOfPoints poles(3, 5);
   for (int i = 0; i < 3; ++i)
     for (int j = 0; j < 5; ++j) poles.SetPoint(i * i - 2, i == 1, j, i, j);
-  model.GetFactory().CreateNurbsSurface(u, v, 1, poles, weights, QelKeepKnots, 0);
+  QelNurbsSurface* const surface =
+      model.GetFactory().CreateNurbsSurface(u, v, 1, poles, weights, QelKeepKnots, 0);
+  QelGeoFactoryProtected::GetFactoryProtectedInterface(&model.GetFactory())->CreateSweepSurface(surface);
 }
 
 void FillPSplines(QelStreamTestModel& model) {

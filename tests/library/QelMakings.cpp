@@ -39,14 +39,15 @@
 #include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
 #include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
-#include "platform/interfaces/QelRevolutionSurface.h"
-#include "platform/interfaces/QelRuledSurface.h"
 #include "platform/interfaces/QelProcSurface.h"
 #include "platform/interfaces/QelProcSurfaceLinear2D.h"
+#include "platform/interfaces/QelRevolutionSurface.h"
+#include "platform/interfaces/QelRuledSurface.h"
 #include "platform/interfaces/QelSTypeLaw.h"
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelSplineLaw.h"
+#include "platform/interfaces/QelSweepSurface.h"
 #include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/interfaces/QelTorus.h"
 #include "platform/interfaces/QelTrimmedPCurve.h"
@@ -688,6 +689,15 @@ std::vector<QelMaking> ListSurfaces() {
                                                   QelKeepKnots);
             }},
        }},
+      {"SweepSurface",
+       {{2,  5,   3,  7, -4, 6, 8,  11, -9,  13,  17,  10,  19,  12,
+         14, -15, 16, 9, 18, 4, 20, 21, 1.5, 2.5, 3.5, 0.7, 1.1, 0.9}},
+       [](QelGeoFactory& f, QelRow& a) {
+         const NurbsNet net(a);
+         return InnerSide(f).CreateSweepSurface(
+             a.Link(f.CreateNurbsSurface(net.u, net.v, 1, net.poles, net.weights, QelKeepKnots)));
+       },
+       {}},
       {"Plane",
        {{2, 3, 4, 5, 6, -7, 8, 9, 3}},
        [](QelGeoFactory& f, QelRow& a) { return f.CreatePlane(a.Plane(0)); },

@@ -12,10 +12,11 @@
 #include "library/SurfaceKvo.m/Nurbs/QelNurbsSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
+#include "library/SurfaceKvo.m/Procedural/QelProcSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Revolution/QelRevolutionSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Ruled/QelRuledSurfaceKvo.h"
+#include "library/SurfaceKvo.m/Sweep/QelSweepSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Tabulated/QelTabulatedCylinderKvo.h"
-#include "library/SurfaceKvo.m/Procedural/QelProcSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelNonLinearTransfoSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -170,8 +171,7 @@ QelDirectionalSurface* QelGeoFactoryKvo::CreateDirectionalSurfaceBasic(QelPCurve
 }
 
 QelSweepSurface* QelGeoFactoryKvo::CreateSweepSurfaceBasic(QelNurbsSurface* surface) {
-  QelCheckPointer(surface, "Surface pointer");
-  QelUnavailable("CreateSweepSurfaceBasic", surface);
+  return Create<QelSweepSurfaceKvo>([&](QelSweepSurfaceKvo& sweep) { sweep.Set(surface); });
 }
 
 QelSweepSegmentSurface* QelGeoFactoryKvo::CreateSweepSegmentSurfaceBasic(

@@ -244,20 +244,14 @@ void QelOffsetSurfaceKvo::ListLinks(const QelKvoLinkList& list) const {
 
 void QelOffsetSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits,
                                          QelKvoQueryManager& manager) {
-  if (manager.QueryKind == QelKvoCutLimits) return;
-  if (manager.QueryKind != QelKvoCollectLimits)
-    return QelSpecSurfaceBaseKvo::PropagateQuery(from, limits, manager);
-  QelMathTransformation2D toReference;
-  if (!_reference || FindParamMap().GetInverse(toReference) != 0) return QelKvonull();
-  QelSurLimits onReference;
-  limits.ApplyTransformation2D(toReference, onReference);
-  const auto passOn = [&](QelSurface* surface, QelSurLimits passed) {
-    passed.SetParamReference(surface->GetParamReference());
-    if (manager.MustPropagateToSurface(GetOwnSurface(), passed, surface))
-      surface->PropagateQuery(GetOwnSurface(), passed, manager);
-  };
-  passOn(_reference, onReference);
-  passOn(GetHeld(), limits);
+  if (manager.QueryKind == QelKvoCollectLimits) {
+    QelMathTransformation2D toReference;
+    if (!_reference || FindParamMap().GetInverse(toReference) != 0) return QelKvonull();
+    QelSurLimits onReference;
+    limits.ApplyTransformation2D(toReference, onReference);
+    PassQueryTo(_reference, onReference, manager);
+  }
+  QelSpecSurfaceBaseKvo::PropagateQuery(from, limits, manager);
 }
 
 unsigned QelOffsetSurfaceKvo::QueryLimitsManagement(QelSurLimits* limits) const {

@@ -12,6 +12,7 @@
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTransfoManager.h"
 
 const QelSurfaceKvo& QelSpecSurfaceBaseKvo::Held() const {
@@ -212,4 +213,20 @@ void QelSpecSurfaceBaseKvo::Clear() {
 
 void QelSpecSurfaceBaseKvo::ListHeld(const QelKvoLinkList& list, const char* name) const {
   list.Add(GetHeld(), QelNeeded::Evaluated, name);
+}
+
+// --- Queries
+
+void QelSpecSurfaceBaseKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits,
+                                           QelKvoQueryManager& manager) {
+  if (manager.QueryKind == QelKvoCutLimits) return;
+  if (manager.QueryKind != QelKvoCollectLimits) return QelSurfaceKvo::PropagateQuery(from, limits, manager);
+  GetHeld() ? PassQueryTo(GetHeld(), limits, manager) : QelKvonull();
+}
+
+void QelSpecSurfaceBaseKvo::PassQueryTo(QelSurface* surface, QelSurLimits limits,
+                                        QelKvoQueryManager& manager) const {
+  limits.SetParamReference(surface->GetParamReference());
+  if (manager.MustPropagateToSurface(GetOwnSurface(), limits, surface))
+    surface->PropagateQuery(GetOwnSurface(), limits, manager);
 }

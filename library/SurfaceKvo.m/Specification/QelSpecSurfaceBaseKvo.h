@@ -96,6 +96,9 @@ class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
                            QelMathTransformation2D*& map) const override;
   void Clear() override;
 
+  // --- Queries
+  // What is in use of the surface is in use of the held one. A class passes the query on to its own links.
+  void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager) override;
   unsigned QueryLimitsManagement(QelSurLimits*) const override { return 1; }
 
  protected:
@@ -107,6 +110,7 @@ class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
   void Adopt(QelSurface* made, const std::function<void()>& link);
 
   void ListHeld(const QelKvoLinkList& list, const char* name) const;
+  void PassQueryTo(QelSurface* surface, QelSurLimits limits, QelKvoQueryManager& manager) const;
   void CopyDefinition(const QelSurfaceKvo&, QelCloneManager&) override {}
   void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) override;
 

@@ -1,5 +1,5 @@
 #include "platform/interfaces/QelSweepSurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Sweep/QelSweepSurfaceKvo.h"
 
-QelSurface* QelSweepSurface::GetSurface() const { QelUnavailable("QelSweepSurface::GetSurface"); }
+QelSurface* QelSweepSurface::GetSurface() const { return Impl<QelSweepSurfaceKvo>().GetHeld(); }

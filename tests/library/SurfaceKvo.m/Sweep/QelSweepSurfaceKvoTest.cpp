@@ -1,0 +1,58 @@
+#include "library/SurfaceKvo.m/Sweep/QelSweepSurfaceKvo.h"
+
+#include <gtest/gtest.h>
+
+#include "library/QelClassTest.h"
+#include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+#include "platform/interfaces/QelNurbsSurface.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelParameterizationOption.h"
+
+namespace {
+
+// A parabola along v, which another one along u carries.
+QelNurbsSurface* CreateNurbs(QelGeoFactory& factory, const QelMathPlane& plane, double size) {
+  QelMathVector x, y;
+  plane.GetDirections(x, y);
+  const double ends[] = {0, size};
+  const int multiplicities[] = {3, 3};
+  const QelKnotVector knots(2, false, 2, ends, multiplicities);
+  QelMathGridOfPoints poles(3, 3);
+  for (int i = 0; i < 3; ++i) {
+    for (int j = 0; j < 3; ++j) {
+      const double height = 0.6 * (j % 2) - 0.3 * (i % 2);
+      poles.SetPoint(plane.GetOrigin() + size * (0.5 * i * x + 0.5 * j * y + height * (x ^ y)), i, j);
+    }
+  }
+  return factory.CreateNurbsSurface(knots, knots, 0, poles, nullptr, QelKeepKnots);
+}
+
+QelSweepSurface* CreateSweep(QelGeoFactory& factory, const QelMathPlane& plane, double size) {
+  return QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateSweepSurface(
+      CreateNurbs(factory, plane, size));
+}
+
+TEST(QelSweepSurfaceKvoTest, IsASurface) {
+  QelCheckSurfaces(&CreateSweep, {.findsParams = false, .findsMotions = false});
+}
+
+class QelSweepSurfaceKvoModelTest : public QelClassTest {};
+
+TEST_F(QelSweepSurfaceKvoModelTest, SharesNothingWithTheSurfaceThatItWasMadeFrom) {
+  QelNurbsSurface* const given = CreateNurbs(*factory, QelMathPlane(), 10);
+  const unsigned count = GetCount();
+  QelSweepSurface* const sweep =
+      QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())->CreateSweepSurface(given);
+  given->SetOneControlPoint(1, 1, {7, 8, 9});
+  ExpectPoint(sweep, 0, 0, {0, 0, 0});
+  sweep->SetLimits({2, 3, 5, 6, nullptr});
+  ExpectLimits(given, 0, 0, 10, 10);
+  ExpectLimits(sweep, 2, 3, 5, 6);
+  factory->Remove(sweep, 0);
+  EXPECT_EQ(GetCount(), count);
+}
+
+}  // namespace
