@@ -125,6 +125,14 @@ void FillSweptSurfaces(QelStreamTestModel& model) {
   const QelMathAxis axis(QelMathPoint(30, 0, 0), {0, 0, 1}, {1, 0, 0}, {0, 1, 0});
   factory.CreateRevolutionSurface(ellipse, axis, 0.5, 2);
   factory.CreateRuledSurface(ellipse, QelMathDirection(0, 0, 1), 5, -2, 3, nullptr, nullptr);
+  QelMathSetOfPointsND params(1), lines(6);
+  for (const double u : {2, 5, 9}) {
+    const double line[] = {u, 0, u, 3, u, 1};
+    params.AddPoint(&u);
+    lines.AddPoint(line);
+  }
+  QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateGenericRuledSurface(
+      &params, &lines, &lines, &lines, 0, 3);
 }
 
 // Rational, with an arc added in front.

@@ -13,6 +13,7 @@
 #include "platform/interfaces/QelConstantLaw.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEllipse.h"
+#include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelLine.h"
@@ -100,6 +101,13 @@ QelLaw* SomeLaw(QelGeoFactory& factory, double value) {
 }
 
 // --- Arguments from numbers
+
+// That many, growing in steps that grow.
+QelRow NumberedFrom(double first, int count) {
+  std::vector<double> numbers;
+  for (int i = 0; i < count; ++i) numbers.push_back(first + i + 0.01 * i * i);
+  return numbers;
+}
 
 QelMathAxis AxisFrom(const QelRow& row, std::size_t first) {
   const QelMathPlane plane = row.Plane(first);
@@ -943,6 +951,19 @@ std::vector<QelMaking> ListSurfaces() {
                                      nullptr);
        },
        {}},
+      {"GenericRuledSurface",
+       NumberedFrom(2, 38),
+       [](QelGeoFactory& f, QelRow& a) {
+         const QelMathSetOfPointsND params = PointsFrom(a, 0, 2, 1), points = PointsFrom(a, 2, 2, 6),
+                                    tangents = PointsFrom(a, 14, 2, 6), seconds = PointsFrom(a, 26, 2, 6);
+         return InnerSide(f).CreateGenericRuledSurface(a.Link(&params), a.Link(&points), a.Link(&tangents),
+                                                       a.Link(&seconds), 0, 3);
+       },
+       {
+           {"SetVRange",
+            {{5, 9}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelGenericRuledSurface>(o).SetVRange(a[0], a[1]); }},
+       }},
       {"Torus",
        {{2, 3, 4, 5, 6, -7, 8, 9, 3, 12, 0.3, 4.2, 5, -0.4, 2.3}},
        [](QelGeoFactory& f, QelRow& a) {

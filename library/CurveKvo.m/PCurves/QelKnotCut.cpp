@@ -13,12 +13,17 @@ void QelKnotCut::Number(const QelKnotVector& before, QelKnotVector& left) const 
 
 std::optional<QelKnotCut> QelFindKnotCut(const QelKnotVector& knots, const QelCrvLimits& limits,
                                          bool cutsArcs, const QelTolerance& tolerance) {
-  const double margin = (cutsArcs ? 1000 : 1) * tolerance.GetTinyLength();
   const int offset = knots.GetIndexOffset(), arcs = knots.GetNumberOfArcs();
   for (const int arc : {limits.GetLow().GetArcNumber(), limits.GetHigh().GetArcNumber()})
     if (arc < 1 - offset || arc > arcs - offset) return {};
-
   const auto [low, high] = limits.GetExtremities();
+  return QelFindKnotCut(knots, low, high, cutsArcs, tolerance);
+}
+
+std::optional<QelKnotCut> QelFindKnotCut(const QelKnotVector& knots, double low, double high, bool cutsArcs,
+                                         const QelTolerance& tolerance) {
+  const double margin = (cutsArcs ? 1000 : 1) * tolerance.GetTinyLength();
+  const int offset = knots.GetIndexOffset();
   QelParamData start, end;
   knots.ComputeLocalPosition(low, start);
   knots.ComputeLocalPosition(high, end);

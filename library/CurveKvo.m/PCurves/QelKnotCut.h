@@ -20,3 +20,5 @@ struct QelKnotCut {
 // end lies on no arc, or when nothing would be left.
 std::optional<QelKnotCut> QelFindKnotCut(const QelKnotVector& knots, const QelCrvLimits& limits,
                                          bool cutsArcs, const QelTolerance& tolerance);
+std::optional<QelKnotCut> QelFindKnotCut(const QelKnotVector& knots, double low, double high, bool cutsArcs,
+                                         const QelTolerance& tolerance);

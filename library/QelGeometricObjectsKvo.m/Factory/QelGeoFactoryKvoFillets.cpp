@@ -3,6 +3,7 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/GenericRuled/QelGenericRuledSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathBox2D.h"
@@ -16,12 +17,8 @@ QelGenericRuledSurface* QelGeoFactoryKvo::CreateGenericRuledSurfaceBasic(const Q
                                                                          const QelMathSetOfPointsND* d1,
                                                                          const QelMathSetOfPointsND* d2,
                                                                          int offsetT1, int offsetT2) {
-  QelCheckSamples(params, points, d1, d2);
-  for (const QelMathSetOfPointsND* const set : {points, d1, d2}) {
-    QelCheckComponent(offsetT1, 3, *set);
-    QelCheckComponent(offsetT2, 3, *set);
-  }
-  QelUnavailable("CreateGenericRuledSurfaceBasic", params, points, d1, d2, offsetT1, offsetT2);
+  return Create<QelGenericRuledSurfaceKvo>(
+      [&](QelGenericRuledSurfaceKvo& surface) { surface.Set(params, points, d1, d2, offsetT1, offsetT2); });
 }
 
 QelGenericFillet* QelGeoFactoryKvo::CreateGenericFilletBasic(const QelMathSetOfPointsND* params,

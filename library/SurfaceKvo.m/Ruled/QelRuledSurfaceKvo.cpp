@@ -5,10 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "library/CurveKvo.m/Curves/QelDumpKnots.h"
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/CurveKvo.m/Spline/QelSplineCurveKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
@@ -16,29 +13,17 @@
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
-#include "platform/functions/QelMathHorner.h"
-#include "platform/functions/QelMathPolynomXY.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
-#include "platform/mathematics/QelMathTransformation.h"
-#include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCompareContext.h"
-#include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelIsoParameter.h"
-#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
-#include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoQueryManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelRuledSurface, QelRuledSurfaceKvo)
-
-QelRuledSurfaceKvo::QelRuledSurfaceKvo(QelKvoContainer* container) : QelKvoClass(container) {
-  _knots.SetTolerance(container ? container->GetToleranceObject() : QelGetDefaultTolerance());
-}
 
 // --- Set-up
 
@@ -172,69 +157,6 @@ void QelRuledSurfaceKvo::GetCurves(QelGeoFactory* factory, QelCurve*& a, double&
   vB = _vB;
 }
 
-// --- Limits and parameters
-
-void QelRuledSurfaceKvo::GetMaxLimits(QelSurLimits& limits) const {
-  const double* const knots = _knots.GetKnots();
-  limits.SetExtremities(knots[0], -GetInfinite(), knots[_knots.GetNumberOfArcs()], GetInfinite(),
-                        GetParamReference());
-}
-
-// --- Evaluation
-
-void QelRuledSurfaceKvo::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
-  const QelParamData v{param.GetLocalParamV(), 1};
-  EvalRow({param.GetLocalParamU(), param.GetPatchU()}, {&v, 1}, order, out);
-}
-
-void QelRuledSurfaceKvo::EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
-                                 QelMathVector* out) const {
-  const int arcs = _knots.GetNumberOfArcs();
-  const int arc = _knots.IsPeriodic() ? _knots.VirtualToReal(u.ArcNumber - 1) : u.ArcNumber - 1;
-  if (arc < 0 || arc >= arcs) ThrowErrorOnArcNumber(1, arcs, u.ArcNumber);
-  QelMathVector A[4], slope[4];
-  for (int k = 0; k < 3; ++k) {
-    const Cubics cubics = GetCubics(arc, k);
-    double f[4];
-    QelMathHorner<3>(cubics.a, 3, u.LocalValue, f);
-    for (int n = 0; n <= order; ++n) A[n][k] = f[n];
-    QelMathHorner<3>(cubics.slope, 3, u.LocalValue, f);
-    for (int n = 0; n <= order; ++n) slope[n][k] = f[n];
-  }
-  for (const QelParamData& position : v) {
-    std::fill_n(out, NumberOfOrders(order), QelMathVector());
-    for (int n = 0; n <= order; ++n) {
-      out[NumberOfOrders(n - 1)] = A[n] + (position.LocalValue - _vA) * slope[n];
-      if (n > 0) out[NumberOfOrders(n - 1) + 1] = slope[n - 1];
-    }
-    out += NumberOfOrders(order);
-  }
-}
-
-QelRuledSurfaceKvo::Cubics QelRuledSurfaceKvo::GetCubics(int arc, int coordinate) const {
-  const double length = _knots.GetKnots()[arc + 1] - _knots.GetKnots()[arc];
-  Cubics cubics;
-  double b[4];
-  _a.GetPolynomial(arc, length, coordinate, cubics.a);
-  _b.GetPolynomial(arc, length, coordinate, b);
-  for (int n = 0; n < 4; ++n) cubics.slope[n] = (b[n] - cubics.a[n]) / (_vB - _vA);
-  return cubics;
-}
-
-QelSurfaceEquation QelRuledSurfaceKvo::CreateLocalEquation(int i, int) const {
-  QelSurfaceEquation equation;
-  for (int k = 0; k < 3; ++k) {
-    const Cubics cubics = GetCubics(i - 1, k);
-    double coefficients[8];  // of u^n and u^n * (v - vA)
-    for (int n = 0; n < 4; ++n) {
-      coefficients[2 * n] = cubics.a[n];
-      coefficients[2 * n + 1] = cubics.slope[n];
-    }
-    equation[k] = std::make_unique<QelMathPolynomXY>(3, 1, coefficients, 0, _vA);
-  }
-  return equation;
-}
-
 // --- Iso-parametric curves
 
 QelCurve* QelRuledSurfaceKvo::CreateSpline(double weight, QelGeoFactory& factory) const {
@@ -272,47 +194,6 @@ QelCurve* QelRuledSurfaceKvo::MakeIsoParametricCurve(QelIsoParameter iso, const 
   return factory->CreateLine(at(limits[1]), at(limits[3]));
 }
 
-// --- Copies and motions
-
-void QelRuledSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) {
-  const auto& surface = static_cast<const QelRuledSurfaceKvo&>(source);
-  _knots = surface._knots;
-  _a = surface._a;
-  _b = surface._b;
-  _vA = surface._vA;
-  _vB = surface._vB;
-  StoreLimits(surface.GetLimits());
-}
-
-void QelRuledSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {
-  const double factor = QelScaledParams(manager).GetParamFactor();
-  QelHermiteNodes a = _a, b = _b;
-  for (QelHermiteNodes* const nodes : {&a, &b}) {
-    nodes->Move<QelMathPoint, QelMathVector>(motion, factor);
-    for (int i = 0; i < nodes->GetCount(); ++i)
-      CheckPoint(nodes->Get<QelMathPoint>(QelHermiteNodes::Points, i), 1);
-  }
-  _a = std::move(a);
-  _b = std::move(b);
-  if (factor == 1) return;
-  const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
-  _knots.Set(_knots, factor, 0, GetToleranceObject());
-  _vA *= factor;
-  _vB *= factor;
-  StoreLimits(factor * startU, factor * startV, factor * endU, factor * endV);
-  QelMathTransformation2D map;
-  map.SetCoef(factor, 0, 0, factor, 0, 0);
-  manager.SetTransfoUV(GetInterface(), map);
-}
-
-QelKvoAttrReframeDesignLimits* QelRuledSurfaceKvo::ReframeDesignLimits(const double& oldInfinite,
-                                                                       const QelCloneManager*) {
-  const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
-  StoreLimits(startU, QelReframe(startV, oldInfinite, GetInfinite()), endU,
-              QelReframe(endV, oldInfinite, GetInfinite()));
-  return nullptr;
-}
-
 // --- Queries
 
 void QelRuledSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits,
@@ -321,33 +202,10 @@ void QelRuledSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits
   QelSurfaceKvo::PropagateQuery(from, limits, manager);
 }
 
-// --- Comparison and dump
-
-bool QelRuledSurfaceKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
-                                           QelCompareResult& result) const {
-  const auto& surface = static_cast<const QelRuledSurfaceKvo&>(other);
-  const int count = _a.GetCount();
-  const double tolerance = context.GetTolerance();
-  if (count != surface._a.GetCount()) return result.SetOutcome(QelCompareDifferent);
-  if (!CompareLimits(surface, context, result) || !SameData(_vA, surface._vA, tolerance, result) ||
-      !SameData(_vB, surface._vB, tolerance, result) || !SameData(_knots, surface._knots, tolerance, result))
-    return false;
-  for (const auto order : {QelHermiteNodes::Points, QelHermiteNodes::Tangents}) {
-    if (!SameData(_a.GetValues(order), surface._a.GetValues(order), 3 * count, tolerance, result) ||
-        !SameData(_b.GetValues(order), surface._b.GetValues(order), 3 * count, tolerance, result))
-      return false;
-  }
-  return true;
-}
-
-std::size_t QelRuledSurfaceKvo::GetDynamicMemoryBytes() const {
-  return QelSurfaceKvo::GetDynamicMemoryBytes() + _knots.GetDynamicMemoryBytes() +
-         _a.GetDynamicMemoryBytes() + _b.GetDynamicMemoryBytes();
-}
+// --- Dump
 
 void QelRuledSurfaceKvo::Dump(QelKvoOutput& output) const {
   const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
-  const int count = _a.GetCount();
   output << "  Dump RuledSurface values : \n"
          << "  ------------------  \n"
          << " U  = [ " << startU << " , " << endU << " ]\n"
@@ -355,21 +213,9 @@ void QelRuledSurfaceKvo::Dump(QelKvoOutput& output) const {
          << " IsClosedU   = " << (_knots.IsPeriodic() ? 1 : 0) << "\n"
          << " Original V  = [ " << _vA << " , " << _vB << " ]\n"
          << "  Dump U Nodal Vector values : \n"
-         << "  -------------------------- : \n"
-         << "        Number of Knots  = " << count << "\n";
-  QelDumpKnots(output, _knots);
-  output << " Number of definition  points = " << count << "\n"
-         << " Spline points\n";
-  const auto dump = [&](const char* label, const QelHermiteNodes& nodes, QelHermiteNodes::Order order,
-                        int node) {
-    const auto value = nodes.Get<QelMathVector>(order, node);
-    output << label << value[0] << " , " << value[1] << " , " << value[2] << " ] \n";
-  };
-  for (int i = 0; i < count; ++i) {
-    output << " ---- Point number " << i + 1 << "\n";
-    dump("     Start Point = [ ", _a, QelHermiteNodes::Points, i);
-    dump("     End   Point = [ ", _b, QelHermiteNodes::Points, i);
-    dump("     Start Tangent = [ ", _a, QelHermiteNodes::Tangents, i);
-    dump("     End   Tangent = [ ", _b, QelHermiteNodes::Tangents, i);
-  }
+         << "  -------------------------- : \n";
+  DumpPoints(output, {{"     Start Point", _a, QelHermiteNodes::Points},
+                      {"     End   Point", _b, QelHermiteNodes::Points},
+                      {"     Start Tangent", _a, QelHermiteNodes::Tangents},
+                      {"     End   Tangent", _b, QelHermiteNodes::Tangents}});
 }

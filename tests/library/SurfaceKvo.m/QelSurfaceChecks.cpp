@@ -557,7 +557,7 @@ class SurfaceChecker {
         const QelMathPoint point = line ? line->EvalPoint(t) : circle->EvalPoint(t);
         EXPECT_LE(point.DistanceTo(isU ? Sample(17, k) : Sample(k, 13)), 20 * _noise + 1e-10 * _size);
       }
-      if (!isU && _abilities.mapsToProfile) continue;
+      if (isU ? line && !_abilities.measuresLines : _abilities.mapsToProfile) continue;
       QelMathTransformation1D mapping;
       isU ? _surface.GetMappingV(mapping) : _surface.GetMappingU(mapping);
       const double speed = Values(_surface, place).orders[isU ? 2 : 1].Norm();
