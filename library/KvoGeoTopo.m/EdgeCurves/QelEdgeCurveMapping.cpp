@@ -330,13 +330,16 @@ namespace {
 template <class GapOfMap>
 double CombineGaps(const QelEdgeCurveRefKvo::Maps& maps, const GapOfMap& gapOfMap) {
   double largest = 0;
+  int count = 0;
   for (const auto& map : maps) {
+    if (!map->GetCurve()) continue;
+    ++count;
     double gap = gapOfMap(*map);
     if (const QelEdgeCurveRefKvo* const nested = QelEdgeCurveRefKvo::Of(map->GetCurve()))
       gap += nested->GetMaxGap();  // its other curves lie that much farther away
     largest = std::max(largest, gap);
   }
-  return maps.size() > 1 ? 2 * largest : largest;
+  return count > 1 ? 2 * largest : largest;
 }
 
 }  // namespace

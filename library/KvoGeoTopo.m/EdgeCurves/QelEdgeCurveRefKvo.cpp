@@ -138,6 +138,16 @@ void QelEdgeCurveRefKvo::StoreLimits(double start, double end) {
   _end = std::max(start, end);
 }
 
+void QelEdgeCurveRefKvo::ChangeLimits(const std::function<double(double)>& change) {
+  StoreLimits(change(_start), change(_end));
+}
+
+std::unique_ptr<QelMapX> QelEdgeCurveRefKvo::Simplest(std::unique_ptr<QelMapX> map) {
+  QelMapX* const simplest = map->Simplify();
+  if (simplest != map.get()) map.reset(simplest);
+  return map;
+}
+
 std::unique_ptr<QelMapX> QelEdgeCurveRefKvo::MakeLinearMap(QelCurve* reference,
                                                            const QelCrvLimits& referenceLimits,
                                                            QelCurve* curve, const QelCrvLimits& limits) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -218,7 +219,11 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   void ReplaceMaps(Maps maps);
   // In order.
   void StoreLimits(double start, double end);
+  // Passes all limits on the reference curve through a change of its parameter.
+  virtual void ChangeLimits(const std::function<double(double)>& change);
   void StoreMaxGap(double gap) { _maxGap = gap; }
+  // The simplest map that does the same.
+  static std::unique_ptr<QelMapX> Simplest(std::unique_ptr<QelMapX> map);
   // The largest distance between any two curves of a table. Also tells each map its own gap.
   static double ComputeGapOf(const Maps& maps);
   // Tells the users and runs the cleaner's rules, unless the curve is only being made.

@@ -1,0 +1,118 @@
+#include "library/KvoGeoTopo.m/EdgeCurves/QelMergedCurveKvo.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelSetOfPointsMapX.h"
+
+QEL_KVO_CLASS_ENTRY(QelMergedCurve, QelMergedCurveKvo)
+
+namespace {
+
+QelCrvLimits Given(const QelCrvLimits& limits, const QelCurve* curve) {
+  QelCheckOptionalLimits(limits);
+  return limits.IsEmpty() ? curve->GetLimits() : limits;
+}
+
+bool IsBetterReference(const QelCurve* other, const QelCurve* curve) {
+  return !curve->HasMathCurve() && other->HasMathCurve();
+}
+
+}  // namespace
+
+void QelMergedCurveKvo::Set(QelCurve* first, const QelCrvLimits& firstLimits, QelCurve* second,
+                            const QelCrvLimits& secondLimits) {
+  QelCurve *reference = QelOwnInterface(first), *other = QelOwnInterface(second);
+  QelCheckPointer(reference, "First Curve");
+  QelCrvLimits limits = Given(other ? firstLimits : QelCrvLimits(), reference);
+  Maps maps;
+  if (other) {
+    QelCrvLimits otherLimits = Given(secondLimits, other);
+    if (IsBetterReference(other, reference)) {
+      std::swap(reference, other);
+      std::swap(limits, otherLimits);
+    }
+    maps.push_back(MakeLinearMap(reference, limits, other, otherLimits));
+  } else {
+    maps.push_back(std::make_shared<QelMapX>(reference));
+  }
+  const double gap = ComputeGapOf(maps);
+  ReplaceMaps(std::move(maps));
+  const auto [start, end] = limits.GetExtremities();
+  StoreLimits(start, end);
+  StoreMaxGap(gap);
+  DefinitionHasChanged();
+}
+
+void QelMergedCurveKvo::SetWithPointsBuffer(QelCurve* first, const QelCrvLimits& firstLimits,
+                                            QelCurve* second, const QelCrvLimits& secondLimits,
+                                            const QelMathSetOfPointsND& couples, double gap) {
+  QelCurve *const one = QelOwnInterface(first), *const two = QelOwnInterface(second);
+  QelCheckPointer(one, "First Curve");
+  QelCheckPointer(two, "Second Curve");
+  if (one == two) QelGeometricObjectsInputError(0x2001A).Throw("QelMergedCurveKvo", __LINE__);
+  if (couples.GetNumberOfPoints() < 2)
+    QelGeometricObjectsInputError(0x20013)
+        .SetParameters(1, "Points Buffer")
+        .SetParameters(1, couples.GetNumberOfPoints())
+        .Throw("QelMergedCurveKvo", __LINE__);
+  if (couples.GetDimension() != 2)
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(1, "Points Buffer")
+        .SetParameters(1, couples.GetDimension())
+        .Throw("QelMergedCurveKvo", __LINE__);
+  QelCheckSet(&couples);
+  QelCheckNumber(gap, "Gap");
+
+  const QelCurve* const curves[] = {one, two};
+  QelCrvLimits ranges[] = {Given(firstLimits, one), Given(secondLimits, two)};
+  for (int k = 0; k < 2; ++k) {
+    auto [low, high] = ranges[k].GetExtremities();
+    if (low > high) std::swap(low, high);
+    for (int i = 0; i < couples.GetNumberOfPoints(); ++i) {
+      low = std::min(low, couples.GetPoint(i)[k]);
+      high = std::max(high, couples.GetPoint(i)[k]);
+    }
+    ranges[k] = QelCrvLimits(low, high, curves[k]->GetParamReference());
+  }
+
+  const bool isSwapped = GetRefCurve() != one && IsBetterReference(two, one);
+  const int r = isSwapped ? 1 : 0, c = 1 - r;
+  Maps maps;
+  maps.push_back(Simplest(std::make_unique<QelSetOfPointsMapX>(curves[r], ranges[r], curves[c], ranges[c],
+                                                               gap, &couples, isSwapped ? 0 : 1)));
+  if (!(gap > 0)) gap = ComputeGapOf(maps);
+  ReplaceMaps(std::move(maps));
+  const auto [start, end] = ranges[r].GetExtremities();
+  StoreLimits(start, end);
+  StoreMaxGap(gap);
+  DefinitionHasChanged();
+}
+
+bool QelMergedCurveKvo::AdjustToNestedMergedCurve() {
+  if (GetMaps().empty()) return true;
+  QelMapX& map = *GetMaps().front();
+  const auto* const nested = QelCast<QelMergedCurve>(map.GetCurve());
+  if (!nested) return true;
+  const QelCrvLimits covered = nested->GetMaxLimits();
+  QelCrvParam start, end;
+  GetEquivalentPoint(covered.GetLow(), nested, GetRefCurve(), start);
+  GetEquivalentPoint(covered.GetHigh(), nested, GetRefCurve(), end);
+  QelCrvLimits common(start, end, 1);
+  common.SetToIntersection(GetMaxLimits());
+  if (common.IsEmpty() || map.Unextrapolate(common, 0.0, 0) != 0) return false;
+  QelCrvLimits current = GetLimits();
+  if (!common.IsContaining(current, GetToleranceObject().GetTinyLength())) {
+    current.SetToIntersection(common);
+    const auto [low, high] = (current.IsEmpty() ? common : current).GetExtremities();
+    StoreLimits(low, high);
+  }
+  DefinitionHasChanged();
+  return true;
+}
