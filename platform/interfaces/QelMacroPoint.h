@@ -14,7 +14,7 @@ class QEL_EXPORT QelMacroPoint : public QelInterface<QelMacroPoint, QelPoint> {
   QelPoint* Next(QelPoint* previous, QelGeometry* support) const;
   QelPoint* Next(QelPoint* previous) const;
   QelPoint* NextPointOnSupport(QelPoint* previous, QelGeometry* support) const;
-  // Null when the point is refused: it is there already, or holds this one.
+  // Answers the point. Null when it is refused, since it holds this one.
   QelPoint* Append(QelPoint* point);
   void Remove(QelPoint* point);
   bool Contains(QelPoint* point) const;

@@ -1,6 +1,7 @@
 #include "platform/objects/QelTwx_CHECKUP.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <exception>
 #include <memory>
 
@@ -45,6 +46,12 @@ QelTwx_CHECKUP* QelTwx_CHECKUP::CreateCheckUpForCompleted(QelKvoObject* object, 
   report->_title = NameOf(object);
   if (text && *text) report->_title.append(" ").append(text);
   return report.release();
+}
+
+std::string QelTwx_CHECKUP::Number(double value) {
+  char text[32];
+  std::snprintf(text, sizeof text, "%g", value);
+  return text;
 }
 
 void QelTwx_CHECKUP::Offense(int category, QelKvoObject* object, const char* item, const char* diagnostic,

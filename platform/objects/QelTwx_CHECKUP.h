@@ -46,6 +46,8 @@ class QEL_EXPORT QelTwx_CHECKUP {
 
   explicit QelTwx_CHECKUP(bool withWarnings = false, bool withRespect = false);
   static QelTwx_CHECKUP* CreateCheckUpForCompleted(QelKvoObject* object, const char* text);
+  // A number as the texts of findings hold it.
+  static std::string Number(double value);
 
   bool IsWithWarning() const { return _withWarnings; }
   bool IsWithRespect() const { return _withRespect; }

@@ -8,6 +8,7 @@
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelNonLinearTransfoPCurve.h"
 #include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelOffsetSurface.h"
@@ -215,6 +216,15 @@ void FillMacroPoints(QelStreamTestModel& model) {
   macro.Need(other.GetInterface());
 }
 
+void FillVertices(QelStreamTestModel& model) {
+  QelGeoFactory& factory = model.GetFactory();
+  QelCurve* const line = factory.CreateLine(QelMathPoint(1, 2, 3), QelMathPoint(4, 5, 7));
+  QelMacroPoint *const inner = factory.CreateMacroPoint(), *const outer = factory.CreateMacroPoint();
+  inner->Append(factory.CreatePointOnCurve(line->GetStartLimit(), line));
+  outer->Append(inner);
+  outer->Append(factory.CreateCartesianPoint(1, 2, 3));
+}
+
 void FillAttributes(QelStreamTestModel& model) {
   auto& first = model.CreatePoint(1, 2, 3);
   auto& second = model.CreatePoint(4, 5, 6);
@@ -234,6 +244,7 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"points", &FillPoints},
     {"users", &FillUsers},
     {"macro-points", &FillMacroPoints},
+    {"vertices", &FillVertices},
     {"attributes", &FillAttributes},
 
     {"offsets", &FillOffsets},

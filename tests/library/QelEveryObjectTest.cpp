@@ -392,6 +392,7 @@ TEST_P(EveryObject, IsReadFromSoundRecordsOnly) {
     return length;
   };
   EXPECT_EQ(read(record), record.bytes.size());
+  if (record.bytes.empty()) return;  // it holds links alone
   QelTestRecord damaged = record;
   damaged.bytes.pop_back();
   EXPECT_EQ(read(damaged), 0u);

@@ -19,6 +19,7 @@
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
 #include "platform/interfaces/QelLinearTransfoSurface.h"
+#include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelNonLinearTransfoPCurve.h"
 #include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelNurbsCurve.h"
@@ -236,6 +237,21 @@ std::vector<QelMaking> ListPoints() {
             {{}},
             [](QelIKvoObject* o, QelRow&) {
               As<QelPointOnSurface>(o).SetSurface(OtherPlane(*o->GetContainer()));
+            }},
+       }},
+      {"MacroPoint",
+       {{3, -5, 7}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelMacroPoint* const macro = Made(f.CreateMacroPoint());
+         macro->Append(a.Link(Made(f.CreateCartesianPoint(a[0], a[1], a[2]))));
+         return macro;
+       },
+       {
+           {"Append",
+            {{4, 6, -8}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelMacroPoint>(o).Append(
+                  a.Link(Made(o->GetContainer()->CreateCartesianPoint(a[0], a[1], a[2]))));
             }},
        }},
   };

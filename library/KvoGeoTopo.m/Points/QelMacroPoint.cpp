@@ -1,19 +1,19 @@
 #include "platform/interfaces/QelMacroPoint.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/KvoGeoTopo.m/Points/QelMacroPointKvo.h"
 
 QelPoint* QelMacroPoint::Next(QelPoint* previous, QelGeometry* support) const {
-  QelUnavailable("QelMacroPoint::Next", previous, support);
+  return Impl<QelMacroPointKvo>().Next(previous, support);
 }
 
-QelPoint* QelMacroPoint::Next(QelPoint* previous) const { QelUnavailable("QelMacroPoint::Next", previous); }
+QelPoint* QelMacroPoint::Next(QelPoint* previous) const { return Impl<QelMacroPointKvo>().Next(previous); }
 
 QelPoint* QelMacroPoint::NextPointOnSupport(QelPoint* previous, QelGeometry* support) const {
   return Next(previous, support);
 }
 
-QelPoint* QelMacroPoint::Append(QelPoint* point) { QelUnavailable("QelMacroPoint::Append", point); }
+QelPoint* QelMacroPoint::Append(QelPoint* point) { return Impl<QelMacroPointKvo>().Append(point); }
 
-void QelMacroPoint::Remove(QelPoint* point) { QelUnavailable("QelMacroPoint::Remove", point); }
+void QelMacroPoint::Remove(QelPoint* point) { Impl<QelMacroPointKvo>().Remove(point); }
 
-bool QelMacroPoint::Contains(QelPoint* point) const { QelUnavailable("QelMacroPoint::Contains", point); }
+bool QelMacroPoint::Contains(QelPoint* point) const { return Impl<QelMacroPointKvo>().Contains(point); }

@@ -1,3 +1,4 @@
+#include "library/KvoGeoTopo.m/Points/QelMacroPointKvo.h"
 #include "library/PointKvo.m/Points/QelCartesianPointKvo.h"
 #include "library/PointKvo.m/Points/QelPointOnCurveKvo.h"
 #include "library/PointKvo.m/Points/QelPointOnSurfaceKvo.h"
@@ -31,4 +32,6 @@ QelPointOnEdgeCurve* QelGeoFactoryKvo::CreatePointOnEdgeCurveBasic(int n, QelCur
   QelUnavailable("CreatePointOnEdgeCurveBasic", n, curves, params, edgeCurve);
 }
 
-QelMacroPoint* QelGeoFactoryKvo::CreateMacroPointBasic() { QelUnavailable("CreateMacroPointBasic"); }
+QelMacroPoint* QelGeoFactoryKvo::CreateMacroPointBasic() {
+  return Create<QelMacroPointKvo>([](QelMacroPointKvo&) {});
+}
