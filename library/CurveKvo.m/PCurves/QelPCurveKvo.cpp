@@ -5,8 +5,10 @@
 #include <cstddef>
 #include <limits>
 #include <new>
+#include <utility>
 
 #include "library/CurveKvo.m/PCurves/QelPCurveEquationsManager.h"
+#include "library/KvoGeoTopo.m/Sharpness/QelKvoSharpnessData.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
@@ -466,6 +468,16 @@ void QelPCurveKvo::IsTrimmed(unsigned char mode) {
 void QelPCurveKvo::Clear() {
   QelCurveKvo::Clear();
   _support.Clear();
+  if (_sharpness) _sharpness->DeleteForBoundedKvoObject(this);
+  delete std::exchange(_sharpness, nullptr);
+}
+
+void QelPCurveKvo::LinkSharpnessDataAsBounded(QelKvoSharpnessData* data) {
+  QelKvoSharpnessData::LinkAsBounded(_sharpness, this, data);
+}
+
+void QelPCurveKvo::UnlinkSharpnessDataAsBounded(QelKvoSharpnessData* data) {
+  QelKvoSharpnessData::UnlinkAsBounded(_sharpness, this, data);
 }
 
 // --- Links and queries

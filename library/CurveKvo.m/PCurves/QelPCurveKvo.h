@@ -142,6 +142,10 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   void CheckLimitsOnSupport(double tolerance, QelTwx_CHECKUP& report);
   int GetStreamPreferedRank() const override { return 5; }
 
+  // --- Records of how sharp edges are along this curve. Those that are left go with the curve.
+  void LinkSharpnessDataAsBounded(QelKvoSharpnessData* data) override;
+  void UnlinkSharpnessDataAsBounded(QelKvoSharpnessData* data) override;
+
   void CheckLoaded() const override {
     if (!GetSupport()) RefuseRecord();
   }
@@ -217,4 +221,5 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
 
   QelHeldLink<QelSurface> _support{this, QelHeldLocks::UntilReplaced};
   mutable std::unique_ptr<QelPCurveEquationsManager> _equations;  // made when first needed
+  QelKvoSharpnessData* _sharpness = nullptr;                      // the first record of the chain
 };
