@@ -331,7 +331,12 @@ void QelTransfoManager::MakeAllImages() {
 
 void QelTransfoManager::Run() {
   QelPostponedRemovals replaced;  // what a moved copy took the place of is needed if the motion fails
-  QelCloneManager::Run();
+  try {
+    QelCloneManager::Run();
+  } catch (...) {
+    replaced.Confirm();  // all have back what they had; what the motion made is in use no more
+    throw;
+  }
   replaced.Confirm();
 }
 

@@ -597,7 +597,7 @@ void QelSurfaceKvo::UpdateOptData() {
 
 void QelSurfaceKvo::Clear() {
   DropCaches();
-  _protectedPCurves.clear();  // the links to them go with all others
+  _protectedPCurves.Forget();  // the links to them go with all others
   QelGeometryKvo::Clear();
 }
 
@@ -706,7 +706,7 @@ void QelSurfaceKvo::ContinuitySurfaceCheck(const QelSurface* surface) {
 }
 
 std::size_t QelSurfaceKvo::GetDynamicMemoryBytes() const {
-  return QelGeometryKvo::GetDynamicMemoryBytes() + _protectedPCurves.capacity() * sizeof(QelPCurve*) +
+  return QelGeometryKvo::GetDynamicMemoryBytes() + _protectedPCurves.GetMemoryBytes() +
          (_optData ? _optData->GetDynamicMemoryBytes() : 0);
 }
 

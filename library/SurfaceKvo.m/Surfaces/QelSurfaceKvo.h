@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "library/SurfaceKvo.m/Surfaces/QelBoxAxes.h"
+#include "library/SurfaceKvo.m/Surfaces/QelProtectedPCurves.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceEquation.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector.h"
@@ -232,19 +233,13 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   virtual QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
                                    QelMathTransformation2D*& map) const;
 
-  // --- Protected p-curves: they live as long as the surface. A class that gives itself some copies and moves
-  // them in its own copies and motions. They keep their places in the list, from 1; one that could not be
-  // copied leaves a null.
-  // Answers the place. Takes the p-curve over and clears the pointer, unless it was in the list before. 0
-  // when it doesn't lie on this surface.
-  int AddProtectedPCurve(QelPCurve*& pcurve);
-  QelPCurve* GetProtectedPCurve(int k) const;
-  int GetNumberOfProtectedPCurves() const { return static_cast<int>(_protectedPCurves.size()); }
-  // Copies them onto another surface, in any factory, transformed by the map when there is one.
-  void CloneProtectedPCurves(QelSurface* target, const QelMathTransformation2D* map) const;
-  void MoveProtectedPCurves(QelTransfoManager& manager);
-  void GetLateStreamLinks(QelListPtrQelIKvoObject& links) const override;
-  void SetLateStreamLinks(QelListPtrQelIKvoObject& links) override;
+  // --- P-curves that the surface keeps for itself
+  QelProtectedPCurves& GetProtectedPCurves() { return _protectedPCurves; }
+  const QelProtectedPCurves& GetProtectedPCurves() const { return _protectedPCurves; }
+  void GetLateStreamLinks(QelListPtrQelIKvoObject& links) const override {
+    _protectedPCurves.GetLinks(links);
+  }
+  void SetLateStreamLinks(QelListPtrQelIKvoObject& links) override { _protectedPCurves.SetLinks(links); }
 
   // --- Changes
   void IsModified() override;
@@ -350,8 +345,6 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   QelSurfaceKvoOptData1& OptData() const;
   QelMathVector ComputeSingularNormal(const QelSurParam& param, const QelMathVector& Su,
                                       const QelMathVector& Sv) const;
-  // Puts a p-curve, or null, in a place of the list, and drops the former one.
-  void Protect(QelPCurve*& place, QelPCurve* pcurve);
   int ComputeOrientedBox(const QelSurLimits& limits, QelMathOBB& box) const;
   int ComputeCloud(const QelSurLimits& limits, QelMathOBBCloud& cloud) const;
   void PurgeOptData();
@@ -361,5 +354,5 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   double _startU = 0.0, _startV = 0.0, _endU = 0.0, _endV = 0.0;  // current limits
   QelEquationLocks _locks{*this};
   mutable std::unique_ptr<QelSurfaceKvoOptData1> _optData;  // made when first needed
-  std::vector<QelPCurve*> _protectedPCurves;
+  QelProtectedPCurves _protectedPCurves{*this};
 };

@@ -88,7 +88,7 @@ void TestPatches::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) 
   _knotsV = patches._knotsV;
   StoreLimits(patches.GetLimits());
   bringsPCurves = patches.bringsPCurves;
-  if (bringsPCurves) patches.CloneProtectedPCurves(Get(), nullptr);
+  if (bringsPCurves) GetProtectedPCurves().CopyFrom(patches.GetProtectedPCurves());
 }
 
 void TestPatches::MoveDefinition(const QelMathTransformation& transformation, QelTransfoManager& manager) {
@@ -97,7 +97,7 @@ void TestPatches::MoveDefinition(const QelMathTransformation& transformation, Qe
     if (n == 0) moved += transformation.GetVector();
     for (int k = 0; k < 3; ++k) _shape[k][n] = moved[k];
   }
-  if (bringsPCurves) MoveProtectedPCurves(manager);
+  if (bringsPCurves) GetProtectedPCurves().Move(manager);
 }
 
 // --- Cylinder

@@ -2,6 +2,7 @@
 
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
+#include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
@@ -27,7 +28,7 @@ class QelProtectedPCurvesTest : public testing::Test {
   void AddLines(QelSurface* surface) {
     for (const QelMathVector2D& end : {QelMathVector2D(3, 0), QelMathVector2D(0, 5)}) {
       QelPCurve* line = CreateLine(end, surface);
-      EXPECT_GT(ImplOf(surface).AddProtectedPCurve(line), 0);
+      EXPECT_GT(KeptBy(surface).Add(line), 0);
       EXPECT_EQ(line, nullptr);  // the surface holds it now
     }
   }
@@ -38,14 +39,14 @@ class QelProtectedPCurvesTest : public testing::Test {
   static unsigned CountObjects(QelGeoFactory* model) {
     return QelKvoContainer::GetContainer(model, QelKvoOrdinary)->GetObjectCount();
   }
-  static QelSurfaceKvo& ImplOf(QelIKvoObject* surface) {
-    return static_cast<QelSurfaceKvo&>(*surface->GetImplKvo());
+  static QelProtectedPCurves& KeptBy(QelIKvoObject* surface) {
+    return static_cast<QelSurfaceKvo&>(*surface->GetImplKvo()).GetProtectedPCurves();
   }
   // Two lines from the origin to these places, in this order.
   static void ExpectLines(QelIKvoObject* surface, const QelMathPoint& first, const QelMathPoint& second) {
-    ASSERT_EQ(ImplOf(surface).GetNumberOfProtectedPCurves(), 2);
+    ASSERT_EQ(KeptBy(surface).GetCount(), 2);
     for (const int k : {1, 2}) {
-      const QelPCurve* const line = ImplOf(surface).GetProtectedPCurve(k);
+      const QelPCurve* const line = KeptBy(surface).Get(k);
       ASSERT_NE(line, nullptr);
       EXPECT_EQ(line->GetSupport(), surface);
       EXPECT_LE(line->EvalPoint(line->GetEndLimit()).DistanceTo(k == 1 ? first : second), 1e-12);
@@ -60,14 +61,14 @@ TEST_F(QelProtectedPCurvesTest, LiveAsLongAsTheirSurface) {
   QelPCurve* other = CreateLine({1, 1}, plane);
   factory->Remove(other, 0);
   ExpectLines(plane, {3, 0, 0}, {0, 5, 0});
-  QelPCurve* first = ImplOf(plane).GetProtectedPCurve(1);
-  EXPECT_EQ(ImplOf(plane).AddProtectedPCurve(first), 1);
+  QelPCurve* first = KeptBy(plane).Get(1);
+  EXPECT_EQ(KeptBy(plane).Add(first), 1);
   EXPECT_NE(first, nullptr);  // it was held before
 
   QelPlane* const elsewhere = factory->CreatePlane(QelMathPlane());
   QelPCurve* foreign =
       factory->CreatePLine(elsewhere->CreateParam(0, 0), elsewhere->CreateParam(1, 0), elsewhere);
-  EXPECT_EQ(ImplOf(plane).AddProtectedPCurve(foreign), 0);
+  EXPECT_EQ(KeptBy(plane).Add(foreign), 0);
 
   plane->AddRef();
   first->AddRef();
@@ -84,10 +85,10 @@ TEST_F(QelProtectedPCurvesTest, AreCopiedToOtherSurfacesInTheirOrder) {
     QelMathTransformation2D twice;
     twice.SetCoef(2, 0, 0, 2, 0, 0);
     QelPlane* const copy = target->CreatePlane(QelMathPlane());
-    ImplOf(plane).CloneProtectedPCurves(copy, nullptr);
+    KeptBy(copy).CopyFrom(KeptBy(plane));
     ExpectLines(copy, {3, 0, 0}, {0, 5, 0});
     QelPlane* const stretched = target->CreatePlane(QelMathPlane());
-    ImplOf(plane).CloneProtectedPCurves(stretched, &twice);
+    KeptBy(stretched).CopyFrom(KeptBy(plane), &twice);
     ExpectLines(stretched, {6, 0, 0}, {0, 10, 0});
   }
 }
@@ -95,8 +96,8 @@ TEST_F(QelProtectedPCurvesTest, AreCopiedToOtherSurfacesInTheirOrder) {
 TEST_F(QelProtectedPCurvesTest, GiveTheirPlacesToTheirImages) {
   QelPCurve* const images[] = {CreateLine({7, 0}, plane), CreateLine({0, 8}, plane)};
   QelTransfoManager manager(QelMathTransformation(QelMathVector(1, 0, 0)), factory.get(), QelMovedCopies);
-  for (const int k : {1, 2}) manager.Add(ImplOf(plane).GetProtectedPCurve(k), images[k - 1]);
-  ImplOf(plane).MoveProtectedPCurves(manager);
+  for (const int k : {1, 2}) manager.Add(KeptBy(plane).Get(k), images[k - 1]);
+  KeptBy(plane).Move(manager);
   ExpectLines(plane, {7, 0, 0}, {0, 8, 0});
 }
 
@@ -130,6 +131,22 @@ TEST_F(QelProtectedPCurvesTest, GoAlongInPlace) {
   manager.Add(patches.Get(), nullptr);
   manager.Run();
   ExpectLines(patches.Get(), {3, 0, 1}, {0, 5, 1});
+  EXPECT_EQ(CountObjects(factory.get()), before);
+}
+
+// What moves after the surface and can't: all get back what they had.
+TEST_F(QelProtectedPCurvesTest, ComeBackWhenAMotionFails) {
+  TestPatches& patches = TestPatches::CreateIn(*factory, {{0, 1, 0, 1.0}, {1, 0, 1, 1.0}}, {0, 10}, {0, 10});
+  patches.bringsPCurves = true;
+  AddLines(patches.Get());
+  QelCartesianPoint* const far = factory->CreateCartesianPoint(1e300, 0, 0);
+  const unsigned before = CountObjects(factory.get());
+  const QelMathTransformation motion(QelMathO, 1e10);
+  QelTransfoManager manager(motion, nullptr, QelMovedInPlace);
+  manager.Add(patches.Get(), nullptr);
+  manager.Add(far, nullptr);
+  EXPECT_THROW(manager.Run(), QelError);
+  ExpectLines(patches.Get(), {3, 0, 0}, {0, 5, 0});
   EXPECT_EQ(CountObjects(factory.get()), before);
 }
 
