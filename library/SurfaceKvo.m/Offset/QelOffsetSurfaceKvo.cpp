@@ -13,6 +13,7 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelSweepSurface.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathPoint2D.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
@@ -20,6 +21,7 @@
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTransfoManager.h"
+#include "platform/objects/QelTwx_CHECKUP.h"
 
 QEL_KVO_CLASS_ENTRY(QelOffsetSurface, QelOffsetSurfaceKvo)
 
@@ -272,6 +274,19 @@ bool QelOffsetSurfaceKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompa
   return CompareLimits(other, context, result) &&
          SameData(_offset, surface._offset, context.GetTolerance(), result) &&
          CompareGeometricEntities(_reference, surface._reference, context, result);
+}
+
+// The offset of a sweep stands on what the sweep holds now.
+void QelOffsetSurfaceKvo::CheckDefinition(QelTwx_CHECKUP& report) {
+  if (!_reference || !GetHeld()) return QelKvonull();
+  if (!_reference->IsATypeOf(QelSweepSurface::TypeCode) ||
+      !GetHeld()->IsATypeOf(QelProcOffsetSurface::TypeCode))
+    return;
+  auto* const shape = const_cast<QelSurface*>(_reference->GetGeometricRep());
+  QelSurface* const below = QelImplOf<const QelProcOffsetSurfaceKvo>(*GetHeld()).GetReferenceSurface();
+  if (below == shape) return;
+  report.PotDeVin(QelKvoInconsistent, this, "OffSetSurface", "IncoherantDependancy",
+                  {_reference, shape, GetHeld(), below});
 }
 
 void QelOffsetSurfaceKvo::GetSessionType(QelUnicodeString& type) const {

@@ -59,6 +59,7 @@ class QEL_EXPORT QelOffsetSurfaceKvo final
   void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) override;
   bool CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
                          QelCompareResult& result) const override;
+  void CheckDefinition(QelTwx_CHECKUP& report) override;
 
  private:
   // What the held surface is. The numbers are stored.

@@ -658,6 +658,7 @@ bool QelSurfaceKvo::CompareLimits(const QelSurfaceKvo& other, QelCompareContext&
 void QelSurfaceKvo::CheckUp(QelTwx_CHECKUP* report) {
   if (!report) return QelKvonull();
   if (!EnterCheckPass(report)) return;
+  CheckDefinition(*report);
   CheckSmallArcs(1);
   for (const QelKnotVector* const knots : {GetKnotVectorU(), GetKnotVectorV()}) {
     if (knots && knots->IsPeriodic()) report->Offense(QelKvoInconsistent, this, "Periodicity", "NotAllowed");

@@ -301,6 +301,8 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // The surface behind a linear transformation.
   QelGeometry* CreateLinearTransfoCopy(QelTransfoManager& manager) const;
   virtual int GetCleanerRule() const { return 0; }
+  // What a check of this class looks at beside the shape.
+  virtual void CheckDefinition(QelTwx_CHECKUP&) {}
   // For the end of set-ups and of every change of the definition: tells the users and runs the cleaner rule,
   // unless the surface is only being made.
   void DefinitionHasChanged();

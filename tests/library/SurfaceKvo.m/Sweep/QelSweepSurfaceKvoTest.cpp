@@ -5,11 +5,14 @@
 #include "library/QelClassTest.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/interfaces/QelNurbsSurface.h"
+#include "platform/interfaces/QelOffsetSurface.h"
+#include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelParameterizationOption.h"
+#include "platform/objects/QelTwx_CHECKUP.h"
 
 namespace {
 
@@ -53,6 +56,22 @@ TEST_F(QelSweepSurfaceKvoModelTest, SharesNothingWithTheSurfaceThatItWasMadeFrom
   ExpectLimits(sweep, 2, 3, 5, 6);
   factory->Remove(sweep, 0);
   EXPECT_EQ(GetCount(), count);
+}
+
+// Its offset stands on what it holds.
+TEST_F(QelSweepSurfaceKvoModelTest, ChecksTellOffsetsOfSomethingElse) {
+  auto& creator = *QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get());
+  QelNurbsSurface* const given = CreateNurbs(*factory, QelMathPlane(), 10);
+  QelSweepSurface* const sweep = creator.CreateSweepSurface(given);
+  QelTwx_CHECKUP report;
+  QelOffsetSurface* const offset = factory->CreateOffsetSurface(0.5, sweep, sweep->GetLimits());
+  EXPECT_EQ(offset->Check(&report), 0);
+  QelSurface* const other = creator.CreateProcOffsetSurface(0.5, given, {});
+  offset->Init(0.5, sweep, other);
+  QelTwx_CHECKUP second;
+  EXPECT_EQ(offset->Check(&second), 1);
+  ASSERT_FALSE(second.GetFindings().empty());
+  EXPECT_EQ(second.GetFindings()[0].diagnostic, "IncoherantDependancy");
 }
 
 }  // namespace
