@@ -119,6 +119,15 @@ void FillProceduralCurves(QelStreamTestModel& model) {
   factory.CreateProcCurve(new QelProcLinearTransfoDef(ellipse, QelMathTransformation(z)));
 }
 
+void FillLinesAlongCurves(QelStreamTestModel& model) {
+  QelGeoFactory& factory = model.GetFactory();
+  QelSurface* const plane = factory.CreatePlane(QelMathPlane());
+  QelPCurve* const contact = factory.CreatePLine({1, 2, nullptr}, {7, 5, nullptr}, plane);
+  QelMathSetOfPointsND map(2);
+  auto& creator = *QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory);
+  creator.CreateDirectionalSurface(contact, nullptr, 0, 3, map);
+}
+
 void FillSweptSurfaces(QelStreamTestModel& model) {
   QelGeoFactory& factory = model.GetFactory();
   QelCurve* const ellipse = factory.CreateEllipse(10, 5, QelMathPlane());
@@ -277,6 +286,8 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"procedural-curves", &FillProceduralCurves, 1007},
 
     {"swept-surfaces", &FillSweptSurfaces},
+
+    {"lines-along-curves", &FillLinesAlongCurves},
 
     {"points-on-supports", &FillPointsOnSupports},
 

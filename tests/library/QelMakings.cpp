@@ -12,6 +12,7 @@
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelConstantLaw.h"
 #include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelDirectionalSurface.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelGeometryCodes.h"
@@ -967,6 +968,22 @@ std::vector<QelMaking> ListSurfaces() {
                                      nullptr);
        },
        {}},
+      {"DirectionalSurface",
+       {{1.5, 4, 7}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelPLine* const contact = SomePLine(f);
+         QelCrvLimits limits = LimitsFrom(a, 0, *contact);
+         QelMathSetOfPointsND map(2);
+         return InnerSide(f).CreateDirectionalSurface(a.Link(contact), &limits, 0, a[2], map);
+       },
+       {
+           {"ExtendContactLimits",
+            {{5}},
+            [](QelIKvoObject* o, QelRow& a) {
+              auto& surface = As<QelDirectionalSurface>(o);
+              surface.ExtendContactLimits({1.5, a[0], surface.GetContact()->GetParamReference()});
+            }},
+       }},
       {"GenericRuledSurface",
        NumberedFrom(2, 38),
        [](QelGeoFactory& f, QelRow& a) {

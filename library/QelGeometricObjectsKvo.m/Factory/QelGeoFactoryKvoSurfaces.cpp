@@ -4,6 +4,7 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 #include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
+#include "library/SurfaceKvo.m/Directional/QelDirectionalSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelConeKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelCylinderKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
@@ -163,11 +164,8 @@ QelDirectionalSurface* QelGeoFactoryKvo::CreateDirectionalSurfaceBasic(QelPCurve
                                                                        QelCrvLimits* limits, double angle,
                                                                        double length,
                                                                        QelMathSetOfPointsND& map) {
-  QelCheckPointer(contact, "Curve pointer");
-  if (limits) QelCheckOptionalLimits(*limits);
-  QelCheckNumber(angle, "Angle");
-  QelCheckNumber(length, "Length");
-  QelUnavailable("CreateDirectionalSurfaceBasic", contact, limits, angle, length, map);
+  return Create<QelDirectionalSurfaceKvo>(
+      [&](QelDirectionalSurfaceKvo& surface) { surface.Set(contact, limits, angle, length, map); });
 }
 
 QelSweepSurface* QelGeoFactoryKvo::CreateSweepSurfaceBasic(QelNurbsSurface* surface) {

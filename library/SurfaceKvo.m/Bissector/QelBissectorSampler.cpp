@@ -103,9 +103,11 @@ void QelBissectorSampler::EvalOrders(double t, int order, LineOrders& out) const
     constexpr double kOpposite = 1e-10;
     if (std::hypot(sum[0][0], sum[1][0], sum[2][0]) < kOpposite) Cross(order, first, tangent, sum);
   }
-  Orders middle, side;
+  Orders middle, side = {};
   QelMathUnitVectorOrders(order, sum, middle);
-  Cross(order, tangent, middle, side);  // a quarter turn about the curve
+  // A quarter turn about the curve. Where this stands still it has no tangent, and lines along the normal
+  // need none.
+  if (_sine != 0) Cross(order, tangent, middle, side);
   for (int n = 0; n <= order; ++n) {
     for (int k = 0; k < 3; ++k) {
       out[n][k] = n == 0 ? point[k] : d[n - 1][k];

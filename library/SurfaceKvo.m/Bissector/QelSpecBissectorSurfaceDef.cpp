@@ -1,15 +1,14 @@
 #include "platform/interfaces/QelSpecBissectorSurfaceDef.h"
 
+#include "library/SurfaceKvo.m/Bissector/QelLineSamples.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
-#include "platform/functions/QelBissectorInterpol.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelBissectorSampler.h"
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelPCurve.h"
-#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoName.h"
 #include "platform/stream/QelKvoStream.h"
@@ -57,21 +56,7 @@ void QelSpecBissectorSurfaceDef::CreateSurface() {
   QelBissectorSampler lines(_first, _second, toSecond.get(), _angle, _length, _lambda);
   if (_limits.IsEmpty()) _limits = _first->GetLimits();
   const auto [low, high] = _limits.GetExtremities();
-  lines.SetDomain({low, high});
-
-  constexpr int kInitialLines = 20;
-  constexpr double kPrecision = 1e-8, kSmallestPiece = 0.001;  // squared, and relative
-  QelMathSetOfPointsND initial(1, kInitialLines);
-  for (int i = 0; i < kInitialLines; ++i) {
-    const double t = QelMathSample(low, high, i, kInitialLines);
-    initial.AddPoint(&t);
-  }
-  const QelTolerance& tolerance = _first->GetToleranceObject();
-  QelBissectorInterpol interpolation(nullptr, tolerance, 6, &lines, kPrecision * tolerance.GetSquareScale());
-  interpolation.SetHFactor(kSmallestPiece);
-  QelMathSetOfPointsND params(1), onCurve(1), points(6), first(6), second(6);
-  interpolation.Run(initial, params, points, first, second, onCurve);
-  SetSurface(factory->CreateGenericRuledSurface(&params, &points, &first, &second, 0, 3));
+  SetSurface(QelLineSamples(lines, low, high, _first->GetToleranceObject()).CreateSurface(*factory));
 }
 
 // --- Curves and limits

@@ -1,15 +1,15 @@
 #include "platform/interfaces/QelDirectionalSurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Directional/QelDirectionalSurfaceKvo.h"
 
-QelPCurve* QelDirectionalSurface::GetContact() const { QelUnavailable("QelDirectionalSurface::GetContact"); }
+QelPCurve* QelDirectionalSurface::GetContact() const { return Impl<QelDirectionalSurfaceKvo>().GetContact(); }
 
 void QelDirectionalSurface::ExtendContactLimits(const QelCrvLimits& limits) {
-  QelUnavailable("QelDirectionalSurface::ExtendContactLimits", limits);
+  Impl<QelDirectionalSurfaceKvo>().ExtendContactLimits(limits);
 }
 
 void QelDirectionalSurface::GetContactLimits(QelCrvLimits& limits) const {
-  QelUnavailable("QelDirectionalSurface::GetContactLimits", limits);
+  Impl<QelDirectionalSurfaceKvo>().GetContactLimits(limits);
 }
 
-double QelDirectionalSurface::GetAngle() const { QelUnavailable("QelDirectionalSurface::GetAngle"); }
+double QelDirectionalSurface::GetAngle() const { return Impl<QelDirectionalSurfaceKvo>().GetAngle(); }

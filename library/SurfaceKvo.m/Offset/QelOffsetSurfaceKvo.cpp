@@ -99,15 +99,7 @@ void QelOffsetSurfaceKvo::Set(double offset, QelSurface* reference, const QelSur
 }
 
 void QelOffsetSurfaceKvo::Link(QelSurface* reference, QelSurface* held) {
-  SubscribeTo(reference, nullptr, QelKvoSubscription);
-  try {
-    Hold(held);
-  } catch (...) {
-    SubscribeTo(nullptr, reference, QelKvoSubscription);
-    throw;
-  }
-  SubscribeTo(nullptr, _reference, QelKvoSubscription);
-  _reference = reference;
+  HoldWith(held, _reference, reference, QelKvoSubscription);
 }
 
 void QelOffsetSurfaceKvo::ReplaceOffsetGeometry(QelSurface* geometry) {

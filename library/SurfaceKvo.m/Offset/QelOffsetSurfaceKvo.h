@@ -82,7 +82,6 @@ class QEL_EXPORT QelOffsetSurfaceKvo final
   // From parameters on the reference to those on the offset.
   QelMathTransformation2D FindParamMap() const;
   void StoreWithinHeld(QelSurLimits limits);
-  // Takes over both surfaces, or none.
   void Link(QelSurface* reference, QelSurface* held);
 
   QelSurface* _reference = nullptr;

@@ -109,6 +109,20 @@ class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
   // when that fails.
   void Adopt(QelSurface* made, const std::function<void()>& link);
 
+  // Takes over the surface together with another object that defines this one, or neither.
+  template <class I>
+  void HoldWith(QelSurface* surface, I*& link, I* next, int kind) {
+    SubscribeTo(next, nullptr, kind);
+    try {
+      Hold(surface);
+    } catch (...) {
+      SubscribeTo(nullptr, next, kind);
+      throw;
+    }
+    SubscribeTo(nullptr, link, kind);
+    link = next;
+  }
+
   void ListHeld(const QelKvoLinkList& list, const char* name) const;
   void PassQueryTo(QelSurface* surface, QelSurLimits limits, QelKvoQueryManager& manager) const;
   void CopyDefinition(const QelSurfaceKvo&, QelCloneManager&) override {}

@@ -1,0 +1,170 @@
+#include "platform/interfaces/QelDirectionalSurface.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "library/QelClassTest.h"
+#include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+#include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelGenericRuledSurface.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelProjectPointOnCurve.h"
+#include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTransfoManager.h"
+
+namespace {
+
+QelDirectionalSurface* Create(QelPCurve* contact, double start, double end, double length) {
+  QelMathSetOfPointsND map(1);
+  QelCrvLimits limits(start, end, contact->GetParamReference());
+  QelDirectionalSurface* const surface =
+      QelGeoFactoryProtected::GetFactoryProtectedInterface(contact->GetContainer())
+          ->CreateDirectionalSurface(contact, &limits, 0, length, map);
+  EXPECT_EQ(map.GetDimension(), 2);
+  EXPECT_EQ(map.GetPoint(0)[0], start);
+  EXPECT_EQ(map.GetPoint(map.GetNumberOfPoints() - 1)[0], end);
+  return surface;
+}
+
+TEST(QelDirectionalSurfaceKvoTest, IsASurface) {
+  QelCheckSurfaces(
+      [](QelGeoFactory& factory, const QelMathPlane& frame, double size) -> QelSurface* {
+        QelMathVector x, y;
+        frame.GetDirections(x, y);
+        QelSurface* const cylinder =
+            factory.CreateCylinder(QelMathAxis(frame.GetOrigin(), x, y, x ^ y), 0.4 * size, 0, size, 0.3, 4);
+        const auto [u0, v0, u1, v1] = cylinder->GetLimits().GetExtremities();
+        QelPCurve* const contact =
+            factory.CreatePLine(cylinder->CreateParam(u0, v0), cylinder->CreateParam(u1, v1), cylinder);
+        const auto [start, end] = contact->GetLimits().GetExtremities();
+        return Create(contact, start, end, 0.3 * size);
+      },
+      {.findsParams = false, .findsMotions = false, .measuresLines = false});
+}
+
+class QelDirectionalSurfaceTest : public QelClassTest {
+ protected:
+  QelPCurve* CreatePLine(QelSurface* surface, double u0, double v0, double u1, double v1) {
+    return factory->CreatePLine(surface->CreateParam(u0, v0), surface->CreateParam(u1, v1), surface);
+  }
+  // Every line starts on its contact and runs for the length along the normal there, against it for a
+  // negative one; and nothing breaks where lines were added.
+  static void ExpectLines(const QelDirectionalSurface& surface, double length) {
+    const QelPCurve& contact = *surface.GetContact();
+    QelCrvLimits limits;
+    surface.GetContactLimits(limits);
+    const auto [u0, v0, u1, v1] = surface.GetMaxLimits().GetExtremities();
+    QelMathVector former;
+    for (int k = 0; k <= 60; ++k) {
+      const QelSurParam place = surface.CreateParam(u0 + k / 60. * (u1 - u0), 0);
+      QelCrvParam t;
+      double distance = 1;
+      ASSERT_EQ(QelProjectPointOnCurve(surface.EvalPoint(place), &contact, limits, 0, t, distance), 1);
+      EXPECT_LE(distance, 1e-4) << k;
+      const QelMathDirection normal = contact.GetSupport()->EvalNormal(contact.EvalPointUV(t));
+      const QelSurParam end =
+          surface.CreateParam(place.GetParams()[0], surface.GetLimits().GetExtremities()[3]);
+      EXPECT_LE(surface.EvalPoint(end).DistanceTo(contact.EvalPoint(t) + length * normal), 2e-4) << k;
+      QelMathVector Su, Sv, Suu, Suv, Svv;
+      surface.EvalFirstDeriv(place, Su, Sv);
+      surface.EvalSecondDeriv(place, Suu, Suv, Svv);
+      if (k > 0) EXPECT_LE((Su - former).Norm(), 1.5 * Suu.Norm() * (u1 - u0) / 60 + 1e-4) << k;
+      former = Su;
+    }
+  }
+  static void Extend(QelDirectionalSurface& surface, double inFront, double behind) {
+    QelCrvLimits limits;
+    surface.GetContactLimits(limits);
+    const auto [start, end] = limits.GetExtremities();
+    const QelCrvParamReference* const reference = limits.GetParamReference();
+    surface.ExtendContactLimits({start - inFront, end, reference});
+    surface.ExtendContactLimits({start, end + behind, reference});
+    surface.GetContactLimits(limits);
+    ExpectEnds(limits, start - inFront, end + behind);
+  }
+};
+
+TEST_F(QelDirectionalSurfaceTest, GoesOnWithItsLengthAfterMotions) {
+  const QelMathTransformation grow(QelMathPoint(4, 5, 6), 2),
+      mirror(QelMath3x3Matrix({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}), QelMathVector(3, 0, 0));
+  QelSurface* const cylinder = factory->CreateCylinder(QelMathAxis(), 20, 0, 100, 0, 4);
+  QelSurface* const plane = factory->CreatePlane(QelMathPlane());
+  for (QelSurface* const support : {cylinder, plane}) {
+    for (const bool paramsGrow : {false, true}) {
+      SCOPED_TRACE(support->IsA());
+      QelPCurve* const contact = CreatePLine(support, 0.5, 10, 40, 60);
+      QelDirectionalSurface* const surface = Create(contact, 10, 20, 5);
+      ExpectLines(*surface, 5);
+      QelTransfoManager copier(grow, factory.get(), QelMovedCopies);
+      copier.SetIsoSimilitudeFixed(paramsGrow);
+      copier.Add(surface, nullptr);
+      copier.Run();
+      auto& copy = static_cast<QelDirectionalSurface&>(*copier.ReadImage(surface));
+      Extend(copy, 3, 4);
+      ExpectLines(copy, 10);
+
+      QelTransfoManager mover(mirror, nullptr, QelMovedInPlace);
+      mover.Add(&copy, nullptr);
+      mover.Run();
+      Extend(copy, 2, 5);
+      ExpectLines(copy, support == plane ? -10 : 10);  // the normal of a mirrored plane turns
+    }
+  }
+}
+
+TEST_F(QelDirectionalSurfaceTest, FollowsWhatIsInUseOfAClosedContact) {
+  QelSurface* const cylinder = factory->CreateCylinder(QelMathAxis(), 20, 0, 100, 0, Qel2PI);
+  const auto [u0, v0, u1, v1] = cylinder->GetLimits().GetExtremities();
+  QelPCurve* const contact = CreatePLine(cylinder, u0, 10, u1, 10);
+  const auto [start, end] = contact->GetLimits().GetExtremities();
+  const double middle = (start + end) / 2;
+  QelDirectionalSurface* const surface = Create(contact, start, end, 5);
+  const QelMathPoint quarter = surface->EvalPoint(surface->CreateParam((start + middle) / 2, 5));
+  const auto cutTo = [&](double last) {
+    QelKvoQueryManager query;
+    query.QueryKind = QelKvoCutLimits;
+    surface->PropagateQuery(nullptr, {start, 0, last, 5, surface->GetParamReference()}, query);
+    QelCrvLimits limits;
+    surface->GetContactLimits(limits);
+    ExpectEnds(limits, start, last);
+  };
+  cutTo(end);
+  cutTo(middle);
+  // The lines themselves are cut to whole arcs.
+  auto* const lines = static_cast<const QelGenericRuledSurface*>(surface->GetGeometricRep());
+  const_cast<QelGenericRuledSurface*>(lines)->Unextrapol({start, 0, middle, 5, nullptr}, 0);
+  EXPECT_LT(surface->GetMaxLimits().GetExtremities()[2], 0.7 * end);
+  surface->ExtendContactLimits({start, end, contact->GetParamReference()});
+  ExpectPoint(surface, (start + middle) / 2, 5, quarter, 1e-9);
+  ExpectLines(*surface, 5);
+
+  // The whole contact is in use, not the place where it is closed.
+  QelKvoQueryManager collect;
+  surface->PropagateQuery(nullptr, surface->GetMaxLimits(), collect);
+  QelCrvLimits inUse;
+  ASSERT_TRUE(collect.GetRecordedCurveLimits(contact, inUse));
+  ExpectEnds(inUse, start, end);
+}
+
+TEST_F(QelDirectionalSurfaceTest, RunsAlongNormalsOnly) {
+  QelPCurve* const contact = CreatePLine(factory->CreatePlane(QelMathPlane()), 0, 0, 100, 0);
+  const unsigned count = GetCount();
+  QelMathSetOfPointsND map(2);
+  auto& creator = *QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get());
+  EXPECT_EQ(ErrorCodeOf([&] { creator.CreateDirectionalSurface(contact, nullptr, 30, 5, map); }), 0x20002u);
+  EXPECT_EQ(ErrorCodeOf([&] { creator.CreateDirectionalSurface(contact, nullptr, 0, 0, map); }), 0x20008u);
+  EXPECT_EQ(GetCount(), count);
+  const QelDirectionalSurface* const surface = creator.CreateDirectionalSurface(contact, nullptr, 0, -5, map);
+  ExpectPoint(surface, 30, 5, {30, 0, -5}, 1e-12);
+}
+
+}  // namespace
