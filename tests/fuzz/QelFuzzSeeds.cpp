@@ -6,6 +6,7 @@
 #include "platform/functions/QelMathFractionX.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelDraftSurface.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelMacroPoint.h"
@@ -219,6 +220,17 @@ void FillSurfacesOfRevolution(QelStreamTestModel& model) {
   factory.CreateTorus(QelMathAxis(), 10, 0.5, std::numbers::pi, 20, -1, 1.5);
 }
 
+// One over each kind of surface.
+void FillDrafts(QelStreamTestModel& model) {
+  QelGeoFactory& factory = model.GetFactory();
+  const QelCurve* const curves[] = {factory.CreateLine({0, 0, 0}, QelMathPoint(60, 0, 80)),
+                                    factory.CreateCircle(30, QelMathPlane(), 0, 2),
+                                    factory.CreateEllipse(10, 5, QelMathPlane(), 0, 2)};
+  QelMathSetOfPointsND map(2);
+  for (const QelCurve* const curve : curves)
+    factory.CreateDraftSurface(curve, QelMathDirection(0, 0, 1), 5, -1, 2, map, nullptr, nullptr);
+}
+
 void FillMacroPoints(QelStreamTestModel& model) {
   auto& macro = model.CreateUser<QelTestMacroPointKvo>({&model.CreatePoint(1, 2, 3)});
   auto& other = model.CreateUser<QelTestMacroPointKvo>({&macro});
@@ -294,6 +306,8 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"images-of-surfaces", &FillImagesOfSurfaces, 1010},
 
     {"surfaces-of-revolution", &FillSurfacesOfRevolution},
+
+    {"drafts", &FillDrafts},
 
 };
 

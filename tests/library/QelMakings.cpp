@@ -13,6 +13,8 @@
 #include "platform/interfaces/QelConstantLaw.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelDirectionalSurface.h"
+#include "platform/interfaces/QelDraftSurface.h"
+#include "platform/interfaces/QelDraftSurfaceCreationData.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelGeometryCodes.h"
@@ -191,6 +193,26 @@ QelSurface* SomeRectangle(QelGeoFactory& factory) {
 template <class I>
 I& As(QelIKvoObject* object) {
   return static_cast<I&>(*object);
+}
+
+// --- Drafts
+
+const std::vector<QelChange>& GetChangesOfDrafts() {
+  static const std::vector<QelChange> changes = {
+      {"SetLengths",
+       {{-3, 7}},
+       [](QelIKvoObject* o, QelRow& a) { As<QelDraftSurface>(o).SetLengths(a[0], a[1]); }},
+      {"SetNeutralRange",
+       {{3, 5}},
+       [](QelIKvoObject* o, QelRow& a) { As<QelDraftSurface>(o).SetNeutralRange(a[0], a[1]); }},
+  };
+  return changes;
+}
+QelIKvoObject* MakeDraft(QelGeoFactory& factory, QelRow& row, const QelCurve* neutral) {
+  QelMathSetOfPointsND map(2);
+  const QelCrvLimits limits(row[6], row[7], neutral->GetParamReference());
+  return factory.CreateDraftSurface(row.Link(neutral), QelMathDirection(row.Vector(0)), row[3], row[4],
+                                    row[5], map, &limits, nullptr);
 }
 
 std::vector<QelMaking> ListPoints() {
@@ -731,6 +753,49 @@ std::vector<QelMaking> ListSurfaces() {
             {{9, 8, 7, 2, 3, 4, -5, 6, 3}},
             [](QelIKvoObject* o, QelRow& a) { As<QelPlane>(o).Set(a.Plane(0)); }},
        }},
+      {"DraftSurface of a line",
+       {{2, -3, 9, 12, -4, 5, 2, 8}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return MakeDraft(f, a, Made(f.CreateLine({1, 2, 3}, QelMathPoint(7, 5, 4))));
+       },
+       GetChangesOfDrafts()},
+      {"DraftSurface of a circle",
+       {{2, -3, 9, 12, -4, 5, 2, 8}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return MakeDraft(
+             f, a, Made(f.CreateCircle(20, QelMathPlane(QelMathO, QelMathVector(3, 2, 0), {-9, 0, 2}))));
+       },
+       GetChangesOfDrafts()},
+      {"DraftSurface of a free curve",
+       {{2, -3, 9, 12, -4, 5, 2, 8}},
+       [](QelGeoFactory& f, QelRow& a) { return MakeDraft(f, a, SomeSpline(f, 6)); },
+       GetChangesOfDrafts()},
+      {"DraftSurface of both sides",
+       {{2, -3, 9, 12, 3, 4, -5, 6, 7, 1.5, 2.5, 3.5, 4.5, 1.6, 2.6, 3.6, 4.6}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelDraftBothSidesSurfaceCreationData data;
+         data.Surface = a.Link<QelSurface>(SomePlane(f));
+         data.Support1 = SomePlane(f);
+         data.Support2 = a.Choice(OtherPlane(f), SomePlane(f));
+         data.Parting = a.Choice<QelPlane*>(OtherPlane(f), nullptr);
+         data.Support1Limits = SurLimitsFrom(a, 9);
+         data.PartingLimits = SurLimitsFrom(a, 13);
+         data.ContactParting = a.Choice<QelGeometry*>(SomeCircle(f), SomePlane(f));
+         for (std::size_t k = 0; k < 3; ++k) {
+           data.Direction[k] = a[k];
+           data.Direction2[k] = a[4 + k];
+         }
+         data.Angle = a[3];
+         data.Beta = a[7];
+         data.SmoothParameter = a[8];
+         data.Orientation1 = a.Choice(1, -1);
+         data.Orientation2 = a.Choice(-1, 1);
+         data.MixingFunction = a.Choice<unsigned short>(1, 2);
+         data.ConstraintType = a.Choice(3, 4);
+         data.DraftSide = a.Choice<short>(1, 0);
+         return f.CreateDraftSurface(&data);
+       },
+       {}},
       {"ProcOffsetSurface",
        {{3, -4, -6, 7, 5}},
        [](QelGeoFactory& f, QelRow& a) {

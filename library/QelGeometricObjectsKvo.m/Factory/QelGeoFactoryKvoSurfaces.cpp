@@ -5,6 +5,7 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 #include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
 #include "library/SurfaceKvo.m/Directional/QelDirectionalSurfaceKvo.h"
+#include "library/SurfaceKvo.m/Draft/QelDraftSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelConeKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelCylinderKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
@@ -139,25 +140,19 @@ QelIForeignSurface* QelGeoFactoryKvo::CreateForeignSurfaceBasic(QelForeignSurfac
 }
 
 QelDraftSurface* QelGeoFactoryKvo::CreateDraftSurfaceBasic(QelDraftSurfaceCreationData* data) {
-  QelCheckPointer(data, "Definition");
-  QelUnavailable("CreateDraftSurfaceBasic", data);
+  return Create<QelDraftSurfaceKvo>([&](QelDraftSurfaceKvo& draft) { draft.Set(data); });
 }
 
 QelDraftSurface* QelGeoFactoryKvo::CreateDraftSurfaceBasic(const QelSurface* surface) {
-  QelCheckPointer(surface, "Surface pointer");
-  QelUnavailable("CreateDraftSurfaceBasic", surface);
+  return Create<QelDraftSurfaceKvo>([&](QelDraftSurfaceKvo& draft) { draft.Set(surface); });
 }
 
 QelDraftSurface* QelGeoFactoryKvo::CreateDraftSurfaceBasic(
     const QelCurve* neutral, const QelMathDirection& direction, double angle, double length1, double length2,
     QelMathSetOfPointsND& map, const QelCrvLimits* limits, const QelListPtrQelCrvParam* exact) {
-  QelCheckPointer(neutral, "Curve pointer");
-  QelCheckDirection(direction, "Direction");
-  QelCheckNumber(angle, "Angle");
-  QelCheckNumber(length1, "Length");
-  QelCheckNumber(length2, "Length");
-  if (limits) QelCheckOptionalLimits(*limits);
-  QelUnavailable("CreateDraftSurfaceBasic", neutral, direction, angle, length1, length2, map, limits, exact);
+  return Create<QelDraftSurfaceKvo>([&](QelDraftSurfaceKvo& draft) {
+    draft.Set(neutral, direction, angle, length1, length2, map, limits, exact);
+  });
 }
 
 QelDirectionalSurface* QelGeoFactoryKvo::CreateDirectionalSurfaceBasic(QelPCurve* contact,

@@ -4,7 +4,9 @@
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/functions/QelMathDerivationRules.h"
+#include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelMathConstants.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvParam.h"
@@ -71,6 +73,21 @@ QelDraftSampler::QelDraftSampler(const QelCurve& curve, const QelMathVector& d, 
       _a(a),
       _b(b) {
   if (!(std::abs(angle) < 90)) Refuse(__LINE__);
+}
+
+void QelDraftSampler::SampleLines(const QelMathInterval& interval, const QelListPtrQelCrvParam* stops,
+                                  QelMathSetOfPointsNDWithVectors& lines, QelMathSetOfPointsND& params) {
+  QelMathSetOfPointsND stopParams(1);
+  if (stops) {
+    for (const QelCrvParam* const stop : *stops) {
+      const double value = stop ? stop->GetParam() : 0;
+      if (stop) stopParams.AddPoint(&value);
+    }
+  }
+  const QelMathAttrPointerValue attribute(AttrStopParam, &stopParams);
+  QelMathAttrList attributes;
+  attributes.Add(&attribute);
+  Sample(interval, lines, params, &attributes);
 }
 
 void QelDraftSampler::EvalOrders(double t, int order, LineOrders& out) const {

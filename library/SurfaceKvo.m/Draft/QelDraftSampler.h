@@ -1,8 +1,12 @@
 #pragma once
 
+#include "platform/framework/QelLists.h"
 #include "platform/functions/QelMathLineSampler.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/mathematics/QelMathVector.h"
+
+class QelMathSetOfPointsND;
+class QelMathSetOfPointsNDWithVectors;
 
 // The line of a draft surface at a place of a curve: the unit vector D at a right angle to the normal w,
 //   D = (sin a * w - d) / cos a,
@@ -22,6 +26,10 @@ class QelDraftSampler final : public QelMathLineSampler {
   // 0x20002.
   QelDraftSampler(const QelCurve& curve, const QelMathVector& d, double angle, double a, double b,
                   const QelTolerance& tolerance);
+
+  // Samples with their derivatives, those at the stops among them. Stops may be null, and hold nulls.
+  void SampleLines(const QelMathInterval& interval, const QelListPtrQelCrvParam* stops,
+                   QelMathSetOfPointsNDWithVectors& lines, QelMathSetOfPointsND& params);
 
  protected:
   void EvalOrders(double t, int order, LineOrders& out) const override;

@@ -1,47 +1,51 @@
 #include "platform/interfaces/QelDraftSurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Draft/QelDraftSurfaceKvo.h"
 
 QelPLine* QelDraftSurface::CreateNeutralPCurve(QelGeoFactory* factory) const {
-  QelUnavailable("QelDraftSurface::CreateNeutralPCurve", factory);
+  return Impl<QelDraftSurfaceKvo>().CreateNeutralPCurve(factory);
 }
 
 QelPLine* QelDraftSurface::CreateStartRulingPCurve(QelGeoFactory* factory) const {
-  QelUnavailable("QelDraftSurface::CreateStartRulingPCurve", factory);
+  double start = 0, end = 0;
+  GetNeutralRange(start, end);
+  return Impl<QelDraftSurfaceKvo>().CreateRulingPCurve(factory, start);
 }
 
 QelPLine* QelDraftSurface::CreateEndRulingPCurve(QelGeoFactory* factory) const {
-  QelUnavailable("QelDraftSurface::CreateEndRulingPCurve", factory);
+  double start = 0, end = 0;
+  GetNeutralRange(start, end);
+  return Impl<QelDraftSurfaceKvo>().CreateRulingPCurve(factory, end);
 }
 
 QelPLine* QelDraftSurface::CreateRulingPCurve(QelGeoFactory* factory, const QelSurParam& param) const {
-  QelUnavailable("QelDraftSurface::CreateRulingPCurve", factory, param);
+  return Impl<QelDraftSurfaceKvo>().CreateRulingPCurve(factory, param.GetParamU());
 }
 
 void QelDraftSurface::UpdateNeutralLimits(const QelSimpleDraftSurfaceCreationData* data) {
-  QelUnavailable("QelDraftSurface::UpdateNeutralLimits", data);
+  Impl<QelDraftSurfaceKvo>().UpdateNeutralLimits(data);
 }
 
 QelDraftSurfaceCreationData* QelDraftSurface::GetCreationData() const {
-  QelUnavailable("QelDraftSurface::GetCreationData");
+  return Impl<QelDraftSurfaceKvo>().GetCreationData();
 }
 
 void QelDraftSurface::SetLengths(double start, double end) {
-  QelUnavailable("QelDraftSurface::SetLengths", start, end);
+  Impl<QelDraftSurfaceKvo>().SetLengths(start, end);
 }
 
 void QelDraftSurface::GetLengths(double& start, double& end) const {
-  QelUnavailable("QelDraftSurface::GetLengths", start, end);
+  Impl<QelDraftSurfaceKvo>().GetLengths(start, end);
 }
 
 void QelDraftSurface::SetNeutralRange(double start, double end) {
-  QelUnavailable("QelDraftSurface::SetNeutralRange", start, end);
+  Impl<QelDraftSurfaceKvo>().SetNeutralRange(start, end);
 }
 
 void QelDraftSurface::GetNeutralRange(double& start, double& end) const {
-  QelUnavailable("QelDraftSurface::GetNeutralRange", start, end);
+  Impl<QelDraftSurfaceKvo>().GetNeutralRange(start, end);
 }
 
 void QelDraftSurface::GetOrientations(short& first, short& second) const {
-  QelUnavailable("QelDraftSurface::GetOrientations", first, second);
+  Impl<QelDraftSurfaceKvo>().GetOrientations(first, second);
 }

@@ -136,6 +136,20 @@ void QelGenericRuledSurfaceKvo::SetVRange(double start, double end) {
   DefinitionHasChanged();
 }
 
+void QelGenericRuledSurfaceKvo::ReplaceCurves(double start, double end) {
+  const double toStart = (start - _vA) / (_vB - _vA), toEnd = (end - _vA) / (_vB - _vA);
+  for (int i = 0; i < _a.GetCount(); ++i) {
+    for (const auto order : kOrders) {
+      const auto a = _a.Get<QelMathVector>(order, i), line = _b.Get<QelMathVector>(order, i) - a;
+      _a.Set(order, i, a + toStart * line);
+      _b.Set(order, i, a + toEnd * line);
+    }
+  }
+  _vA = start;
+  _vB = end;
+  DefinitionHasChanged();
+}
+
 void QelGenericRuledSurfaceKvo::Extrapolation(const QelMathSetOfPointsND* params,
                                               const QelMathSetOfPointsND* points,
                                               const QelMathSetOfPointsND* tangents,

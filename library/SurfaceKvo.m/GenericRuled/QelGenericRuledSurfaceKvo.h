@@ -26,6 +26,8 @@ class QEL_EXPORT QelGenericRuledSurfaceKvo final
   // The v of T1 and T2. New ones, at least a tiny length apart, become the limits too.
   void GetOriginalVRange(double& start, double& end) const;
   void SetVRange(double start, double end);
+  // Puts the curves of these v in the place of T1 and T2. The surface stays, and so do its parameters.
+  void ReplaceCurves(double start, double end);
 
   // Goes on from one end through further samples. The first or last of them is that end, and stays what it
   // is. The limits stay, and so do the numbers of the arcs.

@@ -16,7 +16,6 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelLine.h"
-#include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelTolerance.h"
@@ -107,20 +106,11 @@ void QelRuledSurfaceKvo::Set(const QelCurve* curve, const QelMathDirection& dire
   const bool isClosed =
       curve->IsClosed() && std::abs(startU - low) < resolution && std::abs(endU - high) < resolution;
 
-  QelMathSetOfPointsND stopParams(1), params(1);
-  if (stops) {
-    for (const QelCrvParam* const stop : *stops) {
-      const double value = stop ? stop->GetParam() : 0;
-      if (stop) stopParams.AddPoint(&value);
-    }
-  }
-  const QelMathAttrPointerValue attribute(AttrStopParam, &stopParams);
-  QelMathAttrList attributes;
-  attributes.Add(&attribute);
+  QelMathSetOfPointsND params(1);
   QelMathSetOfPointsNDWithVectors samples(6);
   QelDraftSampler sampler(*curve, direction, angle, 0.5 * startV, 0.5 * endV, GetToleranceObject());
-  sampler.Sample(isPart ? QelMathInterval(startU, endU) : QelMathInterval(low, high), samples, params,
-                 &attributes);
+  sampler.SampleLines(isPart ? QelMathInterval(startU, endU) : QelMathInterval(low, high), stops, samples,
+                      params);
 
   const int count = samples.GetNumberOfPoints();
   if (count < 2) Refuse("Limits: are empty", __LINE__);

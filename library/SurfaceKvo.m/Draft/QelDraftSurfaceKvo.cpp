@@ -1,0 +1,560 @@
+#include "library/SurfaceKvo.m/Draft/QelDraftSurfaceKvo.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+#include <vector>
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/SurfaceKvo.m/GenericRuled/QelGenericRuledSurfaceKvo.h"
+#include "platform/framework/QelError.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCone.h"
+#include "platform/interfaces/QelEdgeCurve.h"
+#include "platform/interfaces/QelGenericRuledSurface.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelLaw.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathCircle.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelMathVector2D.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelTransfoManager.h"
+
+QEL_KVO_CLASS_ENTRY(QelDraftSurface, QelDraftSurfaceKvo)
+
+// --- Set-up
+
+namespace {
+
+QelMathDirection DirectionOf(const QelDraftSurfaceCreationData& data) {
+  return {data.Direction[0], data.Direction[1], data.Direction[2]};
+}
+
+bool IsShape(const QelMathCurve* curve, unsigned type) { return curve && curve->IsATypeOf(type); }
+
+// The ruling of a line: by the angle to the pulling direction, or by that to the surface of the profile.
+QelMathVector FindRuling(const QelSimpleDraftSurfaceCreationData& data, const QelMathLine& line) {
+  const QelMathDirection d = DirectionOf(data);
+  if (!data.Profile) return QelFindDraftRuling(line, d, data.Angle);
+  const auto& profile = static_cast<const QelPCurve&>(*data.Profile);
+  QelCrvParam place = profile.CreateParam(0);
+  if (data.EdgeCurve && data.EdgeCurve->IsATypeOf(QelEdgeCurve::TypeCode))
+    static_cast<const QelEdgeCurve*>(data.EdgeCurve)
+        ->GetEquivalentPoint(data.NeutralCurve->CreateParam(0), data.NeutralCurve, &profile, place);
+  const QelMathVector normal = profile.GetSupport()->EvalNormal(profile.EvalPointUV(place));
+  return QelFindSquareDraftRuling(data.SurfaceOrientation ? normal : -normal, d, data.Angle);
+}
+
+}  // namespace
+
+void QelDraftSurfaceKvo::CheckLengths(double start, double end) const {
+  QelCheckNumber(start, "Length");
+  QelCheckNumber(end, "Length");
+  if (!(start < end)) QelRefuseDraft("Length: the second one must lie above the first", __LINE__);
+  if (const std::unique_ptr<QelError> error = CheckCurveLength(end - start, 0))
+    error->Throw("QelDraftSurfaceKvo", __LINE__);
+}
+
+void QelDraftSurfaceKvo::Set(const QelDraftSurfaceCreationData* given) {
+  QelCheckPointer(given, "Definition");
+  QelCheckDraftData(*given);
+  QelSurface* const held = QelOwnInterface(given->Surface);
+  QelCheckPointer(GetImplKvo(held), "Surface pointer");
+  if (!held->IsATypeOf(QelCone::TypeCode) && !held->IsATypeOf(QelPlane::TypeCode) &&
+      !held->IsATypeOf(QelGenericRuledSurface::TypeCode))
+    QelRefuseDraft("Surface: must be a plane, a cone or a generic ruled surface", __LINE__);
+  QelDraftData data = QelCopyDraftData(*given);
+  if (!data) QelRefuseDraft("Definition: its type belongs to another class", __LINE__);
+
+  auto* const simple = dynamic_cast<QelSimpleDraftSurfaceCreationData*>(data.get());
+  const QelDraftPlace place = simple ? Complete(*simple, *held) : QelDraftPlace();
+  TakeOver(std::move(data), place, held);
+  if (simple && GetDraftType() == QelDraftPlane) TrimPlane(*simple);
+  DefinitionHasChanged();
+}
+
+QelDraftPlace QelDraftSurfaceKvo::Complete(QelSimpleDraftSurfaceCreationData& data,
+                                           const QelSurface& held) const {
+  CheckLengths(data.Length1, data.Length2);
+  if (data.Profile && !data.Profile->IsATypeOf(QelPCurve::TypeCode))
+    QelRefuseDraft("Profile: must be a curve on a surface", __LINE__);
+  if (!data.Profile) data.SurfaceOrientation = 0;
+  if (data.Profile && data.AngleLaw) {
+    double least, greatest;
+    data.AngleLaw->GetMinMax(least, greatest);
+    if (least == greatest) data.Angle = least;
+  }
+  if (data.NeutralCurve && data.NeutralLimits.IsEmpty()) data.NeutralLimits = data.NeutralCurve->GetLimits();
+  if (held.IsATypeOf(QelGenericRuledSurface::TypeCode)) return {};
+
+  QelDraftPlace place;
+  if (held.IsATypeOf(QelCone::TypeCode)) {
+    QelMathVector x, y, z;
+    static_cast<const QelCone&>(held).GetAxis().GetDirections(x, y, z);
+    place.pointsUp = z * DirectionOf(data) >= 0;
+  } else {
+    const std::unique_ptr<const QelMathCurve> shape(data.NeutralCurve ? data.NeutralCurve->GetMathCurve()
+                                                                      : nullptr);
+    if (!IsShape(shape.get(), QelMathLine::TypeCode))
+      QelRefuseDraft("Neutral Curve: must be a line, for a plane", __LINE__);
+    const auto& line = static_cast<const QelMathLine&>(*shape);
+    place = QelPlaceDraftLine(line, FindRuling(data, line), DirectionOf(data));
+  }
+  // Planes and cones go on without what they were made from.
+  QelEditDraftLinks(data, [](auto*& link, const char*) { link = nullptr; });
+  data.SurfaceOrientation = 0;
+  QelTakeDraftReferences(data);
+  return place;
+}
+
+void QelDraftSurfaceKvo::Set(const QelCurve* neutral, const QelMathDirection& direction, double angle,
+                             double length1, double length2, QelMathSetOfPointsND& map,
+                             const QelCrvLimits* limits, const QelListPtrQelCrvParam* exact) {
+  QelCheckPointer(neutral, "Curve pointer");
+  QelCheckDirection(direction, "Direction");
+  QelCheckNumber(angle, "Angle");
+  if (!(std::abs(angle) < 90)) QelRefuseDraft("Angle: must lie between -90 and 90", __LINE__);
+  CheckLengths(length1, length2);
+  if (limits) QelCheckOptionalLimits(*limits);
+
+  QelCurve* const curve = QelOwnInterface(const_cast<QelCurve*>(neutral));
+  QelCheckPointer(GetImplKvo(curve), "Curve pointer");
+  auto data = std::make_unique<QelSimpleDraftSurfaceCreationData>();
+  for (int k = 0; k < 3; ++k) data->Direction[k] = direction[k];
+  data->Angle = angle;
+  data->Length1 = length1;
+  data->Length2 = length2;
+  data->NeutralLimits = limits && !limits->IsEmpty() ? *limits : curve->GetLimits();
+  const auto [low, high] = data->NeutralLimits.GetExtremities();
+
+  const QelTolerance& tolerance = GetToleranceObject();
+  const std::unique_ptr<const QelMathCurve> shape(curve->GetMathCurve());
+  QelMathSetOfPointsND couples(2);
+  const auto mapEnds = [&](double startU, double endU) {
+    const double ends[][2] = {{low, startU}, {high, endU}};
+    for (const double* const couple : ends) couples.AddPoint(couple);
+  };
+  QelUnfinishedWork work(GetFactory());
+  QelDraftPlace place;
+  QelSurface* made = nullptr;
+  if (IsShape(shape.get(), QelMathLine::TypeCode)) {
+    const auto& line = static_cast<const QelMathLine&>(*shape);
+    const QelMathVector ruling = QelFindDraftRuling(line, direction, angle);
+    place = QelPlaceDraftLine(line, ruling, direction);
+    made = GetFactory()->CreatePlane(QelMakeDraftPlane(line, ruling));
+    mapEnds(place.lineScale * low, place.lineScale * high);
+  } else if (IsShape(shape.get(), QelMathCircle::TypeCode) &&
+             QelHasDraftCone(static_cast<const QelMathCircle&>(*shape), direction, angle, length1, length2,
+                             tolerance)) {
+    const QelDraftConeShape cone = QelFindDraftCone(static_cast<const QelMathCircle&>(*shape), {low, high},
+                                                    direction, angle, length1, length2, tolerance);
+    place.pointsUp = cone.pointsUp;
+    QelCone* const surface = GetFactory()->CreateCone(cone.axis, cone.radius, cone.coneAngle, cone.startAngle,
+                                                      cone.endAngle, cone.startRule, cone.endRule);
+    if (surface) {
+      surface->SetUScale(cone.radius);
+      mapEnds(surface->GetStartLimit().GetParamU(), surface->GetEndLimit().GetParamU());
+    }
+    made = surface;
+  } else {
+    QelGenericRuledSurface* const surface = QelCreateDraftRulings(
+        GetFactory(), *curve, {low, high}, direction, angle, length1, length2, exact, couples, tolerance);
+    if (surface) {
+      const auto [startU, startV, endU, endV] = surface->GetLimits().GetExtremities();
+      surface->SetLimits({startU, length1, endU, length2, surface->GetParamReference()});
+    }
+    made = surface;
+    data->NeutralCurve = curve;
+  }
+  QelTakeDraftReferences(*data);
+  Adopt(made, [&] { TakeOver(std::move(data), place, made); });
+  work.Finish();
+  if (GetDraftType() == QelDraftPlane) TrimPlane(*FindSimpleData());
+  map = std::move(couples);
+  DefinitionHasChanged();
+}
+
+void QelDraftSurfaceKvo::Set(const QelSurface* surface) {
+  QelCheckPointer(surface, "Surface pointer");
+  auto* const copy = static_cast<QelSurface*>(QelCreatorOf(GetFactory()).Clone(surface));
+  Adopt(copy, [&] { TakeOver(nullptr, {}, copy); });
+  DefinitionHasChanged();
+}
+
+void QelDraftSurfaceKvo::TakeOver(QelDraftData data, const QelDraftPlace& place, QelSurface* held) {
+  std::vector<QelIKvoObject*> links;
+  if (data) {
+    QelVisitDraftLinks(*data, [&](QelIKvoObject* link, const char*) {
+      if (link) links.push_back(link);
+    });
+  }
+  std::size_t count = 0;
+  try {
+    for (; count < links.size(); ++count) {
+      GetUses().RefuseCircle(links[count]);
+      SubscribeTo(links[count], nullptr);
+    }
+    if (held) Hold(held);
+  } catch (...) {
+    while (count > 0) SubscribeTo(nullptr, links[--count]);
+    throw;
+  }
+  const QelDraftData former = std::exchange(_data, std::move(data));
+  _place = place;
+  if (!former) return;
+  QelVisitDraftLinks(*former, [&](QelIKvoObject* link, const char*) { SubscribeTo(nullptr, link); });
+}
+
+// --- The data
+
+QelDraftType QelDraftSurfaceKvo::GetDraftType() const {
+  const QelSurface* const held = GetHeld();
+  if (held && held->IsATypeOf(QelPlane::TypeCode)) return QelDraftPlane;
+  return held && held->IsATypeOf(QelCone::TypeCode) ? QelDraftCone : QelDraftGenericRuled;
+}
+
+QelSimpleDraftSurfaceCreationData* QelDraftSurfaceKvo::FindSimpleData() const {
+  auto* const data = dynamic_cast<QelSimpleDraftSurfaceCreationData*>(_data.get());
+  return data && GetHeld() ? data : QelNoObject();
+}
+
+QelDraftSurfaceCreationData* QelDraftSurfaceKvo::GetCreationData() const {
+  if (!_data || !GetHeld()) return QelNoObject();
+  QelDraftData data = QelCopyDraftData(*_data);
+  data->Surface = GetHeld();
+  const auto normalize = [](double(&direction)[3]) {
+    const QelMathDirection unit(direction[0], direction[1], direction[2]);
+    for (int k = 0; k < 3; ++k) direction[k] = unit[k];
+  };
+  normalize(data->Direction);
+  if (auto* const sides = dynamic_cast<QelDraftTwoSidesCreationData*>(data.get()))
+    normalize(sides->Direction2);
+  if (auto* const simple = dynamic_cast<QelSimpleDraftSurfaceCreationData*>(data.get())) {
+    const QelDraftType type = GetDraftType();
+    if (type == QelDraftCone) simple->Length1 = simple->Length2 = 0;
+    if (type == QelDraftGenericRuled && GetHeld()->IsATypeOf(QelGenericRuledSurface::TypeCode))
+      FindRuledLengths(simple->Length1, simple->Length2);
+  }
+  return data.release();
+}
+
+// The samples lie at half the lengths. Where the surface was changed it has the say, when its rulings are of
+// one length.
+void QelDraftSurfaceKvo::FindRuledLengths(double& start, double& end) const {
+  const auto& held = static_cast<const QelGenericRuledSurface&>(*GetHeld());
+  double heldStart, heldEnd;
+  held.GetOriginalVRange(heldStart, heldEnd);
+  heldStart *= 2;
+  heldEnd *= 2;
+  const QelTolerance& tolerance = GetToleranceObject();
+  const bool isUnknown = start > -tolerance.GetTinyLength() && end < tolerance.GetTinyLength();
+  const double margin = tolerance.Margin(start, end);
+  if (!isUnknown && std::abs(heldStart - start) <= margin && std::abs(heldEnd - end) <= margin) return;
+  start = heldStart;
+  end = heldEnd;
+  if (isUnknown) return;
+  QelKvoOutput::GetOut()
+      << "************** Probleme dans QelDraftSurfaceKvo::GetCreationData  ****************\n";
+  QelMathSetOfPointsND params(1), lines(6), d1(6), d2(6);
+  held.GetDefinitionPoints(params, lines, d1, d2);
+  const double half = 0.5 * (end - start);
+  for (int i = 0; i < lines.GetNumberOfPoints(); ++i) {
+    const double* const ends = lines.GetPoint(i);
+    const double square = QelSquareDistanceND(3, ends, ends + 3);
+    if (!(std::abs(square - half * half) <= tolerance.GetSquareLengthResolution())) start = end = 0;
+  }
+}
+
+// --- Extent
+
+// The rectangle around the lines from (t, start) to (t, end), for t from end to end of the neutral line.
+void QelDraftSurfaceKvo::TrimPlane(const QelSimpleDraftSurfaceCreationData& data) {
+  QelSurLimits around;
+  for (const double t : data.NeutralLimits.GetExtremities()) {
+    for (const double length : {data.Length1, data.Length2})
+      around.AddInside(QelSurParam(_place.lineScale * t + length * _place.rulingU, length * _place.rulingV,
+                                   GetHeld()->GetParamReference()));
+  }
+  GetHeld()->SetLimits(around);
+}
+
+void QelDraftSurfaceKvo::GetLengths(double& start, double& end) const {
+  const auto* const data = FindSimpleData();
+  if (!data) return;
+  const auto limits = GetLimits().GetExtremities();
+  const bool isPlane = GetDraftType() == QelDraftPlane;
+  start = isPlane ? data->Length1 : limits[1];
+  end = isPlane ? data->Length2 : limits[3];
+}
+
+void QelDraftSurfaceKvo::SetLengths(double start, double end) {
+  auto* const data = FindSimpleData();
+  if (!data) return;
+  CheckLengths(start, end);
+  const QelDraftType type = GetDraftType();
+  if (type == QelDraftPlane) {
+    data->Length1 = start;
+    data->Length2 = end;
+    TrimPlane(*data);
+  } else {
+    const auto limits = GetLimits().GetExtremities();
+    GetHeld()->SetLimits({limits[0], start, limits[2], end, GetHeld()->GetParamReference()});
+    // Rulings that differ in length, of which none is known, stay as they are.
+    const double tiny = GetToleranceObject().GetTinyLength();
+    const bool isKnown = !(data->Length1 > -tiny && data->Length2 < tiny);
+    if (isKnown && GetHeld()->IsATypeOf(QelGenericRuledSurface::TypeCode))
+      QelImplOf<QelGenericRuledSurfaceKvo>(*GetHeld()).ReplaceCurves(0.5 * start, 0.5 * end);
+    const bool isReversed = type == QelDraftCone && _place.pointsUp;
+    data->Length1 = isReversed ? -end : start;
+    data->Length2 = isReversed ? -start : end;
+  }
+  IsTrimmed(1);
+}
+
+void QelDraftSurfaceKvo::GetNeutralRange(double& start, double& end) const {
+  const auto* const data = FindSimpleData();
+  if (!data) return;
+  const auto limits = GetLimits().GetExtremities();
+  if (GetDraftType() == QelDraftPlane) return data->NeutralLimits.GetExtremities(start, end);
+  start = limits[0];
+  end = limits[2];
+}
+
+void QelDraftSurfaceKvo::SetNeutralRange(double start, double end) {
+  auto* const data = FindSimpleData();
+  if (!data) return;
+  QelCheckNumber(start, "Parameter");
+  QelCheckNumber(end, "Parameter");
+  if (GetDraftType() == QelDraftPlane) {
+    data->NeutralLimits.SetExtremities(start, end, nullptr);
+    TrimPlane(*data);
+  } else {
+    const auto limits = GetLimits().GetExtremities();
+    GetHeld()->SetLimits({start, limits[1], end, limits[3], GetHeld()->GetParamReference(), 1});
+  }
+  IsTrimmed(1);
+}
+
+void QelDraftSurfaceKvo::UpdateNeutralLimits(const QelSimpleDraftSurfaceCreationData* given) {
+  auto* const data = FindSimpleData();
+  if (!data) return;
+  if (!given) return QelKvonull();
+  const QelSurLimits before = GetMaxLimits();
+  if (GetDraftType() == QelDraftGenericRuled) {
+    QelCheckOptionalLimits(given->NeutralLimits);
+    const auto [low, high] = given->NeutralLimits.GetExtremities();
+    data->NeutralLimits.SetExtremities(
+        low, high, data->NeutralCurve ? data->NeutralCurve->GetParamReference() : nullptr);
+  }
+  UpdateOptData();
+  IsTrimmed(1);
+  MaxLimitsHaveChanged(before, GetMaxLimits());
+}
+
+void QelDraftSurfaceKvo::GetOrientations(short& first, short& second) const {
+  if (!FindSimpleData()) return;
+  first = 1;
+  second = GetDraftType() == QelDraftCone && _place.pointsUp ? -1 : 1;
+}
+
+// --- P-lines
+
+QelPLine* QelDraftSurfaceKvo::CreatePLine(QelGeoFactory* factory, const QelMathVector2D& from,
+                                          const QelMathVector2D& to, double low, double high) const {
+  if (!factory) return QelNoObject();
+  QelUnfinishedWork work(factory);
+  const QelSurParam start(from[0], from[1], GetParamReference()), end(to[0], to[1], GetParamReference());
+  QelPLine* const line = factory->CreatePLine(start, end, GetOwnSurface());
+  if (!line) return nullptr;
+  line->SetLimits({low, high, line->GetParamReference()});
+  work.Finish();
+  return line;
+}
+
+QelPLine* QelDraftSurfaceKvo::CreateNeutralPCurve(QelGeoFactory* factory) const {
+  const auto* const data = FindSimpleData();
+  if (!data) return nullptr;
+  double start, end;
+  GetNeutralRange(start, end);
+  const QelDraftType type = GetDraftType();
+  const double scale = type == QelDraftPlane ? _place.lineScale : 1, size = GetToleranceObject().GetScale();
+  const double v = type == QelDraftCone ? static_cast<const QelCone*>(GetHeld())->GetVAtLenZero() : 0;
+  return CreatePLine(factory, {-size, v}, {size, v}, scale * start, scale * end);
+}
+
+QelPLine* QelDraftSurfaceKvo::CreateRulingPCurve(QelGeoFactory* factory, double u) const {
+  if (!FindSimpleData()) return nullptr;
+  double start, end;
+  GetLengths(start, end);
+  if (GetDraftType() == QelDraftPlane) {
+    const QelMathVector2D foot(_place.lineScale * u, 0), ruling(_place.rulingU, _place.rulingV);
+    return CreatePLine(factory, foot - ruling, foot + ruling, start, end);
+  }
+  short along, sense;
+  GetOrientations(along, sense);
+  const double step = sense * GetToleranceObject().GetScale();
+  if (sense < 0) std::tie(start, end) = std::pair(-end, -start);
+  return CreatePLine(factory, {u, -step}, {u, step}, start, end);
+}
+
+// --- Copies and motions
+
+bool QelDraftSurfaceKvo::IsUnknownTo(const QelCloneManager& manager) const {
+  constexpr int kCurrentVersion = 999;
+  const int version = manager.GetQelBackTargetVersion();
+  unsigned char exact;
+  return version != kCurrentVersion && _data && _data->GetDataType() != QelDraftSimple &&
+         !_IsStreamable(version, exact);
+}
+
+void QelDraftSurfaceKvo::TellStandIn(const QelIKvoObject& standIn) const {
+  const bool isBothSides = _data->GetDataType() == QelDraftBothSides;
+  QelKvoOutput::GetOut() << "\nQelDraftSurfaceKvo::Clone(...) de " << IsA() << GetTag() << " : "
+                         << (isBothSides ? "QelBack : on renvoie " : "QelBack : Returns ") << standIn.IsA()
+                         << " " << standIn.GetTag() << "\n\n";
+}
+
+QelIKvoObject* QelDraftSurfaceKvo::Clone(QelCloneManager& manager) const {
+  if (!IsUnknownTo(manager)) return QelSpecSurfaceBaseKvo::Clone(manager);
+  QelIKvoObject* const image = manager.ReadImage(GetHeld());
+  if (!image) return QelNoObject();
+  TellStandIn(*image);
+  return image;
+}
+
+QelGeometry* QelDraftSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
+  if (!IsUnknownTo(manager)) return QelSpecSurfaceBaseKvo::CloneAndMove3D(manager);
+  QelSurface* image = nullptr;
+  const QelMathTransformation2D* map = nullptr;
+  manager.ComputeUV(GetHeld(), image, map);
+  if (!image) return QelNoObject();
+  manager.SetTransfoUV(GetInterface(), map);
+  TellStandIn(*image);
+  return image;
+}
+
+bool QelDraftSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  const auto& draft = static_cast<const QelDraftSurfaceKvo&>(source);
+  QelDraftData data = draft._data ? QelCopyDraftData(*draft._data) : nullptr;
+  bool isComplete = true;
+  if (data) {
+    QelEditDraftLinks(*data, [&](auto*& link, const char*) {
+      if (!link) return;
+      link = static_cast<std::remove_reference_t<decltype(link)>>(manager.ReadImage(link));
+      isComplete = isComplete && link;
+    });
+    if (!isComplete) return false;
+    QelTakeDraftReferences(*data);
+  }
+  TakeOver(std::move(data), draft._place, nullptr);
+  return QelSpecSurfaceBaseKvo::CopyFrom(source, manager);
+}
+
+void QelDraftSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {
+  if (!_data) return QelSpecSurfaceBaseKvo::MoveDefinition(motion, manager);
+  QelDraftData moved = QelCopyDraftData(*_data);
+  QelSpecSurfaceBaseKvo::MoveDefinition(motion, manager);  // refuses what is no similitude
+  QelMoveDraftData(*moved, motion, manager);
+  TakeOver(std::move(moved), _place, nullptr);
+}
+
+void QelDraftSurfaceKvo::Clear() {
+  QelSpecSurfaceBaseKvo::Clear();
+  if (!_data) return;
+  QelEditDraftLinks(*_data, [&](auto*& link, const char*) {
+    SubscribeTo(nullptr, link);
+    link = nullptr;
+  });
+}
+
+// --- Links
+
+void QelDraftSurfaceKvo::ListLinks(const QelKvoLinkList& list) const {
+  ListHeld(list, "DraftSurface");
+  if (!_data) return;
+  QelVisitDraftLinks(*_data, [&](QelIKvoObject* link, const char* name) {
+    if (link) list.Add(link, QelNeeded::FromOutside, name);
+  });
+}
+
+// --- Comparison and dump
+
+bool QelDraftSurfaceKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
+                                           QelCompareResult& result) const {
+  const auto& draft = static_cast<const QelDraftSurfaceKvo&>(other);
+  if (!CompareGeometricEntities(GetHeld(), draft.GetHeld(), context, result)) return false;
+  if (!_data || !draft._data) return _data || draft._data ? result.SetOutcome(QelCompareDifferent) : true;
+  const auto* const simple = dynamic_cast<const QelSimpleDraftSurfaceCreationData*>(_data.get());
+  const auto* const otherSimple = dynamic_cast<const QelSimpleDraftSurfaceCreationData*>(draft._data.get());
+  if (simple && otherSimple) {
+    if (_place.pointsUp != draft._place.pointsUp) return result.SetOutcome(QelCompareDifferent);
+    const auto numbersOf = [](const QelDraftPlace& place, const QelSimpleDraftSurfaceCreationData& data) {
+      const auto [low, high] = data.NeutralLimits.GetExtremities();
+      return std::array{place.lineScale, place.rulingU, place.rulingV, data.Length1, data.Length2, low, high};
+    };
+    const auto numbers = numbersOf(_place, *simple), others = numbersOf(draft._place, *otherSimple);
+    if (!SameData(numbers.data(), others.data(), static_cast<int>(numbers.size()), context.GetTolerance(),
+                  result))
+      return false;
+  }
+  return SameData(*_data, *draft._data, context, result);
+}
+
+void QelDraftSurfaceKvo::Dump(QelKvoOutput& output) const {
+  if (!GetHeld()) return QelKvonull();
+  const auto* const sides = dynamic_cast<const QelDraftTwoSidesCreationData*>(_data.get());
+  const bool isNeutralNeutral = sides && sides->GetDataType() == QelDraftNeutralNeutral;
+  output << " Draft is of Type : "
+         << (isNeutralNeutral ? 2
+             : sides          ? 1
+                              : 0)
+         << "\n"
+         << " DraftSurface Refers " << GetHeld()->IsA() << " " << GetHeld()->GetTag() << "\n";
+  if (sides) return QelDumpDraftData(output, *sides);
+  if (_data) DumpSimple(output, static_cast<const QelSimpleDraftSurfaceCreationData&>(*_data));
+}
+
+void QelDraftSurfaceKvo::DumpSimple(QelKvoOutput& output,
+                                    const QelSimpleDraftSurfaceCreationData& data) const {
+  const auto [low, high] = data.NeutralLimits.GetExtremities();
+  if (data.NeutralCurve)
+    output << " Neutral is " << data.NeutralCurve->IsA() << " " << data.NeutralCurve->GetTag() << "\n";
+  output << " DraftSurface of Type=  ";
+  const QelDraftType type = GetDraftType();
+  if (type == QelDraftCone) {
+    output << " Cone \n";
+    return;
+  }
+  if (type == QelDraftPlane) {
+    output << " Plane \n"
+           << " LineScale = " << _place.lineScale << "\n"
+           << " u : [ min= " << _place.lineScale * low << " , max= " << _place.lineScale * high << " ]\n"
+           << " U : [ u= " << _place.rulingU << " , v= " << _place.rulingV << " ]\n"
+           << " lengths = [ " << data.Length1 << " , " << data.Length2 << " ]\n";
+    return;
+  }
+  output << " GenericRuledSurface \n"
+         << (data.Profile ? " Draft equerre\n" : " Draft enveloppe des cones\n") << " On interval = [ " << low
+         << " , " << high << " ]\n"
+         << " Direction = ( " << data.Direction[0] << " , " << data.Direction[1] << " , " << data.Direction[2]
+         << " )\n";
+  if (data.AngleLaw) {
+    output << " Loi d'angle : " << data.AngleLaw->GetTag() << "\n";
+  } else {
+    output << " Angle     = " << data.Angle << "\n";
+  }
+  if (!data.Profile) return;
+  output << "\n Profile is " << data.Profile->IsA() << " " << data.Profile->GetTag() << "\n";
+  if (data.EdgeCurve) output << " included in EdgeCurve " << data.EdgeCurve->GetTag() << "\n";
+  output << " Surface orientation " << (data.SurfaceOrientation ? "positive" : "negative") << "\n";
+}
