@@ -59,11 +59,9 @@ QelMathPoint PointAt(const QelCurve& curve, const QelCrvLimits& limits, double r
 
 void QelEdgeCurveRefKvo::SetMapX(int n, const QelMapX* const maps[], double gap) {
   QelCheckCount(n, 1, "Components count of a EdgeCurve");
-  QelCheckPointer(maps, "Array");
-  QelCheckNumber(gap, "Gap");
+  QelCheckMaps(n, maps, gap);
   Maps copies;
   for (int i = 0; i < n; ++i) {
-    QelCheckPointer(maps[i], "Map");
     QelCheckPointer(QelOwnInterface(maps[i]->GetRefCurve()), "Curve pointer");
     copies.emplace_back(maps[i]->Duplicate());
   }

@@ -300,7 +300,7 @@ void QelCheckSupports(std::initializer_list<const QelGeometry*> supports,
   for (const QelGeometry* const contact : contacts) QelCheckPointer(contact, "Contact pointer");
 }
 
-void QelCheckMaps(int n, QelMapX* const maps[], double gap) {
+void QelCheckMaps(int n, const QelMapX* const maps[], double gap) {
   QelCheckPointer(maps, "Array");
   for (int i = 0; i < n; ++i) QelCheckPointer(maps[i], "Map");
   QelCheckNumber(gap, "Gap");

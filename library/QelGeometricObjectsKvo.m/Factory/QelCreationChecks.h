@@ -89,4 +89,4 @@ QelMathBox2D QelCutToSections(const QelMathBox2D* box, const QelMathSetOfPointsN
 void QelCheckSupports(std::initializer_list<const QelGeometry*> supports,
                       std::initializer_list<const QelGeometry*> contacts);
 // The maps between the curves of an edge curve, and the largest distance between these.
-void QelCheckMaps(int n, QelMapX* const maps[], double gap);
+void QelCheckMaps(int n, const QelMapX* const maps[], double gap);

@@ -1,0 +1,68 @@
+#include <gtest/gtest.h>
+
+#include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
+#include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelSimCurve.h"
+#include "platform/objects/QelTestSupport.h"
+
+namespace {
+
+class QelSimCurveTest : public QelEdgeCurveTest {
+ protected:
+  QelSimCurve* Create(std::initializer_list<QelCurve*> curves, std::initializer_list<int> orientations,
+                      double gap = 0) {
+    QelListPtrQelCurve list;
+    std::vector<QelCrvLimits> ranges;
+    for (QelCurve* const curve : curves) {
+      list.Append(curve);
+      ranges.push_back(curve->GetLimits());
+    }
+    QelListPtrQelCrvLimits limits;
+    for (QelCrvLimits& range : ranges) limits.Append(&range);
+    QelRawCollint signs;
+    for (const int orientation : orientations) signs.Append(orientation);
+    return factory->CreateSimCurve(list, limits, signs, gap);
+  }
+};
+
+TEST_F(QelSimCurveTest, CoversWhatBothCurvesReach) {
+  // c = 34 - 0.2 * r
+  QelCurve* const r = CreateStraight(30, 90, 0, 100, 0, 1, 0);
+  QelCurve* const c = CreateStraight(16, 28, 10, 29, 170, -5, 0);
+  const QelSimCurve* const edge = Create({r, c}, {1, -1});
+  EXPECT_EQ(edge->GetRefCurve(), r);
+  EXPECT_EQ(edge->GetRelativeOrientation(c), -1);
+  ExpectEquivalent(edge, r, 50, c, 24);
+  ExpectEnds(edge->GetMaxLimits(), 25, 100);
+  ExpectRange(edge, c, 14, 29);
+  ExpectLimits(edge, 30, 90);
+  EXPECT_LT(edge->GetMaxGap(), 1e-9);
+}
+
+TEST_F(QelSimCurveTest, TakesALineAsReference) {
+  QelCurve *const a = CreateStraight(0, 10, 10, -1), *const b = CreateStraight(0, 10);
+  QelLine* const line = factory->CreateLine(QelMathPoint(0, 0, 0), QelMathPoint(10, 0, 0));
+  const QelSimCurve* const edge = Create({a, b, line}, {-1, 1, 1});
+  EXPECT_EQ(edge->GetRefCurve(), line);
+  EXPECT_EQ(edge->Next(line), a);
+  EXPECT_EQ(edge->GetRelativeOrientation(a), -1);
+  ExpectEquivalent(edge, a, 3, b, 7);
+  EXPECT_EQ(ErrorCodeOf([&] { Create({}, {}); }), 0x20005u);
+  const QelSimCurve* const single = Create({line}, {1});
+  EXPECT_EQ(single->Next(line), nullptr);
+  ExpectLimits(single, -5, 5);  // not those of the whole line
+}
+
+TEST_F(QelSimCurveTest, GrowsCurveByCurve) {
+  QelCurve *const a = CreateStraight(0, 10), *const b = CreateStraight(0, 10, 0, 1, 0.5);
+  QelSimCurve* const edge = Create({a, b}, {1, 1});
+  EXPECT_NEAR(edge->GetMaxGap(), 0.5, 1e-12);
+  edge->SetLimits(Limits(edge, 2, 4));
+  QelCurve* const c = CreateStraight(0, 20, 10, -0.5);
+  edge->Append(c, 0.001, -1);
+  ExpectEquivalent(edge, a, 3, c, 14);
+  EXPECT_GE(edge->GetMaxGap(), 0.5);
+  ExpectLimits(edge, 2, 4);
+}
+
+}  // namespace
