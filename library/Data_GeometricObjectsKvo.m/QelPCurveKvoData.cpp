@@ -1,7 +1,8 @@
 // What the records of p-curves have in common.
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
+#include "library/Data_GeometricObjectsKvo.m/QelSaveLimitData.h"
 #include "platform/interfaces/QelSurface.h"
-#include "platform/stream/QelKvoStreamKvoImpl.h"
+#include "platform/stream/QelKvoStreamImpl.h"
 
 void QelPCurveKvo::ExchangeSupport(QelKvoStreamImpl& record) {
   QelSurface* support = GetSupport();
@@ -11,10 +12,5 @@ void QelPCurveKvo::ExchangeSupport(QelKvoStreamImpl& record) {
 }
 
 void QelPCurveKvo::SaveLimitData(QelKvoStreamImpl& stream, const QelCrvLimits& limits) const {
-  QelKvoStreamKvoImpl* const image = stream.CastToKvoImpl();
-  if (!image || !image->IsSavingLimitData()) return;
-  double values[2];
-  int arcs[2];
-  limits.GetLocalExtremities(values[0], values[1], arcs[0], arcs[1]);
-  image->SaveLimitData_Partial(GetInterface(), values, arcs);
+  QelSaveLimitData(*this, limits, stream);
 }

@@ -12,7 +12,7 @@
 #include "platform/objects/QelMapX.h"
 
 class QelPointOnEdgeCurve;
-class QelSharpnessKvoData;
+struct QelSharpnessKvoData;
 
 // Base of the edge curves. An edge curve stands for all curves along one edge: those that the faces around it
 // carry, in space or on their surfaces, and further edge curves. One of them, the reference curve R(t), gives
@@ -172,11 +172,12 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   void DropCaches() override;
   void Clear() override;
 
-  // --- Sharpness. The chain hangs from the dynamic object.
+  // --- Sharpness: how the surfaces of two p-curves meet along the edge. An edge curve tells it of those that
+  // no nested edge curve contains together.
   QelKvoDynObject* CreateDynObject() override;
   short DynObjectIsUseless() const override;
-  QelSharpnessKvoData* GetSharpnessKvoData(int* count = nullptr) const;
-  void SetSharpnessKvoData(QelSharpnessKvoData* head);
+  // The newest first; without what was told of curves that have left the edge curve, or are gone.
+  std::vector<QelSharpnessKvoData> GetSharpnessKvoData() const;
   short GetSharpness(const QelPCurve* first, const QelPCurve* second, short* continuity,
                      short* convexity) const;
   void SetSharpness(const QelPCurve* first, const QelPCurve* second, short continuity, short convexity);
@@ -221,6 +222,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   void StoreLimits(double start, double end);
   // Passes all limits on the reference curve through a change of its parameter.
   virtual void ChangeLimits(const std::function<double(double)>& change);
+  static constexpr double kNotMeasured = -1.0;
   void StoreMaxGap(double gap) { _maxGap = gap; }
   // The simplest map that does the same.
   static std::unique_ptr<QelMapX> Simplest(std::unique_ptr<QelMapX> map);
@@ -232,6 +234,12 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // The linear map-x that takes one range to the other, in the direction in which the curves run together.
   static std::unique_ptr<QelMapX> MakeLinearMap(QelCurve* reference, const QelCrvLimits& referenceLimits,
                                                 QelCurve* curve, const QelCrvLimits& limits);
+
+  // --- The records of versions that knew no table: each kind has its own.
+  virtual bool FitsOldRecord() const { return false; }
+  virtual void ExchangeOldRecord(QelKvoStreamImpl&) { RefuseOperation("Exchange"); }
+  // For maps without ranges, whose curves are all there.
+  void TakeOldRecord(Maps maps, const QelCrvLimits& limits, double gap);
 
   // The reference curve's implementation. One of another model can go away: then the first form throws, and
   // the second one reports and answers null.
@@ -259,12 +267,21 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   bool EndsMeet() const;
   bool GetBoxOfOtherCurves(const QelCrvLimits& limits, QelMathBox& box) const;
   void ComputeGapPointOnEdgeCurve(const QelPointOnEdgeCurve* point, double& gap) const;
+  // The edge curve, this one or a nested one, that tells how sharp the edge is between the two.
+  const QelEdgeCurveRefKvo& FindSharpnessOwner(const QelPCurve* first, const QelPCurve* second) const;
+  void StoreSharpness(std::vector<QelSharpnessKvoData> data);
+  void ExchangeSharpness(QelKvoStreamImpl& record, bool isThere,
+                         std::vector<QelSharpnessKvoData>& data) const;
+  bool HasOldRecord(unsigned char& exact) const;
+  // From the curve that this one is an image of. P-curves that it doesn't contain itself are replaced by
+  // their images.
+  void TakeSharpness(std::vector<QelSharpnessKvoData> data, QelCloneManager& manager);
 
   // Locks on a former reference curve end with its replacement.
   QelHeldLink<QelCurve> _reference{this, QelHeldLocks::UntilReplaced};
   Maps _maps;
   double _start = 0.0, _end = 0.0;
-  mutable std::atomic<double> _maxGap{0.0};  // below 0: not measured yet
+  mutable std::atomic<double> _maxGap{0.0};  // or not measured yet
   QelEquationLocks _locks{*this};
   mutable std::atomic<const Contents*> _contents{nullptr};  // made when it's first asked for
 };

@@ -1,29 +1,144 @@
+#include <cmath>
+#include <unordered_set>
+#include <utility>
+
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
+#include "library/KvoGeoTopo.m/Sharpness/QelSharpnessKvoData.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelKvoName.h"
+#include "platform/objects/QelTwx_CHECKUP.h"
 
 // --- Copies and motions
 
-bool QelEdgeCurveRefKvo::CopyFrom(const QelKvoObject&, QelCloneManager&) { RefuseOperation("Clone"); }
-
-void QelEdgeCurveRefKvo::Move3D(QelTransfoManager&) { RefuseOperation("Move3D"); }
-
-QelGeometry* QelEdgeCurveRefKvo::CloneAndMove3D(QelTransfoManager&) const {
-  RefuseOperation("CloneAndMove3D");
+bool QelEdgeCurveRefKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  const auto& edge = static_cast<const QelEdgeCurveRefKvo&>(source);
+  Maps maps;
+  std::unordered_set<const QelCurve*> curves;  // two of them can have one image
+  for (const auto& map : edge._maps) {
+    std::shared_ptr<QelMapX> copy(map->Clone(manager));
+    if (!copy) return false;
+    curves.insert(copy->GetRefCurve());
+    if (!copy->GetCurve() || curves.insert(copy->GetCurve()).second) maps.push_back(std::move(copy));
+  }
+  if (!curves.empty() && maps.empty()) maps.push_back(std::make_shared<QelMapX>(*curves.begin()));
+  if (!maps.empty()) ReplaceMaps(std::move(maps));
+  StoreLimits(edge._start, edge._end);
+  StoreMaxGap(edge._maxGap);
+  TakeSharpness(edge.GetSharpnessKvoData(), manager);
+  return true;
 }
 
-QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const double&,
+namespace {
+
+using OwnedMap = std::unique_ptr<QelMapX>;
+
+// Puts the image in the place of one side, the curve or else the reference curve.
+void ReplaceSide(OwnedMap& map, bool isCurve, const QelCurve* image, const QelMathTransformation1D* change) {
+  QelMapX* const replaced = map->SetCurve(isCurve ? map->GetCurve() : nullptr, image, change);
+  if (replaced != map.get()) map.reset(replaced);
+}
+
+// Whether every map stays within its two curves.
+bool FitCurves(const QelEdgeCurveRefKvo::Maps& maps) {
+  for (const auto& map : maps) {
+    for (const QelCurve* const side : {map->GetRefCurve(), map->GetCurve()}) {
+      if (!side) continue;
+      QelCrvLimits range;
+      map->GetLimits(side, range);
+      const auto [low, high] = range.GetExtremities();
+      if (!side->GetMaxLimits().IsContaining(range, QelGetDefaultTolerance().Margin(low, high))) return false;
+    }
+  }
+  return true;
+}
+
+}  // namespace
+
+void QelEdgeCurveRefKvo::Move3D(QelTransfoManager& manager) {
+  if (_maps.empty()) return;
+  const auto [reference, change] = _reference.FindMoved(manager);
+  if (!reference) return QelKvonull();
+  double ratio = 1.0;
+  const bool isSimilitude = manager.IsSimilitude(&ratio);
+  Maps maps;
+  for (const auto& map : _maps) {
+    OwnedMap moved(map->Duplicate());
+    if (const QelCurve* const curve = map->GetCurve()) {
+      QelCurve* image = nullptr;
+      const QelMathTransformation1D* changeOfCurve = nullptr;
+      manager.ComputeW(curve, image, changeOfCurve);
+      if (!image) return QelKvonull();
+      ReplaceSide(moved, true, image, changeOfCurve);
+    }
+    ReplaceSide(moved, false, reference, change);
+    moved->ForceMaxGap(ratio * moved->GetMaxGap());
+    maps.push_back(std::move(moved));
+  }
+  // Distances that aren't known yet are measured when they're asked for.
+  const double known = _maxGap, gap = isSimilitude ? (known > 0 ? ratio * known : known) : ComputeGapOf(maps);
+
+  std::vector<QelSharpnessKvoData> sharpness = GetSharpnessKvoData();
+  for (QelSharpnessKvoData& entry : sharpness) entry.convexity = QelSharpnessConvexityUnknown;
+  ReplaceMaps(std::move(maps));
+  TakeSharpness(std::move(sharpness), manager);
+  if (change) {
+    ChangeLimits([map = *change](double t) { return map.Apply(t); });
+    manager.SetTransfoW(GetInterface(), *change);
+  }
+  StoreMaxGap(gap);
+  DefinitionHasChanged();
+}
+
+QelGeometry* QelEdgeCurveRefKvo::CloneAndMove3D(QelTransfoManager& manager) const {
+  QelGeometry* const copy = QelCurveBaseKvo::CloneAndMove3D(manager);
+  auto* const edge = static_cast<QelEdgeCurveRefKvo*>(GetImplKvo(copy));
+  // An image can be shorter than its curve.
+  if (edge && FitCurves(_maps) && !FitCurves(edge->_maps)) edge->UpdateMapX();
+  return copy;
+}
+
+QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const double& oldInfinite,
                                                                        const QelCloneManager*) {
-  RefuseOperation("ReframeDesignLimits");
+  for (const auto& map : _maps) {
+    for (const QelCurve* const side : {map->GetRefCurve(), map->GetCurve()}) {
+      const auto* const curve = static_cast<const QelCurveBaseKvo*>(GetImplKvo(side));
+      if (!curve) continue;
+      QelCrvLimits range;
+      map->GetLimits(side, range);
+      const auto [low, high] = range.GetExtremities();
+      const double newLow = curve->ReframeParam(low, oldInfinite),
+                   newHigh = curve->ReframeParam(high, oldInfinite);
+      if (newLow != low || newHigh != high)
+        map->SetLimits(side, QelCrvLimits(newLow, newHigh, curve->GetParamReference()));
+    }
+  }
+  ChangeLimits([&](double t) { return ReframeParam(t, oldInfinite); });
+  DropCaches();
+  return nullptr;
 }
 
 // --- Links and check-up
 
 void QelEdgeCurveRefKvo::ListLinks(const QelKvoLinkList& list) const {
-  for (int i = 0; i < GetNbCurves(); ++i)
-    list.Add(GetICurve(i), i == 0 ? QelNeeded::Referred : QelNeeded::FromOutside, "Component Curve");
+  for (int i = 0; i < GetNbCurves(); ++i) list.Add(CurveAt(i), QelNeeded::FromOutside, "Component Curve");
 }
 
-void QelEdgeCurveRefKvo::CheckUp(QelTwx_CHECKUP* report) { QelCurveBaseKvo::CheckUp(report); }
+void QelEdgeCurveRefKvo::CheckUp(QelTwx_CHECKUP* report) {
+  if (!EnterCheckPass(report)) return;
+  if (GetNbCurves() == 0) return report->Offense(QelKvoNotDefined, this, "Definition", "Incomplete");
+  for (int i = 0; i < GetNbCurves(); ++i) {
+    QelKvoObject* const curve = GetImplKvo(CurveAt(i));
+    if (!curve) return report->Offense(QelKvoNotDefined, this, "Definition", "Incomplete", {}, {i});
+    curve->CheckUp(report);
+  }
+}
 
 void QelEdgeCurveRefKvo::CheckLoaded() const {
   if (_maps.empty() || !_reference.Get()) RefuseRecord();
@@ -32,9 +147,89 @@ void QelEdgeCurveRefKvo::CheckLoaded() const {
 // --- Dump
 
 std::size_t QelEdgeCurveRefKvo::GetDynamicMemoryBytes() const {
-  return QelCurveBaseKvo::GetDynamicMemoryBytes();
+  std::size_t bytes = QelCurveBaseKvo::GetDynamicMemoryBytes() + _maps.capacity() * sizeof(Maps::value_type);
+  for (const auto& map : _maps) bytes += map->GetEstimatedMemoryBytes();
+  return bytes;
 }
 
-void QelEdgeCurveRefKvo::Dump(QelKvoOutput&) const { RefuseOperation("Dump"); }
+namespace {
 
-void QelEdgeCurveRefKvo::DeepDump(QelKvoOutput&, short) const { RefuseOperation("DeepDump"); }
+std::pair<double, double> RangeOn(const QelMapX& map, const QelCurve* side) {
+  QelCrvLimits limits;
+  map.GetLimits(side, limits);
+  const auto [low, high] = limits.GetExtremities();
+  return {low, high};
+}
+
+const QelSurface* SupportOf(const QelCurve* curve) {
+  const auto* const pcurve = QelCast<QelPCurve>(curve);
+  return pcurve ? pcurve->GetSupport() : nullptr;
+}
+
+const char* NameOf(short convexity) {
+  if (convexity == QelSharpnessConvex) return "Convex.";
+  return convexity == QelSharpnessConcave ? "Concave." : "convexity unknown.";
+}
+
+}  // namespace
+
+void QelEdgeCurveRefKvo::Dump(QelKvoOutput& output) const {
+  const bool isPersistent = output.IsDedicatedToPersistentData();
+  const auto [start, end] = GetLimits().GetExtremities();
+  const auto [low, high] = GetMaxLimits().GetExtremities();
+  output << " _NbMapX  = " << GetNbMapX() << " Current Limits : (" << start << ", " << end << ")\n"
+         << " Max Limits : " << low << " -> " << high << "\n"
+         << " Includes " << GetNbCurves() << " imbedded curves:\n";
+  for (int i = 0; i < GetNbCurves(); ++i) {
+    QelMapX* map;
+    const QelCurve* const curve = GetICurve(i, &map);
+    const auto [from, to] = RangeOn(*map, curve);
+    if (i == 0) {
+      output << " RefCurve[0] : ";
+    } else {
+      output << " Curve[" << i << "] : ";
+    }
+    output << QelKvoName(curve) << "\t( " << from << " , " << to << " )";
+    if (curve->IsATypeOf(QelPCurve::TypeCode)) output << " Support " << QelKvoName(SupportOf(curve));
+    output << "\n";
+    if (i == 0) {
+      DeepDump(output, 1);
+      continue;
+    }
+    output << "      ";
+    if (isPersistent && (map->GetType() == 1 || map->GetType() == 2)) {
+      output << "Linear mapping (scale : 1, shift : 0)\n";  // the same text for what does the same
+    } else {
+      map->Dump(output);
+    }
+  }
+  // Measured values differ in their last digits.
+  if (isPersistent) output.precision(8);
+  output << " Maximum gap is " << GetMaxGap() << "\n";
+  if (isPersistent) output.precision(30);
+
+  output << "=================================\n"
+         << "Continuity :\n";
+  const std::vector<QelSharpnessKvoData> sharpness = GetSharpnessKvoData();
+  if (sharpness.empty()) output << "  No information.\n";
+  for (const QelSharpnessKvoData& entry : sharpness) {
+    output << "  - Between " << QelKvoName(entry.first.Get()) << " and " << QelKvoName(entry.second.Get())
+           << " : " << (entry.continuity == QelSharpnessSmooth ? "Smooth, " : "Sharp, ")
+           << NameOf(entry.convexity) << "\n";
+  }
+}
+
+void QelEdgeCurveRefKvo::DeepDump(QelKvoOutput& output, short depth) const {
+  for (int i = 0; i < GetNbCurves(); ++i) {
+    QelMapX* map;
+    const QelCurve* const curve = GetICurve(i, &map);
+    const auto [from, to] = RangeOn(*map, curve);
+    for (int k = 1; k < depth; ++k) output << " I                   ";
+    output << " I------------------ " << QelKvoName(curve) << (GetRelativeOrientation(curve) == 1 ? "+" : "-")
+           << " (" << from << ", " << to << ")";
+    if (const QelSurface* const support = SupportOf(curve)) output << " on support " << QelKvoName(support);
+    output << "\n";
+    if (const QelEdgeCurveRefKvo* const nested = Of(curve))
+      nested->DeepDump(output, static_cast<short>(depth + 1));
+  }
+}

@@ -15,4 +15,8 @@ class QEL_EXPORT QelIntCurveKvo final : public QelKvoClass<QelIntCurveKvo, QelEd
   void Set(QelPCurve* first, QelPCurve* second);
   // The other one of the first two curves; null for a stranger.
   QelCurve* GetOtherCurve(const QelCurve* curve) const;
+
+ protected:
+  bool FitsOldRecord() const override { return GetNbCurves() == 2; }
+  void ExchangeOldRecord(QelKvoStreamImpl& record) override;
 };

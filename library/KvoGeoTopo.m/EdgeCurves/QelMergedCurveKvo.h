@@ -21,4 +21,7 @@ class QEL_EXPORT QelMergedCurveKvo final
   // When the second curve is a merged curve too: cuts the map to what that one covers. False, with nothing
   // changed, when it covers nothing of this one.
   bool AdjustToNestedMergedCurve();
+
+ protected:
+  void ExchangeOldRecord(QelKvoStreamImpl& record) override;
 };

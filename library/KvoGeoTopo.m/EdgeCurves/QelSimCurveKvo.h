@@ -20,9 +20,12 @@ class QEL_EXPORT QelSimCurveKvo final : public QelKvoClass<QelSimCurveKvo, QelEd
   void Append(QelCurve* curve, double gap, short orientation);
 
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
+  void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
   void ChangeLimits(const std::function<double(double)>& change) override;
+  bool FitsOldRecord() const override { return true; }
+  void ExchangeOldRecord(QelKvoStreamImpl& record) override;
 
  private:
   // The current limits when nothing else is known.

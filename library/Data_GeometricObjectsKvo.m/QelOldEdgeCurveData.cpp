@@ -1,0 +1,233 @@
+// The records of edge curves in versions that knew no table of maps: the curves, their limits, and a linear
+// law or couples of parameters at best. What they leave open follows from the curves.
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <limits>
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "library/KvoGeoTopo.m/EdgeCurves/QelIntCurveKvo.h"
+#include "library/KvoGeoTopo.m/EdgeCurves/QelMergedCurveKvo.h"
+#include "library/KvoGeoTopo.m/EdgeCurves/QelSimCurveKvo.h"
+#include "library/KvoGeoTopo.m/Sharpness/QelSharpnessKvoData.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/mathematics/QelMathPoint.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/objects/QelLinearMapX.h"
+#include "platform/objects/QelSetOfPointsMapX.h"
+#include "platform/stream/QelKvoStream.h"
+
+namespace {
+
+// curve = scale * reference + shift
+struct Law {
+  double scale = 1, shift = 0;
+};
+
+bool FindLaw(const QelMapX& map, Law& law) {
+  if (map.GetType() == 3) {
+    const auto& linear = static_cast<const QelLinearMapX&>(map);
+    law = {linear.GetScale(), linear.GetShift()};
+  }
+  return map.GetType() >= 1 && map.GetType() <= 3;
+}
+
+// The limits on the map's curve that correspond to those on its reference curve, in order.
+QelCrvLimits FindImage(const QelMapX& map, const QelCrvLimits& limits) {
+  const auto [low, high] = limits.GetExtremities();
+  const QelMathInterval image = map.GetImage(true, {low, high});
+  return {image.GetLow(), image.GetHigh(), map.GetCurve()->GetParamReference()};
+}
+
+void ExchangeLimits(QelKvoStreamImpl& record, const QelCurve* curve, QelCrvLimits& limits,
+                    const char* label) {
+  record.IsWriting() ? record.WriteCrvLimits(limits, label) : record.ReadCrvLimits(limits, curve, label);
+}
+
+// -1 when two curves run against each other over limits that correspond.
+short FindOrientation(const QelCurve& first, const QelCrvLimits& limits, const QelCurve& second,
+                      const QelCrvLimits& otherLimits) {
+  const auto pointAt = [](const QelCurve& curve, const QelCrvLimits& range, double ratio) {
+    QelCrvParam param;
+    param.SetParam(ratio, range);
+    return curve.EvalPoint(param);
+  };
+  double along = 0, against = 0;
+  for (const double ratio : {0.0, 0.25, 0.75, 1.0}) {  // the ends of a closed edge tell nothing
+    const QelMathPoint point = pointAt(first, limits, ratio);
+    along += point.DistanceTo(pointAt(second, otherLimits, ratio));
+    against += point.DistanceTo(pointAt(second, otherLimits, 1 - ratio));
+  }
+  return against < along ? -1 : 1;
+}
+
+std::unique_ptr<QelMapX> MakeMap(const QelCurve* reference, const QelCrvLimits& limits, const QelCurve* curve,
+                                 const QelCrvLimits& otherLimits, double gap) {
+  return std::make_unique<QelLinearMapX>(reference, limits, curve, otherLimits, gap,
+                                         FindOrientation(*reference, limits, *curve, otherLimits));
+}
+
+}  // namespace
+
+bool QelEdgeCurveRefKvo::HasOldRecord(unsigned char& exact) const {
+  for (const auto& map : _maps) {
+    Law law;
+    if (map->GetCurve() && !FindLaw(*map, law)) exact = 0;
+  }
+  if (!GetSharpnessKvoData().empty()) exact = 0;
+  return FitsOldRecord();
+}
+
+void QelEdgeCurveRefKvo::TakeOldRecord(Maps maps, const QelCrvLimits& limits, double gap) {
+  // As far as both curves reach.
+  for (const auto& map : maps) {
+    const QelCurve* const curve = map->GetCurve();
+    if (!curve) continue;
+    map->SetLimits(map->GetRefCurve(), map->GetRefCurve()->GetMaxLimits());
+    map->SetLimits(curve, curve->GetMaxLimits());
+    map->AdjustLimits();
+  }
+  ReplaceMaps(std::move(maps));
+  const auto [start, end] = limits.GetExtremities();
+  StoreLimits(start, end);
+  StoreMaxGap(gap > 0 ? gap : kNotMeasured);
+}
+
+// --- Two p-curves
+
+void QelIntCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
+  const QelMapX* const map = record.IsWriting() ? GetMaps().front().get() : nullptr;
+  QelCurve* curves[] = {GetRefCurve(), map ? map->GetCurve() : nullptr};
+  for (QelCurve*& curve : curves) {
+    record.PlainLink(curve, "Curve");
+    if (!curve) RefuseRecord("Curve");
+  }
+  QelCrvLimits limits[2];
+  Law law;
+  int isFirstReference = 1, hasLaw = 0;
+  if (map) {
+    limits[0] = GetLimits();
+    limits[1] = FindImage(*map, limits[0]);
+    hasLaw = FindLaw(*map, law);
+  }
+  ExchangeLimits(record, curves[0], limits[0], "Limits_1");
+  ExchangeLimits(record, curves[1], limits[1], "Limits_2");
+  record.FieldAs<std::int16_t>(isFirstReference, "");
+  record.FieldAs<std::int16_t>(hasLaw, "");
+  double scaleBack = 1 / law.scale, shiftBack = -law.shift / law.scale;
+  if (hasLaw) {
+    record.Field(scaleBack, "");
+    record.Field(shiftBack, "");
+  }
+  if (record.IsWriting()) return;
+
+  Maps maps;
+  try {
+    if (hasLaw) {
+      maps.push_back(std::make_shared<QelLinearMapX>(curves[0], 0, 0, curves[1], 0, 0, 0, 1 / scaleBack,
+                                                     -shiftBack / scaleBack));
+    } else {
+      maps.push_back(MakeMap(curves[0], limits[0], curves[1], limits[1], 0));
+    }
+  } catch (const QelGeometricObjectsInputError&) {  // no curve has such parameters
+    RefuseRecord(hasLaw ? "Law" : "Limits_1");
+  }
+  if (!isFirstReference) maps.front()->Invert();
+  TakeOldRecord(std::move(maps), limits[isFirstReference ? 0 : 1], 0);
+}
+
+// --- Several curves
+
+void QelSimCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
+  const int linked = record.IsWriting() ? GetNbCurves() : record.GetRemainingLinks();
+  std::vector<QelCurve*> curves;
+  for (int i = 0; i < linked; ++i) {
+    curves.push_back(record.IsWriting() ? GetICurve(i) : nullptr);
+    record.PlainLink(curves.back(), "Curve");
+    if (!curves.back()) RefuseRecord("Curve");
+  }
+  int count = linked, reference = 1;  // counted from 1
+  double gap = record.IsWriting() ? GetMaxGap() : 0;
+  record.FieldAs<std::int32_t>(count, "");
+  record.Field(gap, "");
+  record.FieldAs<std::int32_t>(reference, "");
+  if (count < 1 || count != linked) RefuseRecord("Number of Curves");
+  record.CheckIndex(reference, 1, count, "Reference Curve");
+
+  std::vector<QelCrvLimits> limits;
+  for (int i = 0; i < count; ++i) {
+    limits.push_back(!record.IsWriting() ? QelCrvLimits()
+                     : i == 0            ? GetLimits()
+                                         : FindImage(*GetMapX(curves[i]), GetLimits()));
+    ExchangeLimits(record, curves[i], limits[i], "CurveLimits");
+  }
+  std::vector<int> orientations;
+  for (int i = 0; i < count; ++i) {
+    orientations.push_back(record.IsWriting() ? GetRelativeOrientation(curves[i]) : 1);
+    record.FieldAs<std::int16_t>(orientations[i], "Orientation");
+  }
+  if (record.IsWriting()) return;
+
+  const int first = reference - 1;
+  Maps maps;
+  if (count == 1) maps.push_back(std::make_shared<QelMapX>(curves[0]));
+  for (int i = 0; i < count; ++i) {
+    if (i == first) continue;
+    const short orientation = orientations[i] * orientations[first] < 0 ? -1 : 1;
+    try {
+      maps.push_back(std::make_shared<QelLinearMapX>(curves[first], limits[first], curves[i], limits[i], gap,
+                                                     orientation));
+    } catch (const QelGeometricObjectsInputError&) {
+      RefuseRecord("CurveLimits");
+    }
+  }
+  TakeOldRecord(std::move(maps), limits[first], gap);
+  const auto [low, high] = GetLimits().GetExtremities();
+  _originalRange = {low, high};
+}
+
+// --- Two curves with couples of parameters. Nobody writes this record any more.
+
+void QelMergedCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
+  if (record.IsWriting()) RefuseOperation("Stream");
+  QelCurve* curves[] = {nullptr, nullptr};
+  for (QelCurve*& curve : curves) record.PlainLink(curve, "Curve");
+  int isFirstReference = 1, hasMore = 0;
+  record.FieldAs<std::int16_t>(isFirstReference, "");
+  record.FieldAs<std::int16_t>(hasMore, "");
+  double unused;
+  for (int i = 0; hasMore && i < 3; ++i) record.Field(unused, "");
+  QelMathSetOfPointsND* read = nullptr;
+  QelMathSetOfPointsND::UnStream(record.GetStream(), read, "PointsBuffer");
+  const std::unique_ptr<const QelMathSetOfPointsND> couples(read);
+  if (couples && couples->GetDimension() != 2) RefuseRecord("PointsBuffer");
+  double gap;
+  record.Field(gap, "");
+  const int first = isFirstReference ? 0 : 1;
+  QelCurve *const reference = curves[first], *const other = curves[1 - first];
+  if (!reference) RefuseRecord("Curve");
+  QelCrvLimits limits;
+  ExchangeLimits(record, reference, limits, "");
+
+  Maps maps;
+  try {
+    if (!other) {
+      maps.push_back(std::make_shared<QelMapX>(reference));
+    } else if (couples && couples->GetNumberOfPoints() > 0) {
+      maps.push_back(
+          std::make_shared<QelSetOfPointsMapX>(curves[0], 0, 0, curves[1], 0, 0, gap, couples.get(), 1));
+      if (!isFirstReference) maps.front()->Invert();
+    } else {
+      maps.push_back(MakeMap(reference, limits, other, other->GetLimits(), gap));
+    }
+  } catch (const QelGeometricObjectsInputError&) {
+    RefuseRecord("PointsBuffer");
+  }
+  ReplaceMaps(std::move(maps));
+  const auto [start, end] = limits.GetExtremities();
+  StoreLimits(start, end);
+  StoreMaxGap(gap);
+}
