@@ -4,8 +4,8 @@
 
 // A point of an edge curve, given by its parameter there and on some of the component curves.
 //
-// GetParam, SetParam, GetCurve and SetCurve concern the edge curve itself. Specified curves are numbered from
-// 0; the first is the edge curve.
+// GetParam, SetParam, GetCurve and SetCurve concern the edge curve itself, and aren't counted among the
+// specified curves, which are numbered from 0.
 class QEL_EXPORT QelPointOnEdgeCurve : public QelInterface<QelPointOnEdgeCurve, QelPointOnCurve> {
  public:
   static constexpr const char* kName = "QelPointOnEdgeCurve";
@@ -18,7 +18,7 @@ class QEL_EXPORT QelPointOnEdgeCurve : public QelInterface<QelPointOnEdgeCurve, 
   int GetNumberOfSpecCurves() const;
   void GetSpec(int i, QelCurve*& curve, QelCrvParam& param) const;
   QelCrvParam GetParamOn(QelCurve* curve) const;
-  // False when the point has no parameter there.
+  // False when the curve isn't specified: the parameter then follows from that on the edge curve.
   bool GetParamOn(QelCurve* curve, QelCrvParam& param) const;
 };
 

@@ -48,9 +48,9 @@ QelTwx_CHECKUP* QelTwx_CHECKUP::CreateCheckUpForCompleted(QelKvoObject* object, 
   return report.release();
 }
 
-std::string QelTwx_CHECKUP::Number(double value) {
+std::string QelTwx_CHECKUP::Number(double value, int width) {
   char text[32];
-  std::snprintf(text, sizeof text, "%g", value);
+  std::snprintf(text, sizeof text, "%*g", width, value);
   return text;
 }
 

@@ -46,8 +46,8 @@ class QEL_EXPORT QelTwx_CHECKUP {
 
   explicit QelTwx_CHECKUP(bool withWarnings = false, bool withRespect = false);
   static QelTwx_CHECKUP* CreateCheckUpForCompleted(QelKvoObject* object, const char* text);
-  // A number as the texts of findings hold it.
-  static std::string Number(double value);
+  // A number as the texts of findings hold it, at least that long.
+  static std::string Number(double value, int width = 0);
 
   bool IsWithWarning() const { return _withWarnings; }
   bool IsWithRespect() const { return _withRespect; }

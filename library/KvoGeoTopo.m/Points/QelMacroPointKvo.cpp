@@ -5,6 +5,7 @@
 #include <string>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
+#include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
@@ -54,21 +55,11 @@ bool LiesOnSupport(const QelPoint* point) {
 
 // --- Components
 
-void QelMacroPointKvo::SubscribeToAll(const Points& points) {
-  std::size_t held = 0;
-  try {
-    for (; held < points.size(); ++held) SubscribeTo(points[held], nullptr);
-  } catch (...) {
-    while (held > 0) SubscribeTo(nullptr, points[--held]);
-    throw;
-  }
-}
-
 void QelMacroPointKvo::ReplaceAll(const Points& points) {
   Points replacing;
   for (QelPoint* const point : points)
     if (!Has(replacing, point)) replacing.push_back(point);
-  SubscribeToAll(replacing);
+  QelSubscribeToAll(*this, replacing);
   _points.swap(replacing);
   _capacity = std::max(points.size(), kLeastCapacity);
   for (QelPoint* const former : replacing) SubscribeTo(nullptr, former);
@@ -93,7 +84,7 @@ QelPoint* QelMacroPointKvo::Append(QelPoint* point) {
   const std::size_t count = _points.size() + appended.size();
   if (count > kMaxPoints) return QelNoObject();
   _points.reserve(count);
-  SubscribeToAll(appended);
+  QelSubscribeToAll(*this, appended);
   _points.insert(_points.end(), appended.begin(), appended.end());
   _capacity = std::max(_capacity, count);
   ComponentsHaveChanged("QelMacroPointKvo::Append");
@@ -264,7 +255,7 @@ void QelMacroPointKvo::CheckUp(QelTwx_CHECKUP* report) {
   if (!best) return report->PotDeVin(QelKvoNotDefined, this, "IsDefined", "Nothing");
 
   const double resolution = GetResolution(QelResolutionLength);
-  const auto number = &QelTwx_CHECKUP::Number;
+  const auto number = [](double value) { return QelTwx_CHECKUP::Number(value); };
   QelMathPoint place;
   const bool hasPlace = best->GetMathPoint(place);
   double largest = 0;

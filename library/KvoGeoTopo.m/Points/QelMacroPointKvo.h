@@ -54,8 +54,6 @@ class QEL_EXPORT QelMacroPointKvo final : public QelKvoClass<QelMacroPointKvo, Q
  private:
   using Points = std::vector<QelPoint*>;
 
-  // Subscribes to all of them, or to none.
-  void SubscribeToAll(const Points& points);
   // Takes these components in place of the present ones. A point that comes twice is kept once.
   void ReplaceAll(const Points& points);
   // What the point brings along, and itself.

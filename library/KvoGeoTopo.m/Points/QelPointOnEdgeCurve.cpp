@@ -1,26 +1,25 @@
 #include "platform/interfaces/QelPointOnEdgeCurve.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
-#include "platform/objects/QelCrvParam.h"
+#include "library/KvoGeoTopo.m/Points/QelPointOnEdgeCurveKvo.h"
 
 void QelPointOnEdgeCurve::Set(int n, QelCurve** curves, QelCrvParam* params, QelCurve* edgeCurve) {
-  QelUnavailable("QelPointOnEdgeCurve::Set", n, curves, params, edgeCurve);
+  Impl<QelPointOnEdgeCurveKvo>().Set(n, curves, params, edgeCurve);
 }
 
 void QelPointOnEdgeCurve::CheckGeometry(double tolerance, QelTwx_CHECKUP* report) const {
-  QelUnavailable("QelPointOnEdgeCurve::CheckGeometry", tolerance, report);
+  Impl<QelPointOnEdgeCurveKvo>().CheckGeometry(tolerance, report);
 }
 
 void QelPointOnEdgeCurve::SetParamOn(QelCurve* curve, const QelCrvParam& param) {
-  QelUnavailable("QelPointOnEdgeCurve::SetParamOn", curve, param);
+  Impl<QelPointOnEdgeCurveKvo>().SetParamOn(curve, param);
 }
 
 int QelPointOnEdgeCurve::GetNumberOfSpecCurves() const {
-  QelUnavailable("QelPointOnEdgeCurve::GetNumberOfSpecCurves");
+  return Impl<QelPointOnEdgeCurveKvo>().GetNumberOfSpecCurves();
 }
 
 void QelPointOnEdgeCurve::GetSpec(int i, QelCurve*& curve, QelCrvParam& param) const {
-  QelUnavailable("QelPointOnEdgeCurve::GetSpec", i, curve, param);
+  Impl<QelPointOnEdgeCurveKvo>().GetSpec(i, curve, param);
 }
 
 QelCrvParam QelPointOnEdgeCurve::GetParamOn(QelCurve* curve) const {
@@ -30,5 +29,5 @@ QelCrvParam QelPointOnEdgeCurve::GetParamOn(QelCurve* curve) const {
 }
 
 bool QelPointOnEdgeCurve::GetParamOn(QelCurve* curve, QelCrvParam& param) const {
-  QelUnavailable("QelPointOnEdgeCurve::GetParamOn", curve, param);
+  return Impl<QelPointOnEdgeCurveKvo>().GetParamOn(curve, param);
 }

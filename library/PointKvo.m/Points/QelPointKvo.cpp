@@ -7,6 +7,7 @@
 #include "platform/interfaces/QelPointOnCurve.h"
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathOutput.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelTransfoManager.h"
@@ -74,4 +75,10 @@ QelMathPoint QelPointKvo::RoundToResolution(const QelMathPoint& point) const {
     return resolution >= std::abs(value) ? 0.0 : std::floor(value / resolution + 0.5) * resolution;
   };
   return {round(point.GetX()), round(point.GetY()), round(point.GetZ())};
+}
+
+void QelPointKvo::DumpLocation(QelKvoOutput& output) const {
+  QelMathPoint location;
+  if (output.IsDedicatedToPersistentData() || !GetMathPoint(location)) return;
+  output << " Geometric location : " << RoundToResolution(location) << "\n";
 }

@@ -44,6 +44,10 @@ class QEL_EXPORT QelPointKvo : public QelGeometryKvo {
   int GetStreamPreferedRank() const override;
 
  protected:
-  // For dumps of computed locations: the last digits of a computation would make them differ.
+  // The line of a dump with the computed location; nothing in dumps that leave such values out.
+  void DumpLocation(QelKvoOutput& output) const;
+
+ private:
+  // The last digits of a computation would make dumps differ.
   QelMathPoint RoundToResolution(const QelMathPoint& point) const;
 };

@@ -8,32 +8,12 @@
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCurve.h"
-#include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCurveSource.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelPointOnCurve, QelPointOnCurveKvo)
-
-namespace {
-
-QelCrvParam WithoutReference(const QelCrvParam& param) {
-  return {param.GetLocalParam(), param.GetArcNumber(), nullptr};
-}
-
-// The same arc and local value on that curve.
-QelCrvParam OnCurve(const QelCrvParam& place, const QelCurveSource& curve) {
-  return {place.GetLocalParam(), place.GetArcNumber(), curve.GetParamReference()};
-}
-
-QelMathPoint EvalPoint(const QelCurveSource& curve, const QelCrvParam& place) {
-  QelMathPoint point;
-  curve.Eval(OnCurve(place, curve), QelCrvEvalCommand::EvalPoint, &point, nullptr, nullptr, nullptr);
-  return point;
-}
-
-}  // namespace
 
 // --- Set-up
 
@@ -42,7 +22,7 @@ void QelPointOnCurveKvo::Set(const QelCrvParam& param, QelCurve* curve) {
   QelCheckPointer(own, "Curve pointer");
   QelCheckNumber(param.GetLocalParam(), "Parameter");
   SubscribeToSupport(own);
-  _place = WithoutReference(param);
+  _place = QelWithoutReference(param);
   if (IsInserted()) IsModified();
 }
 
@@ -51,8 +31,8 @@ void QelPointOnCurveKvo::SetParam(const QelCrvParam& param) {
   if (param == _place) return;
   const QelCurveSource* const curve = QelSourceOf(GetCurve());
   if (!curve) return QelKvonull();
-  CheckPoint(EvalPoint(*curve, param), 1);
-  _place = WithoutReference(param);
+  CheckPoint(QelEvalPlace(*curve, param), 1);
+  _place = QelWithoutReference(param);
   IsModified();
 }
 
@@ -66,7 +46,7 @@ void QelPointOnCurveKvo::SetCurve(QelCurve* curve) {
 
 QelCrvParam QelPointOnCurveKvo::GetParam() const {
   const QelCurveSource* const curve = QelSourceOf(GetCurve());
-  return curve ? OnCurve(_place, *curve) : _place;
+  return curve ? QelOnCurve(_place, *curve) : _place;
 }
 
 QelCurve* QelPointOnCurveKvo::GetCurve() const { return static_cast<QelCurve*>(GetSupport()); }
@@ -74,7 +54,7 @@ QelCurve* QelPointOnCurveKvo::GetCurve() const { return static_cast<QelCurve*>(G
 bool QelPointOnCurveKvo::GetMathPoint(QelMathPoint& point) const {
   const QelCurveSource* const curve = QelSourceOf(GetCurve());
   if (!curve) return QelNoObject();
-  point = EvalPoint(*curve, _place);
+  point = QelEvalPlace(*curve, _place);
   return true;
 }
 
@@ -103,7 +83,7 @@ bool QelPointOnCurveKvo::TakePlace(const QelPointOnCurveKvo& source, QelCurve* i
   const QelCrvParam carried =
       isKept ? source._place : QelCarryParam(source.GetParam(), curve->GetParamReference(), map);
   SubscribeToSupport(QelOwnInterface(image));
-  _place = WithoutReference(carried);
+  _place = QelWithoutReference(carried);
   return true;
 }
 
@@ -121,7 +101,7 @@ void QelPointOnCurveKvo::Move3D(QelTransfoManager& manager) {
 void QelPointOnCurveKvo::PropagateQuery(QelIKvoUnknown*, QelKvoQueryManager& manager) {
   QelCurveSource* const curve = QelSourceOf(GetCurve());
   if (!curve) return;
-  const QelCrvParam param = OnCurve(_place, *curve);
+  const QelCrvParam param = QelOnCurve(_place, *curve);
   const QelCrvLimits limits(param, param, 1);
   QelIKvoObject* const itf = GetInterface();
   if (manager.MustPropagateToCurve(itf, limits, GetCurve())) curve->PropagateQuery(itf, limits, manager);

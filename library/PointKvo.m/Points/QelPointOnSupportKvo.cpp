@@ -2,7 +2,6 @@
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
 #include "platform/interfaces/QelGeometry.h"
-#include "platform/mathematics/QelMathOutput.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelKvoLinkList.h"
 
@@ -26,10 +25,4 @@ void QelPointOnSupportKvo::CompareGeometry(const QelGeometryKvo* other, QelCompa
   const auto& point = static_cast<const QelPointOnSupportKvo&>(*other);
   if (CompareParams(point, context.GetTolerance(), result))
     CompareGeometricEntities(_support, point._support, context, result);
-}
-
-void QelPointOnSupportKvo::DumpLocation(QelKvoOutput& output) const {
-  QelMathPoint location;
-  if (output.IsDedicatedToPersistentData() || !GetMathPoint(location)) return;
-  output << " Geometric location : " << RoundToResolution(location) << "\n";
 }

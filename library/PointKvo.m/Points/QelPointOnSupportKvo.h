@@ -28,8 +28,6 @@ class QEL_EXPORT QelPointOnSupportKvo : public QelPointKvo {
   // The parameter, against that of a point of the same class.
   virtual bool CompareParams(const QelPointOnSupportKvo& other, double tolerance,
                              QelCompareResult& result) const = 0;
-  // The line of a dump with the computed location; nothing in dumps that leave such values out.
-  void DumpLocation(QelKvoOutput& output) const;
 
   // The link of the record. A null one is a point without support.
   template <class I>

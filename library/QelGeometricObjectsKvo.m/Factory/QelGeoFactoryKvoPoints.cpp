@@ -1,11 +1,9 @@
 #include "library/KvoGeoTopo.m/Points/QelMacroPointKvo.h"
+#include "library/KvoGeoTopo.m/Points/QelPointOnEdgeCurveKvo.h"
 #include "library/PointKvo.m/Points/QelCartesianPointKvo.h"
 #include "library/PointKvo.m/Points/QelPointOnCurveKvo.h"
 #include "library/PointKvo.m/Points/QelPointOnSurfaceKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
-#include "platform/objects/QelCrvParam.h"
 
 QelCartesianPoint* QelGeoFactoryKvo::CreateCartesianPointBasic(double x, double y, double z) {
   return Create<QelCartesianPointKvo>([&](QelCartesianPointKvo& point) { point.Set({x, y, z}); });
@@ -22,14 +20,8 @@ QelPointOnSurface* QelGeoFactoryKvo::CreatePointOnSurfaceBasic(const QelSurParam
 
 QelPointOnEdgeCurve* QelGeoFactoryKvo::CreatePointOnEdgeCurveBasic(int n, QelCurve** curves,
                                                                    QelCrvParam* params, QelCurve* edgeCurve) {
-  QelCheckPointer(edgeCurve, "Curve pointer");
-  QelCheckPointer(curves, "Array");
-  QelCheckPointer(params, "Array");
-  for (int i = 0; i < n; ++i) {
-    QelCheckPointer(curves[i], "Curve pointer");
-    QelCheckNumber(params[i].GetLocalParam(), "Parameter");
-  }
-  QelUnavailable("CreatePointOnEdgeCurveBasic", n, curves, params, edgeCurve);
+  return Create<QelPointOnEdgeCurveKvo>(
+      [&](QelPointOnEdgeCurveKvo& point) { point.Set(n, curves, params, edgeCurve); });
 }
 
 QelMacroPoint* QelGeoFactoryKvo::CreateMacroPointBasic() {

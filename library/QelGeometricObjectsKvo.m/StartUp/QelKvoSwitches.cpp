@@ -20,6 +20,9 @@ const QelKvoSwitches& QelKvoSwitches::Get() {
       .QelRevolutionSurfaceKvoFunctionXY_IntervalEval =
           number("QelRevolutionSurfaceKvoFunctionXY_IntervalEval_Deprecated") == 0,
       .QelKvoFeaturePurgeEquations = QelGetEnv("QelKvoFeaturePurgeEquations") != nullptr,
+      .QelEdgeCurveTol = exists("QelEdgeCurveTol")
+                             ? std::optional(QelMathDebug::_doubleGetEnv("QelEdgeCurveTol"))
+                             : std::nullopt,
   };
   return switches;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "platform/framework/QelExport.h"
 
 // Debug switches that change how geometry is computed. They are environment variables of the same names, read
@@ -25,4 +27,6 @@ struct QEL_EXPORT QelKvoSwitches {
   // Counts with and without debugging. Whatever can be made again goes with the last lock on a curve's or a
   // surface's equations, for measuring what a model needs without it.
   bool QelKvoFeaturePurgeEquations;
+  // The gap that the checks of edge curves and of points on them allow, whatever they are asked for.
+  std::optional<double> QelEdgeCurveTol;
 };
