@@ -215,6 +215,27 @@ QelIKvoObject* MakeDraft(QelGeoFactory& factory, QelRow& row, const QelCurve* ne
                                     row[5], map, &limits, nullptr);
 }
 
+template <class Data>
+QelIKvoObject* MakeDraftOfSides(QelGeoFactory& factory, QelRow& row, Data& data) {
+  data.Surface = row.Link<QelSurface>(SomePlane(factory));
+  data.Parting = row.Choice<QelPlane*>(OtherPlane(factory), nullptr);
+  data.PartingLimits = SurLimitsFrom(row, 13);
+  data.ContactParting = row.Choice<QelGeometry*>(SomeCircle(factory), SomePlane(factory));
+  for (std::size_t k = 0; k < 3; ++k) {
+    data.Direction[k] = row[k];
+    data.Direction2[k] = row[4 + k];
+  }
+  data.Angle = row[3];
+  data.Beta = row[7];
+  data.SmoothParameter = row[8];
+  data.Orientation1 = row.Choice(1, -1);
+  data.Orientation2 = row.Choice(-1, 1);
+  data.MixingFunction = row.Choice<unsigned short>(1, 2);
+  data.ConstraintType = row.Choice(3, 4);
+  data.DraftSide = row.Choice<short>(1, 0);
+  return factory.CreateDraftSurface(&data);
+}
+
 std::vector<QelMaking> ListPoints() {
   return {
       {"CartesianPoint",
@@ -770,30 +791,25 @@ std::vector<QelMaking> ListSurfaces() {
        {{2, -3, 9, 12, -4, 5, 2, 8}},
        [](QelGeoFactory& f, QelRow& a) { return MakeDraft(f, a, SomeSpline(f, 6)); },
        GetChangesOfDrafts()},
-      {"DraftSurface of both sides",
+      {"DraftSurface between two surfaces",
        {{2, -3, 9, 12, 3, 4, -5, 6, 7, 1.5, 2.5, 3.5, 4.5, 1.6, 2.6, 3.6, 4.6}},
        [](QelGeoFactory& f, QelRow& a) {
          QelDraftBothSidesSurfaceCreationData data;
-         data.Surface = a.Link<QelSurface>(SomePlane(f));
          data.Support1 = SomePlane(f);
          data.Support2 = a.Choice(OtherPlane(f), SomePlane(f));
-         data.Parting = a.Choice<QelPlane*>(OtherPlane(f), nullptr);
          data.Support1Limits = SurLimitsFrom(a, 9);
-         data.PartingLimits = SurLimitsFrom(a, 13);
-         data.ContactParting = a.Choice<QelGeometry*>(SomeCircle(f), SomePlane(f));
-         for (std::size_t k = 0; k < 3; ++k) {
-           data.Direction[k] = a[k];
-           data.Direction2[k] = a[4 + k];
-         }
-         data.Angle = a[3];
-         data.Beta = a[7];
-         data.SmoothParameter = a[8];
-         data.Orientation1 = a.Choice(1, -1);
-         data.Orientation2 = a.Choice(-1, 1);
-         data.MixingFunction = a.Choice<unsigned short>(1, 2);
-         data.ConstraintType = a.Choice(3, 4);
-         data.DraftSide = a.Choice<short>(1, 0);
-         return f.CreateDraftSurface(&data);
+         return MakeDraftOfSides(f, a, data);
+       },
+       {}},
+      {"DraftSurface between two curves",
+       {{2, -3, 9, 12, 3, 4, -5, 6, 7, 1.5, 2.5, 3.5, 4.5, 1.6, 2.6, 3.6, 4.6}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelDraftBothSidesNeutralNeutralSurfaceCreationData data;
+         data.Support1 = SomeCircle(f);
+         data.Support2 = a.Choice<QelCurve*>(SomeSpline(f, 6), SomeCircle(f));
+         data.Support1Limits = LimitsFrom(a, 9, *data.Support1);
+         data.Support2Limits = LimitsFrom(a, 11, *data.Support2);
+         return MakeDraftOfSides(f, a, data);
        },
        {}},
       {"ProcOffsetSurface",

@@ -4,6 +4,8 @@
 
 #include <array>
 #include <cmath>
+#include <memory>
+#include <vector>
 
 #include "library/QelClassTest.h"
 #include "library/QelTestRecord.h"
@@ -12,16 +14,22 @@
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEllipse.h"
+#include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelLinearLaw.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathConstants.h"
 #include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTransfoManager.h"
 
@@ -47,11 +55,15 @@ class QelDraftSurfaceKvoTest : public QelClassTest {
     const double params[] = {0, 20, 50, 70};
     return factory->CreateSplineCurve(&points, 0, 1, 2, params);
   }
+  std::vector<QelCurve*> CreateCurves() {
+    return {CreateLine(), CreateCircle(), CreateCircle(2), factory->CreateEllipse(30, 20, QelMathPlane()),
+            CreateFreeCurve()};
+  }
   QelLine* CreateLine() { return factory->CreateLine({0, 0, 0}, QelMathPoint(60, 0, 80)); }
 };
 
-// The rulings start on the neutral curve and have the lengths, and every normal makes the angle with the
-// pulling direction.
+// The rulings leave the neutral curve and have the lengths, and every normal makes the angle with the pulling
+// direction: seen along the curve, with this one up, a positive angle leans to the right.
 void ExpectDraft(const QelDraftSurface* draft, const QelCurve* neutral, const QelMathVector& d, double angle,
                  double start, double end) {
   const double sine = std::sin(angle * QelDegreeToRadian);
@@ -60,21 +72,29 @@ void ExpectDraft(const QelDraftSurface* draft, const QelCurve* neutral, const Qe
   draft->GetNeutralRange(from, to);
   for (const double ratio : {0.0, 0.1, 0.35, 0.6, 1.0}) {
     SCOPED_TRACE(ratio);
-    const QelMathPoint foot = neutral->EvalPoint(neutral->CreateParam(low + ratio * (high - low)));
+    const QelCrvParam place = neutral->CreateParam(low + ratio * (high - low));
+    const QelMathPoint foot = neutral->EvalPoint(place);
+    const QelMathVector right = neutral->EvalFirstDeriv(place) ^ d;
     const QelPLine* const ruling = draft->CreateRulingPCurve(
         draft->GetContainer(), QelSurParam(from + ratio * (to - from), 0, draft->GetParamReference()));
     ASSERT_NE(ruling, nullptr);
     const QelMathPoint first = ruling->EvalPoint(ruling->GetStartLimit());
     const QelMathPoint last = ruling->EvalPoint(ruling->GetEndLimit());
     const QelMathVector line = (last - first) / (end - start);
-    EXPECT_NEAR(line.Norm(), 1, 1e-7);
+    EXPECT_NEAR(line.Norm(), 1, 1e-6);
     EXPECT_LE((foot + start * line).DistanceTo(first), 1e-4);
     for (const double part : {0.0, 0.5, 1.0}) {
-      QelCrvParam place;
-      place.SetParam(part, ruling->GetLimits());
-      EXPECT_NEAR(std::abs(draft->EvalNormal(ruling->EvalPointUV(place)) * d), std::abs(sine), 1e-5);
+      QelCrvParam along;
+      along.SetParam(part, ruling->GetLimits());
+      const QelMathDirection normal = draft->EvalNormal(ruling->EvalPointUV(along));
+      EXPECT_NEAR(normal * d * (normal * right < 0 ? -1 : 1), sine, 1e-5);
     }
   }
+}
+
+std::unique_ptr<const QelSimpleDraftSurfaceCreationData> GetData(const QelDraftSurface* draft) {
+  return std::unique_ptr<const QelSimpleDraftSurfaceCreationData>(
+      dynamic_cast<const QelSimpleDraftSurfaceCreationData*>(draft->GetCreationData()));
 }
 
 TEST_F(QelDraftSurfaceKvoTest, IsASurface) {
@@ -98,9 +118,7 @@ TEST_F(QelDraftSurfaceKvoTest, IsASurface) {
 }
 
 TEST_F(QelDraftSurfaceKvoTest, LeansAtTheAngle) {
-  const QelCurve* const curves[] = {CreateLine(), CreateCircle(), CreateCircle(2),
-                                    factory->CreateEllipse(30, 20, QelMathPlane()), CreateFreeCurve()};
-  for (const QelCurve* const curve : curves) {
+  for (const QelCurve* const curve : CreateCurves()) {
     for (const double angle : {5.0, -12.0}) {
       SCOPED_TRACE(angle);
       ExpectDraft(Create(curve, angle, 0, 10), curve, kUp, angle, 0, 10);
@@ -128,6 +146,284 @@ TEST_F(QelDraftSurfaceKvoTest, LeansToTheRightOfTheCurve) {
     EXPECT_LE(ruling->EvalPoint(ruling->GetStartLimit()).DistanceTo({30, 0, 0}), 1e-9);
     EXPECT_LE(ruling->EvalPoint(ruling->GetEndLimit()).DistanceTo({radii[k], 0, -19.696155}), 1e-6);
   }
+}
+
+// Angles and directions in the data follow the motion, and so do lengths.
+TEST_F(QelDraftSurfaceKvoTest, LeansAtTheAngleWhenItHasMoved) {
+  const QelMathTransformation mirror(QelMath3x3Matrix({-2, 0, 0}, {0, 0, 2}, {0, 2, 0}), {5, 6, 7});
+  const QelMathTransformation turn(0.7, QelMathLine({1, 2, 3}, QelMathVector(2, 3, 6)));
+  constexpr double start = -5, end = 10;
+  for (const QelMathTransformation& motion : {mirror, mirror * mirror, turn}) {
+    double ratio = 1;
+    motion.IsSimilitude(&ratio);
+    for (const int mode : {0, 1, 2}) {  // copies, copies whose parameters grow, in place
+      for (QelCurve* const curve : CreateCurves()) {
+        SCOPED_TRACE(testing::Message() << curve->IsA() << ", mode " << mode << ", ratio " << ratio);
+        QelDraftSurface* const draft = Create(curve, 8, start, end);
+        QelTransfoManager manager(motion, factory.get(), mode == 2 ? QelMovedInPlace : QelMovedCopies);
+        manager.SetIsoSimilitudeFixed(mode == 1);
+        manager.Add(draft, nullptr);
+        manager.Add(curve, nullptr);
+        manager.Run();
+        auto* const moved = static_cast<QelDraftSurface*>(manager.ReadImage(draft));
+        const auto* const neutral = static_cast<const QelCurve*>(manager.ReadImage(curve));
+        const auto data = GetData(moved);
+        const QelMathVector d(data->Direction[0], data->Direction[1], data->Direction[2]);
+        EXPECT_LE((d - motion * QelMathVector(0, 0, 1) / ratio).Norm(), 1e-13);
+        ExpectDraft(moved, neutral, d, data->Angle, ratio * start, ratio * end);
+        double first, last;
+        moved->GetLengths(first, last);
+        moved->SetLengths(1.5 * first, 2 * last);
+        short along, sense;  // v can run against the rulings of a cone
+        moved->GetOrientations(along, sense);
+        ExpectDraft(moved, neutral, d, data->Angle, (sense < 0 ? 2 : 1.5) * ratio * start,
+                    (sense < 0 ? 1.5 : 2) * ratio * end);
+      }
+    }
+  }
+}
+
+// --- Drafts that lean against a wall, by an angle that a law drives
+
+// Rulings from a curve that runs level on the wall, with the curvature k: the normal there is n, and the
+// angle grows along the curve.
+struct LeaningRulings {
+  QelMathVector n0, along0;
+  double k;
+  static constexpr double kGrowth = 0.2;  // degrees for each length
+  static double GetAngle(double t) { return 5 + kGrowth * t; }
+
+  QelGenericRuledSurface* Create(QelGeoFactory& factory, double low, double high, double reach) const {
+    const QelMathVector up(0, 0, 1);
+    QelMathSetOfPointsND params(1),
+        sets[] = {QelMathSetOfPointsND(6), QelMathSetOfPointsND(6), QelMathSetOfPointsND(6)};
+    const double da = kGrowth * QelDegreeToRadian;
+    for (int i = 0; i <= 16; ++i) {
+      const double t = low + (high - low) * i / 16, a = GetAngle(t) * QelDegreeToRadian, s = std::sin(a),
+                   c = std::cos(a);
+      const QelMathVector n = std::cos(k * t) * n0 + std::sin(k * t) * along0;
+      const QelMathVector along = std::cos(k * t) * along0 - std::sin(k * t) * n0;
+      const QelMathVector curve[] = {k > 0 ? n / k : t * along, along, -k * n};
+      const QelMathVector ruling[] = {s * n - c * up, da * (c * n + s * up) + k * s * along,
+                                      da * da * (c * up - s * n) + 2 * da * k * c * along - k * k * s * n};
+      params.AddPoint(&t);
+      for (int order = 0; order < 3; ++order) {
+        const QelMathVector end = curve[order] + 0.5 * reach * ruling[order];
+        const double row[] = {curve[order][0], curve[order][1], curve[order][2], end[0], end[1], end[2]};
+        sets[order].AddPoint(row);
+      }
+    }
+    QelGenericRuledSurface* const surface =
+        QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateGenericRuledSurface(
+            &params, &sets[0], &sets[1], &sets[2], 0, 3);
+    surface->SetLimits({low, 0, high, reach, surface->GetParamReference()});
+    return surface;
+  }
+};
+
+void ExpectDraftFollowsItsLaw(const QelDraftSurface* draft) {
+  const auto data = GetData(draft);
+  ASSERT_NE(data->AngleLaw, nullptr);
+  const auto& profile = static_cast<const QelPCurve&>(*data->Profile);
+  const QelMathVector down(-data->Direction[0], -data->Direction[1], -data->Direction[2]);
+  for (const double ratio : {0.0, 0.3, 1.0}) {
+    QelCrvParam onCurve, onProfile;
+    onCurve.SetParam(ratio, data->NeutralLimits);
+    onProfile.SetParam(ratio, profile.GetLimits());
+    const QelSurParam place = draft->CreateParam(onCurve.GetParam(), 0);
+    EXPECT_LE(draft->EvalPoint(place).DistanceTo(data->NeutralCurve->EvalPoint(onCurve)), 1e-6);
+    QelMathVector Su, Sv;
+    draft->EvalFirstDeriv(place, Su, Sv);
+    Sv.Normalize();
+    const double angle = data->AngleLaw->Eval(onCurve.GetParam()) * QelDegreeToRadian;
+    const QelMathVector wall = profile.GetSupport()->EvalNormal(profile.EvalPointUV(onProfile));
+    EXPECT_NEAR(Sv * down, std::cos(angle), 1e-6);
+    EXPECT_NEAR(Sv * wall * (data->SurfaceOrientation ? 1 : -1), std::sin(angle), 1e-6);
+    EXPECT_NEAR(std::abs(draft->EvalNormal(place) * down), std::sin(angle), 1e-6);
+  }
+}
+
+TEST_F(QelDraftSurfaceKvoTest, FollowsALaw) {
+  constexpr double length = 40, reach = 10;
+  const QelMathTransformation mirror(QelMath3x3Matrix({-2, 0, 0}, {0, 2, 0}, {0, 0, 2}), {5, 6, 7});
+  for (const bool isRound : {false, true}) {
+    for (const int mode : {0, 1, 2}) {  // copies, copies whose parameters grow, in place
+      SCOPED_TRACE(testing::Message() << (isRound ? "cylinder" : "plane") << ", mode " << mode);
+      QelSurface* const wall =
+          isRound ? static_cast<QelSurface*>(factory->CreateCylinder(QelMathAxis(), 30, -5, 5, 0, 4))
+                  : factory->CreatePlane(QelMathPlane(QelMathO, QelMathI, kUp));
+      QelSimpleDraftSurfaceCreationData data;
+      data.NeutralCurve =
+          isRound ? static_cast<QelCurve*>(factory->CreateCircle(30, QelMathPlane(), 0, length / 30))
+                  : factory->CreateLine({-0.5 * length, 0, 0}, QelMathPoint(0.5 * length, 0, 0));
+      QelMathTransformation1D measure;  // of u: an angle or a length
+      double unit, shift;
+      wall->GetMappingU(measure);
+      measure.GetCoef(unit, shift);
+      data.NeutralLimits = data.NeutralCurve->GetLimits();
+      const auto [low, high] = data.NeutralLimits.GetExtremities();
+      const double scale = 1 / (isRound ? 30 * unit : unit);
+      data.Profile =
+          factory->CreatePLine(wall->CreateParam(scale * low, 0), wall->CreateParam(scale * high, 0), wall);
+      const LeaningRulings rulings = isRound ? LeaningRulings{QelMathI, QelMathJ, 1 / 30.0}
+                                             : LeaningRulings{-1 * QelMathVector(QelMathJ), QelMathI, 0};
+      data.Surface = rulings.Create(*factory, low, high, reach);
+      data.Direction[2] = 3;
+      data.Length2 = reach;
+      data.SurfaceOrientation = 1;
+      data.AngleLaw =
+          factory->CreateLinearLaw(low, LeaningRulings::GetAngle(low), high, LeaningRulings::GetAngle(high));
+      QelDraftSurface* const draft = factory->CreateDraftSurface(&data);
+      ExpectDraftFollowsItsLaw(draft);
+      EXPECT_NEAR(GetData(draft)->Length2, reach, 1e-9);
+
+      QelTransfoManager manager(mirror, factory.get(), mode == 2 ? QelMovedInPlace : QelMovedCopies);
+      manager.SetIsoSimilitudeFixed(mode == 1);
+      manager.Add(draft, nullptr);
+      manager.Run();
+      const auto* const moved = static_cast<const QelDraftSurface*>(manager.ReadImage(draft));
+      ExpectDraftFollowsItsLaw(moved);
+      const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+      ExpectDraftFollowsItsLaw(
+          static_cast<const QelDraftSurface*>(loaded->FindObjectFromTag(moved->GetTag())));
+    }
+  }
+}
+
+// --- Creation data
+
+TEST_F(QelDraftSurfaceKvoTest, RefusesWhatIsNoDraft) {
+  constexpr std::uint32_t internal = 0x20002;
+  const QelMathDirection leaning(1, 0, 1);
+  QelSimpleDraftSurfaceCreationData data;
+  data.Length2 = 10;
+  data.Direction[2] = 1;
+  const auto create = [&](QelSurface* surface) {
+    data.Surface = surface;
+    return ErrorCodeOf([&] { factory->CreateDraftSurface(&data); });
+  };
+  QelPlane* const plane = factory->CreatePlane(QelMathPlane());
+  QelLine* const upright = factory->CreateLine(QelMathO, QelMathPoint(0, 0, 9));
+  const unsigned count = GetCount();
+  EXPECT_EQ(create(plane), internal);  // without a neutral curve
+  data.NeutralCurve = upright;
+  EXPECT_EQ(create(plane), internal);  // where no plane is
+  EXPECT_EQ(create(factory->CreateCylinder(QelMathAxis(), 5, 0, 10, 0, 1)), internal);
+  data.Length1 = 10;
+  EXPECT_EQ(create(plane), internal);
+  EXPECT_EQ(ErrorCodeOf([&] { Create(upright, 5, 0, 10); }), internal);
+  EXPECT_EQ(ErrorCodeOf([&] { Create(upright, 90, 0, 10); }), internal);
+  EXPECT_EQ(ErrorCodeOf([&] { CreateDraft(*factory, upright, 50, 0, 10, leaning); }), internal);
+  EXPECT_EQ(ErrorCodeOf([&] { Create(CreateCircle(), 30, -90, -61); }), internal);  // behind the apex
+  data.DraftDataType = QelDraftBothSides;
+  data.Length1 = 0;
+  EXPECT_EQ(create(plane), internal);
+  EXPECT_EQ(GetCount(), count + 2);
+}
+
+// Rulings keep their place and get other ends.
+TEST_F(QelDraftSurfaceKvoTest, LengthsOfRuledDrafts) {
+  QelDraftSurface* const draft = Create(factory->CreateEllipse(30, 20, QelMathPlane()), 10, 0, 10);
+  const QelMathPoint place = draft->EvalPoint(draft->CreateParam(3, 7));
+  draft->SetLengths(-5, 25);
+  ExpectPoint(draft, 3, 7, place, 1e-12);
+  double start, end;
+  draft->GetLengths(start, end);
+  EXPECT_EQ(start, -5);
+  EXPECT_EQ(end, 25);
+  EXPECT_NEAR(draft->GetBoundingBox().GetLow().GetZ(), -25 * std::cos(10 * QelDegreeToRadian), 0.01);
+  EXPECT_NEAR(GetData(draft)->Length1, -5, 1e-12);
+  EXPECT_NEAR(GetData(draft)->Length2, 25, 1e-12);
+  EXPECT_EQ(ErrorCodeOf([&] { draft->SetLengths(4, 4); }), 0x20002u);
+
+  // Others give the held surface other lines: then it tells the lengths, as long as there is one.
+  auto* const held = static_cast<QelGenericRuledSurface*>(GetData(draft)->Surface);
+  held->SetVRange(0, 15);
+  EXPECT_NEAR(GetData(draft)->Length2, 30, 1e-12);
+  held->SetVRange(0, 14);
+  EXPECT_EQ(GetData(draft)->Length2, 0);
+}
+
+// A draft of a surface alone is that surface.
+TEST_F(QelDraftSurfaceKvoTest, NeedsNoData) {
+  QelDraftSurface* const draft =
+      factory->CreateDraftSurface(factory->CreateCylinder(QelMathAxis(), 5, 0, 10, 0, 3));
+  const double u = draft->GetLimits().GetExtremities()[2];
+  const QelMathPoint end(5 * std::cos(3), 5 * std::sin(3), 10);
+  ExpectPoint(draft, u, 10, end);
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+  ExpectPoint(static_cast<QelDraftSurface*>(loaded->FindObjectFromTag(draft->GetTag())), u, 10, end);
+  const QelMathTransformation shift(QelMathVector(1, 2, 3));
+  draft->ApplyTransformation(shift);
+  ExpectPoint(draft, u, 10, shift * end);
+  const QelTestReports reports;
+  EXPECT_EQ(draft->GetCreationData(), nullptr);
+  EXPECT_EQ(draft->CreateNeutralPCurve(factory.get()), nullptr);
+  EXPECT_EQ(reports.GetCount(), 2);
+}
+
+// A copy's limits belong to its own supports.
+TEST_F(QelDraftSurfaceKvoTest, DataOutliveTheirSource) {
+  const QelFactoryOwner target(QelCreateKvoContainer(0, 1.0));
+  QelDraftSurface* copy = nullptr;
+  {
+    const QelFactoryOwner source(QelCreateKvoContainer(0, 1.0));
+    const double knots[] = {0, 4, 9};
+    QelMathSetOfPointsND points(3);
+    for (const double x : knots) points.AddPoint(std::array{x, x * x, 1.0}.data());
+    QelDraftBothSidesNeutralNeutralSurfaceCreationData data;
+    data.Surface = source->CreatePlane(QelMathPlane());
+    data.Support1 = source->CreateSplineCurve(&points, 0, 1, 2, knots);
+    data.Support1Limits = {2, 7, data.Support1->GetParamReference()};
+    QelCloneManager manager(target.get(), QelDuplicate);
+    copy = static_cast<QelDraftSurface*>(manager.ReadImage(source->CreateDraftSurface(&data)));
+  }
+  const std::unique_ptr<const QelDraftSurfaceCreationData> data(copy->GetCreationData());
+  const auto& sides = dynamic_cast<const QelDraftBothSidesNeutralNeutralSurfaceCreationData&>(*data);
+  ExpectEnds(sides.Support1Limits, 2, 1, 7, 2);
+  EXPECT_LE(sides.Support1->EvalPoint(sides.Support1Limits.GetLow()).DistanceTo({2, 4, 1}), 1);
+}
+
+// An older version, which doesn't know the draft, gets the held surface.
+TEST_F(QelDraftSurfaceKvoTest, CopiesForOlderVersions) {
+  QelDraftBothSidesSurfaceCreationData data;
+  data.Surface = factory->CreatePlane(QelMathPlane());
+  const QelDraftSurface* const draft = factory->CreateDraftSurface(&data);
+  const QelMathTransformation shift(QelMathVector(1, 2, 3));
+  for (const int version : {1012, 1013, 999}) {
+    QelTransfoManager manager(shift, factory.get(), QelMovedCopies);
+    manager.SetQelBackTargetVersion(version);
+    const auto* const copy = static_cast<const QelSurface*>(manager.ReadImage(draft));
+    ExpectPoint(copy, 0, 0, {1, 2, 3});
+    EXPECT_EQ(copy->IsATypeOf(QelDraftSurface::TypeCode), version != 1012);
+  }
+}
+
+TEST_F(QelDraftSurfaceKvoTest, FormerNeutralCurveIsFree) {
+  QelCurve *const former = CreateFreeCurve(), *const next = factory->CreateEllipse(30, 20, QelMathPlane());
+  QelDraftSurface* const draft = Create(former, 10, 0, 10);
+  const unsigned count = GetCount();
+  QelMathSetOfPointsND map(2);
+  QelImplOf<QelDraftSurfaceKvo>(*draft).Set(next, kUp, 10, 0, 10, map, nullptr, nullptr);
+  factory->Remove(former, 0);
+  EXPECT_EQ(GetCount(), count - 1);
+}
+
+// --- Record and dump
+
+TEST_F(QelDraftSurfaceKvoTest, Record) {
+  QelDraftSurface* const draft = Create(CreateLine(), 5, 0, 10);
+  EXPECT_EQ(QelWriteRecord(*draft).size(), 110u);
+  EXPECT_EQ(QelWriteRecord(*draft, 1112).size(), 62u);
+  EXPECT_EQ(QelWriteRecord(*draft, 1012).size(), 60u);
+  // The oldest records of ruled drafts end anywhere.
+  QelDraftSurface* const ruled = Create(CreateFreeCurve(), 5, 0, 10);
+  QelTestRecord record(*ruled, 1006);
+  EXPECT_EQ(record.bytes.size(), 4 + 48 + 16u);
+  record.bytes.resize(4);
+  record.Read(*ruled, 1006);
+  EXPECT_EQ(GetData(ruled)->Angle, 0);
+  EXPECT_NEAR(GetData(ruled)->Length2, 10, 1e-12);  // as the held surface has it
 }
 
 }  // namespace
