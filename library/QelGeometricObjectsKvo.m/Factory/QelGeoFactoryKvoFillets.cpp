@@ -3,8 +3,12 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
+#include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
 #include "library/SurfaceKvo.m/GenericRuled/QelGenericRuledSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelLaw.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathBox2D.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -53,17 +57,30 @@ QelCircularSweep* QelGeoFactoryKvo::CreateCircularSweepBasic(const QelMathSetOfP
   QelUnavailable("CreateCircularSweepBasic", points, params);
 }
 
+namespace {
+
+using Tool = QelFilletSurfaceKvoToolData;
+
+QelFilletSurface* CreateFillet(QelGeoFactoryKvo& factory, const QelFilletSections& sections,
+                               int configuration, const QelFilletSurfaceKvo::Sides& sides, const Tool& tool,
+                               int& orientation) {
+  return factory.Create<QelFilletSurfaceKvo>([&](QelFilletSurfaceKvo& fillet) {
+    fillet.Set(sections, configuration, sides, tool);
+    orientation = fillet.GetFilletOrientation();
+  });
+}
+
+}  // namespace
+
 QelFilletSurface* QelGeoFactoryKvo::CreateFilletSurfaceBasic(
     const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double radius, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
     QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
-  QelCheckNumber(radius, "Radius");
-  QelCheckSupports({support1, support2}, {contact1, contact2});
-  QelUnavailable("CreateFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU,
-                 configuration, radius, support1, support2, orientation1, orientation2, contact1, contact2,
-                 orientation);
+  const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
+  return CreateFillet(*this, all, configuration,
+                      {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}},
+                      radius < 0 ? Tool(QelHoldCurveFillet) : Tool(QelConstantFillet, radius), orientation);
 }
 
 QelFilletSurface* QelGeoFactoryKvo::CreateFilletSurfaceBasic(
@@ -72,14 +89,10 @@ QelFilletSurface* QelGeoFactoryKvo::CreateFilletSurfaceBasic(
     QelCurve* spine, QelLaw* radius, QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
     int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation,
     int g1) {
-  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
-  QelCheckPointer(spine, "Curve pointer");
-  QelCheckPointer(radius, "Law pointer");
-  QelCheckPointer(mapping, "Law pointer");
-  QelCheckSupports({support1, support2}, {contact1, contact2});
-  QelUnavailable("CreateFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU,
-                 configuration, spine, radius, mapping, support1, support2, orientation1, orientation2,
-                 contact1, contact2, orientation, g1);
+  const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
+  return CreateFillet(
+      *this, all, configuration, {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}},
+      Tool(g1 == 1 ? QelVariableFilletG1 : QelVariableFillet, 0.0, {spine, radius, mapping}), orientation);
 }
 
 QelFilletSurface* QelGeoFactoryKvo::CreateChordalFilletSurfaceBasic(
@@ -87,12 +100,10 @@ QelFilletSurface* QelGeoFactoryKvo::CreateChordalFilletSurfaceBasic(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double chord, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
     QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
-  QelCheckNumber(chord, "Chord");
-  QelCheckSupports({support1, support2}, {contact1, contact2});
-  QelUnavailable("CreateChordalFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter,
-                 iSectorU, configuration, chord, support1, support2, orientation1, orientation2, contact1,
-                 contact2, orientation);
+  const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
+  return CreateFillet(*this, all, configuration,
+                      {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}},
+                      Tool(QelConstantChordalFillet, chord), orientation);
 }
 
 QelFilletSurface* QelGeoFactoryKvo::CreateChordalFilletSurfaceBasic(
@@ -100,15 +111,11 @@ QelFilletSurface* QelGeoFactoryKvo::CreateChordalFilletSurfaceBasic(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     QelCurve* spine, QelLaw* chord, QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
     int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation,
-    int flag) {
-  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
-  QelCheckPointer(spine, "Curve pointer");
-  QelCheckPointer(chord, "Law pointer");
-  QelCheckPointer(mapping, "Law pointer");
-  QelCheckSupports({support1, support2}, {contact1, contact2});
-  QelUnavailable("CreateChordalFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter,
-                 iSectorU, configuration, spine, chord, mapping, support1, support2, orientation1,
-                 orientation2, contact1, contact2, orientation, flag);
+    int /*flag*/) {
+  const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
+  return CreateFillet(*this, all, configuration,
+                      {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}},
+                      Tool(QelVariableChordalFillet, 0.0, {spine, chord, mapping}), orientation);
 }
 
 QelFilletSurface* QelGeoFactoryKvo::CreateBiTangentCircleFilletSurfaceBasic(
@@ -117,15 +124,10 @@ QelFilletSurface* QelGeoFactoryKvo::CreateBiTangentCircleFilletSurfaceBasic(
     QelCurve* circleSpine, QelCurve* radiusSpine, QelLaw* radius, QelLaw* mapping, QelGeometry* support1,
     QelGeometry* support2, int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2,
     int& orientation) {
-  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
-  QelCheckPointer(circleSpine, "Curve pointer");
-  QelCheckPointer(radiusSpine, "Curve pointer");
-  QelCheckPointer(radius, "Law pointer");
-  QelCheckPointer(mapping, "Law pointer");
-  QelCheckSupports({support1, support2}, {contact1, contact2});
-  QelUnavailable("CreateBiTangentCircleFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2,
-                 iCenter, iSectorU, configuration, circleSpine, radiusSpine, radius, mapping, support1,
-                 support2, orientation1, orientation2, contact1, contact2, orientation);
+  const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
+  return CreateFillet(
+      *this, all, configuration, {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}},
+      Tool(QelBiTangentCircleFillet, 0.0, {circleSpine, radiusSpine, radius, mapping}), orientation);
 }
 
 QelFilletSurface* QelGeoFactoryKvo::CreateSweepCircleSurfaceBasic(
@@ -133,27 +135,23 @@ QelFilletSurface* QelGeoFactoryKvo::CreateSweepCircleSurfaceBasic(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double radius, QelCurve* circleSpine, QelGeometry* support1, QelGeometry* support2, int orientation1,
     int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
-  QelCheckNumber(radius, "Radius");
-  QelCheckPointer(circleSpine, "Curve pointer");
-  QelCheckSupports({support1, support2}, {contact1, contact2});
-  QelUnavailable("CreateSweepCircleSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter,
-                 iSectorU, configuration, radius, circleSpine, support1, support2, orientation1, orientation2,
-                 contact1, contact2, orientation);
+  const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
+  return CreateFillet(*this, all, configuration,
+                      {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}},
+                      Tool(QelSweepCircle, radius, {circleSpine}), orientation);
 }
 
-// This one is defined by what it touches, so nothing may be missing.
 QelFilletSurface* QelGeoFactoryKvo::CreateTriTangentFilletSurfaceBasic(
     const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     QelGeometry* support1, QelGeometry* support2, QelGeometry* support3, int orientation1, int orientation2,
     int orientation3, QelGeometry* contact1, QelGeometry* contact2, QelGeometry* contact3, int& orientation) {
-  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
-  QelCheckPointer(support1, "Surface pointer");
-  QelCheckSupports({support1, support2, support3}, {contact1, contact2, contact3});
-  QelUnavailable("CreateTriTangentFilletSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter,
-                 iSectorU, configuration, support1, support2, support3, orientation1, orientation2,
-                 orientation3, contact1, contact2, contact3, orientation);
+  const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
+  return CreateFillet(*this, all, configuration,
+                      {{{support1, orientation1, contact1},
+                        {support2, orientation2, contact2},
+                        {support3, orientation3, contact3}}},
+                      Tool(QelTriTangentFillet), orientation);
 }
 
 QelChamferSurface* QelGeoFactoryKvo::CreateChamferSurfaceBasic(

@@ -1,25 +1,114 @@
 #include "platform/interfaces/QelFilletSurface.h"
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelGenericFillet.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelLaw.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPointOnSurface.h"
 
-QelMathSetOfPointsNDWithVectors* QelFilletSurface::GetCircularSweepPoints() const {
-  QelUnavailable("QelFilletSurface::GetCircularSweepPoints");
+namespace {
+
+[[noreturn]] void Refuse(const char* operation, int line) {
+  QelGeometricObjectsInternalError(0x20008).SetParameters(1, operation).Throw("QelFilletSurfaceKvo", line);
 }
 
-double QelFilletSurface::GetRadius() const { QelUnavailable("QelFilletSurface::GetRadius"); }
+}  // namespace
+
+// --- Shape
+
+QelMathSetOfPointsNDWithVectors* QelFilletSurface::GetCircularSweepPoints() const {
+  return Impl<QelFilletSurfaceKvo>().GetCircularSweepPoints();
+}
+
+double QelFilletSurface::GetRadius() const { return Impl<QelFilletSurfaceKvo>().GetRadius(); }
 
 double QelFilletSurface::GetRadius(const QelSurParam& param) const {
-  QelUnavailable("QelFilletSurface::GetRadius", param);
+  return Impl<QelFilletSurfaceKvo>().GetRadius(param);
 }
 
 int QelFilletSurface::GetFilletOrientation() const {
-  QelUnavailable("QelFilletSurface::GetFilletOrientation");
+  return Impl<QelFilletSurfaceKvo>().GetFilletOrientation();
 }
 
 QelGeometry* QelFilletSurface::CreateSupportImage(QelGeoFactory* factory, const QelSurParam& from,
                                                   const QelSurParam& to, QelGeometry*& result) const {
-  QelUnavailable("QelFilletSurface::CreateSupportImage", factory, from, to, result);
+  auto* const own = const_cast<QelFilletSurface*>(this);
+  result = nullptr;
+  if (!factory) return QelNoObject();
+  if (Impl<QelFilletSurfaceKvo>().Compare(from, to))
+    result = factory->CreatePLine(from, to, own);
+  else
+    result = factory->CreatePointOnSurface(from, own);
+  return result;
 }
+
+bool QelFilletSurface::InsertSection(int index, double u, const double* value, const double* d1,
+                                     const double* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU) {
+  QelGenericFillet* const held = Impl<QelFilletSurfaceKvo>().GetGenericFillet();
+  return held && held->InsertSection(index, u, value, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
+}
+
+bool QelFilletSurface::ModifySection(int index, double u, const double* value, const double* d1,
+                                     const double* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU) {
+  QelGenericFillet* const held = Impl<QelFilletSurfaceKvo>().GetGenericFillet();
+  return held && held->ModifySection(index, u, value, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
+}
+
+void QelFilletSurface::MarkTrimmed() { Impl<QelFilletSurfaceKvo>().IsTrimmed(1); }
+
+// --- What it was made from
+
+bool QelFilletSurface::IsConstantFillet() const {
+  return Impl<QelFilletSurfaceKvo>().IsMadeBy(QelConstantFillet);
+}
+
+void QelFilletSurface::GetConstantFilletData(double& radius) const {
+  if (!IsConstantFillet()) Refuse("QelFilletSurfaceKvo::GetConstantFilletData", __LINE__);
+  radius = GetToolData()->GetRadius();
+}
+
+void QelFilletSurface::GetVariableFilletData(QelCurve*& spine, QelLaw*& radius, QelLaw*& mapping) const {
+  const auto& fillet = Impl<QelFilletSurfaceKvo>();
+  if (!fillet.IsMadeBy(QelVariableFillet) && !fillet.IsMadeBy(QelVariableFilletG1))
+    Refuse("QelFilletSurfaceKvo::GetVariableFilletData", __LINE__);
+  const QelFilletSurfaceKvoToolData& tool = *fillet.GetTool();
+  spine = tool.GetSpine();
+  radius = tool.GetRadiusLaw();
+  mapping = tool.GetMappingLaw();
+}
+
+QelFilletSurfaceKvoToolData* QelFilletSurface::GetToolData() const {
+  return const_cast<QelFilletSurfaceKvoToolData*>(Impl<QelFilletSurfaceKvo>().GetTool());
+}
+
+void QelFilletSurface::GetSurface(int index, QelSurface*& support, int& orientation) const {
+  QelGeometry* any = nullptr;
+  GetSurface(index, any, orientation);
+  support = any && any->IsATypeOf(QelSurface::TypeCode) ? static_cast<QelSurface*>(any) : nullptr;
+}
+
+void QelFilletSurface::GetSurface(int index, QelGeometry*& support, int& orientation) const {
+  if (index < 0 || index > 2) Refuse("QelFilletSurfaceKvo::GetSurface", __LINE__);
+  const QelFilletSurfaceKvo::Side& side = Impl<QelFilletSurfaceKvo>().GetSide(index);
+  support = side.support;
+  orientation = side.orientation;
+}
+
+QelGeometry* QelFilletSurface::GetContact(int index, QelGeometry*& contact) const {
+  if (index < 0 || index > 2) Refuse("QelFilletSurfaceKvo::GetContact", __LINE__);
+  return contact = Impl<QelFilletSurfaceKvo>().GetSide(index).contact;
+}
+
+void QelFilletSurface::GetNumberOfSupports(int& count) const {
+  count = Impl<QelFilletSurfaceKvo>().GetNumberOfSupports();
+}
+
+// --- Borders
 
 void QelFilletSurface::CreateBorders(QelGeoFactory* factory, int which, QelGeometry** border1,
                                      QelGeometry** border2, QelGeometry** startSection,
@@ -38,47 +127,3 @@ void QelFilletSurface::CreateBorders(QelGeoFactory* factory, int which, QelGeome
   QelUnavailable("QelFilletSurface::CreateBorders", factory, which, border1, border2, startSection,
                  endSection, borderStart, borderEnd, startAt, endAt, contactIndex);
 }
-
-bool QelFilletSurface::InsertSection(int index, double u, const double* value, const double* d1,
-                                     const double* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU) {
-  QelUnavailable("QelFilletSurface::InsertSection", index, u, value, d1, d2, iTrace1, iTrace2, iCenter,
-                 iSectorU);
-}
-
-bool QelFilletSurface::ModifySection(int index, double u, const double* value, const double* d1,
-                                     const double* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU) {
-  QelUnavailable("QelFilletSurface::ModifySection", index, u, value, d1, d2, iTrace1, iTrace2, iCenter,
-                 iSectorU);
-}
-
-bool QelFilletSurface::IsConstantFillet() const { QelUnavailable("QelFilletSurface::IsConstantFillet"); }
-
-void QelFilletSurface::GetConstantFilletData(double& radius) const {
-  QelUnavailable("QelFilletSurface::GetConstantFilletData", radius);
-}
-
-void QelFilletSurface::GetVariableFilletData(QelCurve*& spine, QelLaw*& radius, QelLaw*& mapping) const {
-  QelUnavailable("QelFilletSurface::GetVariableFilletData", spine, radius, mapping);
-}
-
-QelFilletSurfaceKvoToolData* QelFilletSurface::GetToolData() const {
-  QelUnavailable("QelFilletSurface::GetToolData");
-}
-
-void QelFilletSurface::GetSurface(int index, QelSurface*& support, int& orientation) const {
-  QelUnavailable("QelFilletSurface::GetSurface", index, support, orientation);
-}
-
-void QelFilletSurface::GetSurface(int index, QelGeometry*& support, int& orientation) const {
-  QelUnavailable("QelFilletSurface::GetSurface", index, support, orientation);
-}
-
-QelGeometry* QelFilletSurface::GetContact(int index, QelGeometry*& contact) const {
-  QelUnavailable("QelFilletSurface::GetContact", index, contact);
-}
-
-void QelFilletSurface::GetNumberOfSupports(int& count) const {
-  QelUnavailable("QelFilletSurface::GetNumberOfSupports", count);
-}
-
-void QelFilletSurface::MarkTrimmed() { QelUnavailable("QelFilletSurface::MarkTrimmed"); }

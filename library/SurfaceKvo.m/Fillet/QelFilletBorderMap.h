@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/framework/QelExport.h"
+
+class QelPCurve;
+
+// Where a border of a held sphere is at its parameter t: u = constant + slope * t.
+struct QEL_EXPORT QelFilletBorderMap {
+  explicit QelFilletBorderMap(const QelPCurve& border);
+  double GetParam(double u) const { return (u - constant) / slope; }
+
+  double constant, slope;
+};

@@ -1,0 +1,139 @@
+// Copies and motions of fillets.
+#include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
+#include "library/SurfaceKvo.m/Fillet/QelFilletToolTable.h"
+#include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelLaw.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelTransfoManager.h"
+
+namespace {
+
+constexpr int kCurrentVersion = 999, kWithChords = 1120;  // stream versions
+
+// Replaces every link by what the function answers for it.
+template <class Replace>
+void ReplaceLinks(QelFilletSurfaceKvo::Sides& sides, std::optional<QelFilletSurfaceKvoToolData>& tool,
+                  const Replace& replace) {
+  for (QelFilletSurfaceKvo::Side& side : sides) {
+    side.support = static_cast<QelGeometry*>(replace(side.support));
+    side.contact = static_cast<QelGeometry*>(replace(side.contact));
+  }
+  for (int k = 0; tool && k < QelFilletSurfaceKvoToolData::kMaxLinks; ++k)
+    tool->SetLink(k, replace(tool->GetLinks()[static_cast<std::size_t>(k)]));
+}
+
+}  // namespace
+
+QelIKvoObject* QelFilletSurfaceKvo::Clone(QelCloneManager& manager) const {
+  const int version = manager.GetQelBackTargetVersion();
+  const bool hasChords = IsMadeBy(QelConstantChordalFillet) || IsMadeBy(QelVariableChordalFillet);
+  if (!hasChords || version == kCurrentVersion || version >= kWithChords)
+    return QelSpecSurfaceBaseKvo::Clone(manager);
+  QelIKvoObject* const image = manager.ReadImage(GetHeld());
+  if (!image) return QelNoObject();
+  QelKvoOutput::GetOut() << "\nQelFilletSurfaceKvo::Clone(...) de " << IsA() << GetTag() << " : "
+                         << "QelBack : on renvoie " << image->IsA() << " " << image->GetTag() << "\n\n";
+  return image;
+}
+
+bool QelFilletSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  const auto& fillet = static_cast<const QelFilletSurfaceKvo&>(source);
+  Sides sides = fillet._sides;
+  std::optional<Tool> tool = fillet._tool;
+  bool isComplete = true;
+  ReplaceLinks(sides, tool, [&](QelIKvoObject* link) {
+    QelIKvoObject* const image = manager.ReadImage(link);
+    if (link && !image) isComplete = false;
+    return image;
+  });
+  if (!isComplete) return false;
+  Refer(sides, tool);
+  return QelSpecSurfaceBaseKvo::CopyFrom(source, manager);
+}
+
+void QelFilletSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) {
+  const auto& fillet = static_cast<const QelFilletSurfaceKvo&>(source);
+  _configuration = fillet._configuration;
+  _radius = fillet._radius;
+  _areSupportsSwapped = fillet._areSupportsSwapped;
+  _isAxisSwapped = fillet._isAxisSwapped;
+  _borders = fillet._borders;
+  GetProtectedPCurves().CopyFrom(fillet.GetProtectedPCurves());
+}
+
+void QelFilletSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {
+  double ratio = 1.0;
+  if (!manager.IsSimilitude(&ratio)) RefuseOperation("Move3D");
+  QelSurface* held = nullptr;
+  const QelMathTransformation2D* map = nullptr;
+  manager.ComputeUV(GetHeld(), held, map);
+  // A mirrored cylinder or sphere runs the other way.
+  if (map && (*map * QelMathVector2D(0, 1)).GetY() < 0) _isAxisSwapped = !_isAxisSwapped;
+  QelSpecSurfaceBaseKvo::MoveDefinition(motion, manager);
+  GetProtectedPCurves().Move(manager);
+  _radius *= ratio;
+
+  Sides sides = _sides;
+  std::optional<Tool> tool = _tool;
+  for (Side& side : sides) {
+    if (!side.support) continue;
+    const QelMathTransformation2D* mapOfSupport = nullptr;
+    if (side.support->IsATypeOf(QelSurface::TypeCode)) {
+      QelSurface* image = nullptr;
+      manager.ComputeUV(static_cast<const QelSurface*>(side.support), image, mapOfSupport);
+    }
+    // The side turns with the support's normal.
+    if (QelProcOffsetSurfaceKvo::GetMovedOffset(1.0, motion, mapOfSupport) < 0)
+      side.orientation = -side.orientation;
+  }
+  ReplaceLinks(sides, tool, [&](QelIKvoObject* link) {
+    QelIKvoObject* const image = manager.ReadImage(link);
+    if (link && !image) RefuseOperation("Move3D");
+    return image;
+  });
+  if (tool) ScaleTool(*tool, ratio, manager);
+  Refer(sides, tool);
+}
+
+// Laws that several fillets share are scaled once.
+void QelFilletSurfaceKvo::ScaleTool(Tool& tool, double ratio, QelTransfoManager& manager) {
+  const QelFilletToolInfo& info = QelGetFilletToolInfo(tool);
+  if (ratio == 1.0) return;
+  tool.SetSize(tool.GetSize() * ratio);
+  const auto links = info.GetLinks();
+  for (std::size_t k = 0; k < links.size(); ++k) {
+    if (links[k].IsCurve()) continue;
+    auto* const law = static_cast<QelLaw*>(tool.GetLinks()[k]);
+    if (!law || manager.IsInvariant(law) || !manager.FirstVisit(law)) continue;
+    if (links[k].IsLengthLaw()) {
+      law->MultiplyScaling(ratio);
+    } else if (QelIsoSimilitudeFixed(manager)) {  // it starts from the fillet's parameters, which grow
+      double start, end;
+      law->GetDomain(start, end);
+      law->SetDomain(ratio * start, ratio * end);
+    }
+  }
+}
+
+bool QelFilletSurfaceKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const {
+  if (!QelSpecSurfaceBaseKvo::IsDeepConfused(manager, other)) return false;
+  if (!other->IsATypeOf(QelFilletSurface::TypeCode)) return true;
+  const Sides& others = QelImplOf<const QelFilletSurfaceKvo>(*other)._sides;
+  const auto pair = [&](QelGeometry* own, QelGeometry* image) {
+    if (own && image) manager.Add(own, image);
+  };
+  // The other one can have been made with its supports in the opposite order.
+  const auto fits = [&](const Side& side) {
+    return _sides[0].support && side.support && manager.AreConfused(_sides[0].support, side.support);
+  };
+  const bool isCrosswise = !fits(others[0]) && fits(others[1]);
+  for (std::size_t k = 0; k < 3; ++k) {
+    const Side& image = others[k < 2 && isCrosswise ? 1 - k : k];
+    pair(_sides[k].support, image.support);
+    pair(_sides[k].contact, image.contact);
+  }
+  return true;
+}
