@@ -1,15 +1,12 @@
 #include "platform/interfaces/QelFilletSurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Fillet/QelFilletBorders.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
-#include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelGenericFillet.h"
-#include "platform/interfaces/QelGeoFactory.h"
-#include "platform/interfaces/QelLaw.h"
-#include "platform/interfaces/QelPLine.h"
-#include "platform/interfaces/QelPointOnSurface.h"
+#include "platform/interfaces/QelSurface.h"
+#include "platform/objects/QelCrvParam.h"
 
 namespace {
 
@@ -37,14 +34,9 @@ int QelFilletSurface::GetFilletOrientation() const {
 
 QelGeometry* QelFilletSurface::CreateSupportImage(QelGeoFactory* factory, const QelSurParam& from,
                                                   const QelSurParam& to, QelGeometry*& result) const {
-  auto* const own = const_cast<QelFilletSurface*>(this);
   result = nullptr;
   if (!factory) return QelNoObject();
-  if (Impl<QelFilletSurfaceKvo>().Compare(from, to))
-    result = factory->CreatePLine(from, to, own);
-  else
-    result = factory->CreatePointOnSurface(from, own);
-  return result;
+  return result = QelCreateFilletSegment(Impl<QelFilletSurfaceKvo>(), *factory, from, to);
 }
 
 bool QelFilletSurface::InsertSection(int index, double u, const double* value, const double* d1,
@@ -115,8 +107,17 @@ void QelFilletSurface::CreateBorders(QelGeoFactory* factory, int which, QelGeome
                                      QelGeometry** endSection, const double* borderStart,
                                      const double* borderEnd, const double* startAt, const double* endAt,
                                      int contactIndex) const {
-  QelUnavailable("QelFilletSurface::CreateBorders", factory, which, border1, border2, startSection,
-                 endSection, borderStart, borderEnd, startAt, endAt, contactIndex);
+  const bool isGeneric = Impl<QelFilletSurfaceKvo>().GetGenericFillet() != nullptr;
+  QelCrvParam params[4];
+  const QelCrvParam* bounds[4] = {};
+  const double* const given[] = {borderStart, borderEnd, startAt, endAt};
+  for (int k = 0; k < 4; ++k) {
+    if (!given[k]) continue;
+    params[k].SetParam(*given[k]);
+    bounds[k] = &params[k];
+  }
+  CreateBorders(isGeneric ? factory : nullptr, which, border1, border2, startSection, endSection, bounds[0],
+                bounds[1], bounds[2], bounds[3], contactIndex);
 }
 
 void QelFilletSurface::CreateBorders(QelGeoFactory* factory, int which, QelGeometry** border1,
@@ -124,6 +125,9 @@ void QelFilletSurface::CreateBorders(QelGeoFactory* factory, int which, QelGeome
                                      QelGeometry** endSection, const QelCrvParam* borderStart,
                                      const QelCrvParam* borderEnd, const QelCrvParam* startAt,
                                      const QelCrvParam* endAt, int contactIndex) const {
-  QelUnavailable("QelFilletSurface::CreateBorders", factory, which, border1, border2, startSection,
-                 endSection, borderStart, borderEnd, startAt, endAt, contactIndex);
+  QelCreateFilletBorders(Impl<QelFilletSurfaceKvo>(), factory,
+                         {which,
+                          {border1, border2, startSection, endSection},
+                          {borderStart, borderEnd, startAt, endAt},
+                          contactIndex});
 }

@@ -133,11 +133,6 @@ TEST_F(CreationTest, RefusesWhatCannotBeUsed) {
        }},
       {"no definition", 0x20001, "Definition", [&] { own.CreateProcCurve(nullptr); }},
       // The values are sound: the call gets as far as it can.
-      {"fillet without supports", 0x20008, "CreateFilletSurfaceBasic",
-       [&] {
-         f.CreateFilletSurface(&s.params, &s.values, &s.values, &s.values, 0, 3, 6, 9, 1, 5.0, nullptr,
-                               nullptr, 1, 1, nullptr, nullptr, answer);
-       }},
       {"parabola", 0x20008, "CreateParabolaBasic", [&] { f.CreateParabola(1, kXY); }},
   };
   for (const Case& c : cases) {
