@@ -13,8 +13,7 @@ QelIdentityMapX::QelIdentityMapX(const QelCurve* reference, const QelCrvLimits& 
 
 QelIdentityMapX::QelIdentityMapX(const QelCurve* reference, double low, double high, const QelCurve* curve,
                                  double curveLow, double curveHigh, double gap)
-    : QelTrivialMapX(reference, low, high, curve, gap),
-      _curveRange(std::min(curveLow, curveHigh), std::max(curveLow, curveHigh)) {}
+    : QelTrivialMapX(reference, low, high, curve, gap), _curveRange(InOrder(curveLow, curveHigh)) {}
 
 void QelIdentityMapX::Invert() {
   ExchangeCurves();

@@ -94,7 +94,7 @@ bool QelMapX::IsReferenceSide(const QelCurve* curve) const {
 
 QelMathInterval QelMapX::GetValues(const QelCrvLimits& limits) {
   const auto [low, high] = limits.GetExtremities();
-  return {std::min(low, high), std::max(low, high)};
+  return InOrder(low, high);
 }
 
 void QelMapX::SetCurves(const QelCurve* reference, const QelCurve* curve) {

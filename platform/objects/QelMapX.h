@@ -105,6 +105,10 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   // The simplest map that does the same as one that was just made, linked to this one's edge curve.
   QelMapX* Simplest(std::unique_ptr<QelMapX> made) const;
 
+  // The range between two values; a NaN stays one.
+  static QelMathInterval InOrder(double a, double b) {
+    return a > b ? QelMathInterval(b, a) : QelMathInterval(a, b);
+  }
   static QelMathInterval GetValues(const QelCrvLimits& limits);  // in order
 
   // The mapping and the ranges, in global values.

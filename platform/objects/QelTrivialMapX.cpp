@@ -1,7 +1,5 @@
 #include "platform/objects/QelTrivialMapX.h"
 
-#include <algorithm>
-
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/objects/QelCrvLimits.h"
 
@@ -11,7 +9,7 @@ QelTrivialMapX::QelTrivialMapX(const QelCurve* reference, const QelCrvLimits& li
 
 QelTrivialMapX::QelTrivialMapX(const QelCurve* reference, double low, double high, const QelCurve* curve,
                                double gap)
-    : QelMapX(reference, curve, gap), _refRange(std::min(low, high), std::max(low, high)) {}
+    : QelMapX(reference, curve, gap), _refRange(InOrder(low, high)) {}
 
 QelMathInterval QelTrivialMapX::GetRange(bool /*onReference*/) const { return _refRange; }
 

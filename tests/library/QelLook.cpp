@@ -11,6 +11,7 @@
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathFunctionXY.h"
 #include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLaw.h"
@@ -28,6 +29,7 @@
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelMapX.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
 
@@ -43,6 +45,7 @@ class Looker {
     if (const auto* const point = QelCast<const QelPoint>(&object)) Add("place", point->GetMathPoint());
     if (const auto* const curve = QelCast<const QelCurve>(&object)) AtCurve(*curve);
     if (const auto* const curve = QelCast<const QelPCurve>(&object)) AtPCurve(*curve);
+    if (const auto* const curve = QelCast<const QelEdgeCurve>(&object)) AtEdgeCurve(*curve);
     if (const auto* const surface = QelCast<const QelSurface>(&object)) AtSurface(*surface);
     if (const auto* const law = QelCast<const QelLaw>(&object)) AtLaw(*law);
   }
@@ -125,6 +128,23 @@ class Looker {
       if (!_withBoxes) continue;
       Add("box of an arc", curve.GetInternalBoundingBox(param.GetArcNumber()));
       Add("box of a whole arc", curve.GetInternalMaxBoundingBox(param.GetArcNumber()));
+    }
+  }
+
+  void AtEdgeCurve(const QelEdgeCurve& edge) {
+    Add("gap", edge.GetMaxGap());
+    for (const QelCurve* curve = edge.Next(nullptr); curve; curve = edge.Next(curve)) {
+      Add("orientation of a component", edge.GetRelativeOrientation(curve));
+      QelCrvLimits range;
+      edge.GetMapX(curve)->GetLimits(curve, range);
+      Add("range of a component", range);
+      for (const double ratio : {0.0, 0.3, 1.0}) {
+        QelCrvParam param;
+        param.SetParam(ratio, edge.GetLimits());
+        edge.GetEquivalentPoint(param, &edge, curve, param);
+        Add("parameter on a component", param.GetParam());
+        Add("point of a component", curve->EvalPoint(param));
+      }
     }
   }
 

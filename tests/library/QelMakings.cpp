@@ -19,10 +19,12 @@
 #include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelHelix.h"
+#include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
 #include "platform/interfaces/QelLinearTransfoSurface.h"
 #include "platform/interfaces/QelMacroPoint.h"
+#include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelNonLinearTransfoPCurve.h"
 #include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelNurbsCurve.h"
@@ -49,6 +51,7 @@
 #include "platform/interfaces/QelRevolutionSurface.h"
 #include "platform/interfaces/QelRuledSurface.h"
 #include "platform/interfaces/QelSTypeLaw.h"
+#include "platform/interfaces/QelSimCurve.h"
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelSplineLaw.h"
@@ -68,6 +71,7 @@
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelLinearMapX.h"
 #include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
@@ -474,6 +478,119 @@ std::vector<QelMaking> ListCurves() {
              a.Link(SomeCircle(f)), QelMathAxis(), a.Vector(0), a[3], a[4], a[5]));
        },
        {}},
+  };
+}
+
+// --- Edge curves
+
+QelPLine* OtherPLine(const QelRow& row, std::size_t i, QelGeoFactory& factory) {
+  return Made(factory.CreatePLine(ParamFrom(row, i), ParamFrom(row, i + 2), OtherPlane(factory)));
+}
+// Ranges on both curves, scale and shift.
+QelLinearMapX MapXFrom(const QelRow& row, std::size_t i, const QelCurve* reference, const QelCurve* curve) {
+  return {reference, row[i], row[i + 1], curve, row[i + 2], row[i + 3], 0, row[i + 4], row[i + 5]};
+}
+const QelChange& GetSetMapX() {
+  static const QelChange change = {"SetMapX", {{0.7, 3.1, 2, 5, 0.8, 3}}, [](QelIKvoObject* o, QelRow& a) {
+                                     auto& edge = As<QelEdgeCurve>(o);
+                                     const QelLinearMapX map = MapXFrom(a, 0, edge.GetRefCurve(),
+                                                                        SomeSpline(*o->GetContainer(), 5));
+                                     edge.SetMapX(a.Link(&map));
+                                   }};
+  return change;
+}
+
+std::vector<QelMaking> ListEdgeCurves() {
+  const auto mapXMaking = [](const char* name, auto create) {
+    return QelMaking{name,
+                     {{0.5, 3, 4, 9, 1.5, 2, 0.6, 3.2, 3, 8, -1.2, 7}},
+                     [create](QelGeoFactory& f, QelRow& a) -> QelIKvoObject* {
+                       const QelCurve* const reference = SomePLine(f);
+                       QelLinearMapX first = MapXFrom(a, 0, reference, SomeSpline(f, 6));
+                       QelLinearMapX second = MapXFrom(a, 6, reference, SomeCircle(f));
+                       QelMapX* maps[] = {a.Link(&first), a.Link(&second)};
+                       return (f.*create)(2, a.Link(maps), 30);
+                     },
+                     {GetSetMapX()}};
+  };
+  return {
+      {"IntCurve",
+       {{3, 4, 9, 7}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return f.CreateIntCurve(a.Link(SomePLine(f)), a.Link(OtherPLine(a, 0, f)));
+       },
+       {
+           {"Set",
+            {{2, 5, 8, 6}},
+            [](QelIKvoObject* o, QelRow& a) {
+              QelGeoFactory& f = *o->GetContainer();
+              As<QelIntCurve>(o).Set(a.Link(SomePLine(f)), a.Link(OtherPLine(a, 0, f)));
+            }},
+           GetSetMapX(),
+       }},
+      mapXMaking("IntCurve by maps", static_cast<QelIntCurve* (QelGeoFactory::*)(int, QelMapX**, double)>(
+                                         &QelGeoFactory::CreateIntCurve)),
+      mapXMaking("SimCurve by maps", static_cast<QelSimCurve* (QelGeoFactory::*)(int, QelMapX**, double)>(
+                                         &QelGeoFactory::CreateSimCurve)),
+      mapXMaking("MergedCurve by maps",
+                 static_cast<QelMergedCurve* (QelGeoFactory::*)(int, QelMapX**, double)>(
+                     &QelGeoFactory::CreateMergedCurve)),
+      {"SimCurve",
+       {{0.5, 3, 4, 9, 25}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelCurve *const line = a.Link(SomePLine(f)), *const spline = a.Link(SomeSpline(f, 6));
+         QelCrvLimits onLine(a[0], a[1], nullptr), onSpline(a[2], a[3], nullptr);
+         if (line) onLine.SetParamReference(line->GetParamReference());
+         if (spline) onSpline.SetParamReference(spline->GetParamReference());
+         return f.CreateSimCurve({line, spline}, {a.Link(&onLine), a.Link(&onSpline)}, {1, a.Choice(1, -1)},
+                                 a[4]);
+       },
+       {
+           {"Append",
+            {{2, 3, 9, 7}},
+            [](QelIKvoObject* o, QelRow& a) {
+              const auto direction = static_cast<short>(a.Choice(1, -1));
+              As<QelSimCurve>(o).Append(a.Link(OtherPLine(a, 0, *o->GetContainer())), 30, direction);
+            }},
+           GetSetMapX(),
+       }},
+      {"MergedCurve",
+       {{0.5, 3, 4, 9}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelCurve *const line = SomePLine(f), *const spline = SomeSpline(f, 6);
+         const QelCrvLimits onLine = LimitsFrom(a, 0, *line), onSpline = LimitsFrom(a, 2, *spline);
+         return f.CreateMergedCurve(a.Link(line), onLine, spline, onSpline);
+       },
+       {
+           {"Set",
+            {{0.7, 3.1, 4.1, 8.9}},
+            [](QelIKvoObject* o, QelRow& a) {
+              QelGeoFactory& f = *o->GetContainer();
+              QelCurve *const line = SomePLine(f), *const spline = SomeSpline(f, 6);
+              const QelCrvLimits onLine = LimitsFrom(a, 0, *line), onSpline = LimitsFrom(a, 2, *spline);
+              As<QelMergedCurve>(o).Set(a.Link(line), onLine, spline, onSpline);
+            }},
+           GetSetMapX(),
+       }},
+      {"MergedCurve by couples",
+       {{0.5, 3, 4, 9, 0.7, 4.5, 2, 5.5, 2.8, 8, 25}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelCurve *const line = SomePLine(f), *const spline = SomeSpline(f, 6);
+         const QelCrvLimits onLine = LimitsFrom(a, 0, *line), onSpline = LimitsFrom(a, 2, *spline);
+         return f.CreateMergedCurve(a.Link(line), onLine, a.Link(spline), onSpline, PointsFrom(a, 4, 3, 2),
+                                    a[10]);
+       },
+       {
+           {"SetWithPointsBuffer",
+            {{0.4, 3.1, 3, 8.5, 0.6, 4.2, 2.1, 5.7, 2.9, 7, 27}},
+            [](QelIKvoObject* o, QelRow& a) {
+              QelGeoFactory& f = *o->GetContainer();
+              QelCurve *const line = SomePLine(f), *const spline = SomeSpline(f, 6);
+              const QelCrvLimits onLine = LimitsFrom(a, 0, *line), onSpline = LimitsFrom(a, 2, *spline);
+              As<QelMergedCurve>(o).SetWithPointsBuffer(a.Link(line), onLine, a.Link(spline), onSpline,
+                                                        PointsFrom(a, 4, 3, 2), a[10]);
+            }},
+       }},
   };
 }
 
@@ -1188,7 +1305,8 @@ std::vector<QelMaking> ListLaws() {
 const std::vector<QelMaking>& QelGetMakings() {
   static const std::vector<QelMaking> makings = [] {
     std::vector<QelMaking> all;
-    for (auto* const list : {&ListPoints, &ListCurves, &ListPCurves, &ListSurfaces, &ListLaws})
+    for (auto* const list :
+         {&ListPoints, &ListCurves, &ListPCurves, &ListEdgeCurves, &ListSurfaces, &ListLaws})
       for (QelMaking& making : list()) all.push_back(std::move(making));
     return all;
   }();
@@ -1209,6 +1327,9 @@ void QelSkipKnownFault(const QelMaking& making) {
     const char* reason;
   };
   constexpr KnownFault kFaults[] = {
+      {"IntCurve", "", "edge curves have no records and copies yet"},
+      {"SimCurve", "", "edge curves have no records and copies yet"},
+      {"MergedCurve", "", "edge curves have no records and copies yet"},
       {"OffsetSurface", "IsChanged", "without memory a held surface that was replaced stays in the model"},
   };
   const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();

@@ -41,12 +41,18 @@ QelEdgeCurveRefKvo* QelEdgeCurveRefKvo::Of(const QelCurve* curve) {
 
 namespace {
 
-QelCrvLimits LimitsOf(const QelMapX& map) {
-  const QelCurve* const reference = map.GetRefCurve();
-  if (!map.GetCurve()) return reference->GetLimits();  // a bare map knows the greatest ones only
+QelCrvLimits LimitsOn(const QelMapX& map, const QelCurve* side) {
   QelCrvLimits limits;
-  map.GetLimits(reference, limits);
+  map.GetLimits(side, limits);
+  QelCheckLimits(limits);
   return limits;
+}
+
+void CheckMap(const QelMapX& map) {
+  QelCheckPointer(QelOwnInterface(map.GetRefCurve()), "Curve pointer");
+  if (!map.GetCurve()) return;
+  QelCheckPointer(QelOwnInterface(map.GetCurve()), "Curve pointer");
+  for (const QelCurve* const side : {map.GetRefCurve(), map.GetCurve()}) LimitsOn(map, side);
 }
 
 QelMathPoint PointAt(const QelCurve& curve, const QelCrvLimits& limits, double ratio) {
@@ -62,10 +68,14 @@ void QelEdgeCurveRefKvo::SetMapX(int n, const QelMapX* const maps[], double gap)
   QelCheckMaps(n, maps, gap);
   Maps copies;
   for (int i = 0; i < n; ++i) {
-    QelCheckPointer(QelOwnInterface(maps[i]->GetRefCurve()), "Curve pointer");
+    CheckMap(*maps[i]);
     copies.emplace_back(maps[i]->Duplicate());
   }
-  const auto [start, end] = LimitsOf(*copies.front()).GetExtremities();
+  // A bare map knows only the curve's greatest limits.
+  const QelMapX& first = *copies.front();
+  const auto [start, end] =
+      (first.GetCurve() ? LimitsOn(first, first.GetRefCurve()) : first.GetRefCurve()->GetLimits())
+          .GetExtremities();
   if (!(gap > 0)) gap = ComputeGapOf(copies);
   ReplaceMaps(std::move(copies));
   StoreLimits(start, end);
@@ -80,6 +90,7 @@ void QelEdgeCurveRefKvo::SetMapX(const QelMapX* map, double gap) {
   if (map->GetRefCurve() != _reference.Get())
     QelGeometricObjectsInputError(0x20019).SetParameters(1, "Curve").Throw("QelEdgeCurveRefKvo", __LINE__);
   if (!map->GetCurve()) return;  // tells nothing new
+  CheckMap(*map);
   const std::shared_ptr<QelMapX> added(map->Duplicate());
   Maps maps = _maps;
   const auto isOfCurve = [&](const auto& entry) { return entry->GetCurve() == map->GetCurve(); };
