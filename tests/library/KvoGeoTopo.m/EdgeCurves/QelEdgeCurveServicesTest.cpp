@@ -1,16 +1,28 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+#include <string>
+#include <vector>
+
 #include "library/CurveKvo.m/QelCurveChecks.h"
-#include "library/QelClassTest.h"
+#include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelPtr.h"
 #include "platform/interfaces/QelSimCurve.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelSurParam.h"
+#include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTransfoManager.h"
 
 namespace {
 
@@ -50,6 +62,174 @@ TEST(QelEdgeCurveServicesTest, MergedEdgesAreCurves) {
     QelCurve* const inner = factory.CreateIntCurve(lines[0], lines[1]);
     return factory.CreateMergedCurve(inner, inner->GetLimits(), lines[2], lines[2]->GetLimits());
   });
+}
+
+class QelEdgeCurveServicesModel : public QelEdgeCurveTest {
+ protected:
+  template <class I>
+  static I* Copy(I* edge, QelGeoFactory* target, int type = QelDeepDuplicate) {
+    QelCloneManager manager(target, type);
+    manager.Add(edge, nullptr);
+    manager.Run();
+    return QelCast<I>(manager.ReadImage(edge));
+  }
+  static short ConvexityOf(const QelEdgeCurve* edge, const QelPCurve* first, const QelPCurve* second) {
+    short continuity = -9, convexity = -9;
+    edge->GetSharpness(first, second, &continuity, &convexity);
+    return convexity;
+  }
+  static std::string Dump(const QelIKvoObject* object) {
+    QelKvoOutput output(3);
+    QelDump(object, output);
+    return output.GetText();
+  }
+  // Every component has the edge's point at the equivalent parameter.
+  static void ExpectOnePath(const QelEdgeCurve* edge, const QelMathPoint& middle, double tolerance = 1e-9) {
+    QelCrvParam param;
+    param.SetParam(0.5, edge->GetLimits());
+    EXPECT_LE(edge->EvalPoint(param).DistanceTo(middle), tolerance);
+    for (const QelCurve* curve = edge->NextThru(nullptr); curve; curve = edge->NextThru(curve)) {
+      const QelCrvParam there = edge->GetEquivalentPoint(param, edge, curve);
+      EXPECT_LE(curve->EvalPoint(there).DistanceTo(middle), tolerance) << curve->GetTag();
+    }
+  }
+
+  QelPCurveEquation* const a = CreateStraight(0, 10);
+  QelPCurveEquation* const b = CreateStraight(0, 20, 10, -0.5);
+  QelPCurveEquation* const c = CreateStraight(0, 5, 0, 2);
+};
+
+TEST_F(QelEdgeCurveServicesModel, ConvexityDependsOnTheSide) {
+  QelIntCurve* const edge = factory->CreateIntCurve(a, c);
+  const QelLinearMapX against(a, a->GetLimits(), b, b->GetLimits(), 0, -1);
+  edge->SetMapX(&against);
+  short continuity = 0;
+  EXPECT_EQ(edge->GetSharpness(a, c, &continuity, nullptr), 0);
+  edge->SetSharpness(a, c, 1, 0);
+  edge->SetSharpness(c, a, 1, 1);   // adds what was missing
+  edge->SetSharpness(a, c, 2, -1);  // too late
+  EXPECT_EQ(edge->GetSharpness(a, c, &continuity, nullptr), 1);
+  EXPECT_EQ(continuity, 1);
+  EXPECT_EQ(ConvexityOf(edge, c, a), 1);
+  EXPECT_EQ(ConvexityOf(edge, a, c), -1);
+  edge->SetSharpness(a, b, 1, 1);
+  EXPECT_EQ(ConvexityOf(edge, b, a), 1);
+  QelPCurve* const stranger = CreateStraight(0, 10);
+  EXPECT_EQ(ErrorCodeOf([&] { edge->SetSharpness(a, stranger, 1, 1); }), 0x20019u);
+  EXPECT_EQ(ErrorCodeOf([&] { edge->GetSharpness(stranger, a, nullptr, nullptr); }), 0x20019u);
+}
+
+TEST_F(QelEdgeCurveServicesModel, SharpnessGoesWithItsCurves) {
+  QelIntCurve* const inner = factory->CreateIntCurve(a, b);
+  QelPCurve* const d = CreateStraight(0, 10);
+  QelMergedCurve* const edge = factory->CreateMergedCurve(inner, {}, d, {});
+  edge->SetSharpness(a, b, 1, 1);
+  edge->SetSharpness(a, d, 2, -1);
+  EXPECT_EQ(ConvexityOf(inner, a, b), 1);  // the nested edge curve tells it
+  const QelFactoryOwner other(QelCreateKvoContainer(0, 1.0));
+  for (QelGeoFactory* const target : {factory.get(), other.get()}) {
+    const QelMergedCurve* const copy = Copy(edge, target);
+    ASSERT_NE(copy, nullptr);
+    const auto *const first = copy->NextThru(nullptr), *const second = copy->NextThru(first);
+    const auto* const third = copy->NextThru(second);
+    EXPECT_EQ(ConvexityOf(copy, QelCast<QelPCurve>(first), QelCast<QelPCurve>(second)), 1);
+    EXPECT_EQ(ConvexityOf(copy, QelCast<QelPCurve>(first), QelCast<QelPCurve>(third)), -1);
+  }
+  const QelMergedCurve* const sharing = Copy(edge, factory.get(), QelDuplicate);
+  EXPECT_EQ(sharing->GetRefCurve(), inner);
+  EXPECT_EQ(ConvexityOf(sharing, a, d), -1);
+
+  // Nothing of it is left when the curves have gone.
+  inner->Set(c, d);
+  for (QelPCurve* const curve : {a, b}) factory->Remove(curve, 0);
+  EXPECT_NE(Dump(inner).find("Continuity :\n  No information.\n"), std::string::npos);
+  EXPECT_NE(Dump(edge).find("Continuity :\n  No information.\n"), std::string::npos);
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+  EXPECT_NE(loaded->FindObjectFromTag(edge->GetTag()), nullptr);
+}
+
+TEST_F(QelEdgeCurveServicesModel, MovesWithAllItsCurves) {
+  QelIntCurve* const inner = factory->CreateIntCurve(a, b);
+  inner->SetSharpness(a, b, 1, 1);
+  QelMergedCurve* const edge = factory->CreateMergedCurve(inner, {}, c, {});
+  edge->SetLimits(Limits(edge, 2, 4));
+  ExpectOnePath(edge, {3, 0, 0});
+  const QelMathTransformation motion = QelMathTransformation(QelMathVector(0, 0, 7));
+
+  QelTransfoManager copies(motion, factory.get(), QelMovedCopies);
+  copies.Add(edge, nullptr);
+  copies.Run();
+  const auto* const copy = QelCast<QelMergedCurve>(copies.ReadImage(edge));
+  ASSERT_NE(copy, nullptr);
+  ExpectOnePath(copy, {3, 0, 7});
+  ExpectOnePath(edge, {3, 0, 0});
+  EXPECT_EQ(ConvexityOf(inner, a, b), 1);
+
+  QelTransfoManager inPlace(motion, factory.get(), QelMovedInPlace);
+  inPlace.Add(edge, nullptr);
+  inPlace.Run();
+  ExpectOnePath(edge, {3, 0, 7});
+  EXPECT_EQ(edge->GetRefCurve(), inner);
+  EXPECT_EQ(ConvexityOf(inner, a, b), 0);  // a mirror would turn it
+}
+
+TEST_F(QelEdgeCurveServicesModel, StretchedGapsAreMeasuredAnew) {
+  QelLine* const line = factory->CreateLine(QelMathPoint(0, 0, 0), QelMathPoint(0, 10, 0));
+  QelLine* const beside = factory->CreateLine(QelMathPoint(0.5, 0, 0), QelMathPoint(0.5, 10, 0));
+  QelMergedCurve* const edge =
+      factory->CreateMergedCurve(line, Limits(line, 0, 10), beside, Limits(beside, 0, 10));
+  EXPECT_NEAR(edge->GetMaxGap(), 0.5, 1e-12);
+  const struct {
+    QelMathVector columns[3];
+    double gap;
+  } cases[] = {{{{10, 0, 0}, {0, 1, 0}, {0, 0, 1}}, 5}, {{{2, 0, 0}, {0, 2, 0}, {0, 0, 2}}, 1}};
+  for (const auto& [columns, gap] : cases) {
+    const QelMathTransformation stretch(QelMath3x3Matrix(columns[0], columns[1], columns[2]),
+                                        QelMathVector());
+    QelTransfoManager manager(stretch, factory.get(), QelMovedCopies);
+    manager.Add(edge, nullptr);
+    manager.Run();
+    const auto* const copy = QelCast<QelMergedCurve>(manager.ReadImage(edge));
+    ASSERT_NE(copy, nullptr);
+    EXPECT_NEAR(copy->GetMaxGap(), gap, 1e-9);
+  }
+}
+
+TEST_F(QelEdgeCurveServicesModel, UnboundedEdgesFollowTheSizeOfTheModel) {
+  QelPlane* const plane = factory->CreatePlane(QelMathPlane());
+  const double infinite = factory->GetInfinite(), height = infinite / std::sqrt(3);
+  QelPLine* const line = factory->CreatePLine(QelSurParam(-infinite, -height, nullptr),
+                                              QelSurParam(infinite, height, nullptr), plane);
+  QelMergedCurve* const edge = factory->CreateMergedCurve(line, {}, nullptr, {});
+  const QelFactoryOwner large(QelCreateKvoContainer(1, 1.0));
+  const QelMergedCurve* const copy = Copy(edge, large.get());
+  ASSERT_NE(copy, nullptr);
+  for (const QelCrvLimits& limits : {copy->GetLimits(), copy->GetMaxLimits()}) {
+    const auto [low, high] = limits.GetExtremities();
+    EXPECT_NEAR(low, -1154700538, 1);
+    EXPECT_NEAR(high, 1154700538, 1);
+  }
+}
+
+TEST_F(QelEdgeCurveServicesModel, NoOrderOfRemovalLeavesALinkBehind) {
+  const unsigned before = GetCount();
+  int order[] = {0, 1, 2, 3};
+  do {
+    QelPCurve *const p = CreateStraight(0, 10), *const q = CreateStraight(0, 10),
+                     *const r = CreateStraight(0, 10);
+    QelIntCurve* const inner = factory->CreateIntCurve(p, q);
+    inner->SetSharpness(p, q, 1, 1);
+    QelMergedCurve* const edge = factory->CreateMergedCurve(inner, {}, r, {});
+    const QelPtr<QelIKvoObject> objects[] = {
+        p, inner, edge, r, q, p->GetSupport(), q->GetSupport(), r->GetSupport()};
+    const auto remove = [&](const QelPtr<QelIKvoObject>& object) {
+      if (object) factory->Remove(object.Get(), 0);
+      if (objects[2]) ExpectOnePath(edge, {5, 0, 0});  // what it needs stays with it
+    };
+    for (const int i : order) remove(objects[i]);
+    for (int i = 4; i < 8; ++i) remove(objects[i]);
+    EXPECT_EQ(GetCount(), before);
+  } while (std::next_permutation(std::begin(order), std::end(order)));
 }
 
 }  // namespace

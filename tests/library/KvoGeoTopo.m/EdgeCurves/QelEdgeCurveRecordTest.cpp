@@ -1,0 +1,193 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cstddef>
+#include <cstdio>
+#include <string>
+#include <vector>
+
+#include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
+#include "library/QelTestRecord.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelMergedCurve.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelSimCurve.h"
+#include "platform/mathematics/QelKvoStreamError.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/objects/QelSetOfPointsMapX.h"
+#include "platform/objects/QelSurParam.h"
+#include "platform/stream/LimitCompactInfo.h"
+
+namespace {
+
+class QelEdgeCurveRecordTest : public QelEdgeCurveTest {
+ protected:
+  static constexpr unsigned kOptions[] = {0, 0x4000, 0x400000, 0x404000};
+
+  // Of the same kind, with other curves, to read a record into.
+  QelIntCurve* CreateOther() { return factory->CreateIntCurve(CreateStraight(0, 1), CreateStraight(0, 1)); }
+
+  template <class I>
+  static I* ReadInto(I* other, const QelIKvoObject* edge, int version) {
+    const QelTestRecord record(*edge, version);
+    EXPECT_EQ(record.Read(*other, version), record.bytes.size());
+    return other;
+  }
+
+  QelPCurve* const a = CreateStraight(0, 10);
+  QelPCurve* const b = CreateStraight(5, 25, 12.5, -0.5);  // b = 25 - 2 * a
+};
+
+TEST_F(QelEdgeCurveRecordTest, ComesBackToTheLastBit) {
+  QelPLine* const line = factory->CreatePLine(QelSurParam(0, 0, nullptr), QelSurParam(10, 0, nullptr),
+                                              factory->CreatePlane(QelMathPlane()));
+  QelIntCurve* const edge = factory->CreateIntCurve(line, a);
+  const QelLinearMapX map(line, line->GetLimits(), b, b->GetLimits(), 0, -1);
+  edge->SetMapX(&map);
+  edge->SetSharpness(line, a, 1, -1);
+  edge->SetSharpness(b, a, 2, 0);
+  for (const double end : {10.0, 10.0 / 3}) {
+    edge->SetLimits(Limits(edge, 0, end));
+    for (const int version : {1002, 1003, 1012, 1710}) {
+      for (const unsigned options : kOptions) {
+        const QelTestRecord record(*edge, version, options);
+        QelIntCurve* const other = CreateOther();
+        EXPECT_EQ(record.Read(*other, version, options), record.bytes.size());
+        const QelTestRecord again(*other, version, options);
+        EXPECT_EQ(again.bytes, record.bytes) << version << " " << options;
+        EXPECT_EQ(again.links.Size(), version < 1003 ? 3 : 7);
+
+        LimitCompactInfo limits;
+        QelKvoStream in(record.bytes.data(), record.bytes.size());
+        in.GetImpl()->SetVersion(version);
+        in.GetImpl()->SetOptions(options);
+        QelListPtrQelIKvoObject links = record.links;
+        const unsigned before = GetCount();
+        other->GetImplKvo()->SpecificUnstreamLimitsForIncrementalStream(in.GetImpl(), links, limits);
+        EXPECT_EQ(limits.values[1], end);
+        EXPECT_EQ(GetCount(), before);
+      }
+    }
+  }
+}
+
+TEST_F(QelEdgeCurveRecordTest, LeavesOutWhatIsKnown) {
+  QelPLine* const line = factory->CreatePLine(QelSurParam(0, 0, nullptr), QelSurParam(10, 0, nullptr),
+                                              factory->CreatePlane(QelMathPlane()));
+  const QelMergedCurve* const edge = factory->CreateMergedCurve(line, {}, nullptr, {});
+  const std::size_t expected[] = {34, 17, 18, 5};
+  for (int i = 0; i < 4; ++i) {
+    const QelTestRecord record(*edge, 1710, kOptions[i]);
+    EXPECT_EQ(record.bytes.size(), expected[i]);
+    QelMergedCurve* const other = factory->CreateMergedCurve(a, {}, b, {});
+    record.Read(*other, 1710, kOptions[i]);
+    EXPECT_EQ(other->GetRefCurve(), line);
+    EXPECT_EQ(other->Next(line), nullptr);
+    ExpectLimits(other, 0, 10);
+  }
+}
+
+TEST_F(QelEdgeCurveRecordTest, OldIntersectionsKeepTheirDirection) {
+  // A linear law.
+  const QelIntCurve* const linear = factory->CreateIntCurve(a, b);
+  ExpectEquivalent(ReadInto(CreateOther(), linear, 1001), a, 3, b, 19);
+  ExpectRange(ReadInto(CreateOther(), linear, 1001), b, 5, 25);
+
+  // Without one, the curves tell the direction.
+  QelPCurve* const back = CreateStraight(0, 10, 10, -1);
+  const double values[][2] = {{0, 10}, {4, 7}, {10, 0}};
+  QelMathSetOfPointsND couples(2);
+  for (const auto& couple : values) couples.AddPoint(couple);
+  QelSetOfPointsMapX map(a, a->GetLimits(), back, back->GetLimits(), 0, &couples, 1);
+  QelMapX* maps[] = {&map};
+  const QelIntCurve* const read = ReadInto(CreateOther(), factory->CreateIntCurve(1, maps, 1), 1001);
+  ExpectEquivalent(read, a, 0, back, 10);
+  ExpectEquivalent(read, a, 10, back, 0);
+  EXPECT_LT(read->GetMaxGap(), 1e-9);  // the record doesn't tell it
+}
+
+TEST_F(QelEdgeCurveRecordTest, OldVersionsRefuseWhatTheyCannotHold) {
+  QelIntCurve* const edge = factory->CreateIntCurve(a, b);
+  QelPCurve* const c = CreateStraight(0, 10);
+  const QelLinearMapX map(a, a->GetLimits(), c, c->GetLimits(), 0, 1);
+  edge->SetMapX(&map);
+  const std::string path = testing::TempDir() + "QelEdgeCurveRecordTest_" + std::to_string(::getpid());
+  try {
+    static_cast<void>(QelSaveKvoContainer(factory.get(), path.c_str(), 1001));
+    ADD_FAILURE() << "saved";
+  } catch (const QelKvoStreamError& error) {
+    EXPECT_NE(error.GetText().find("QelIntCurve"), std::string::npos) << error.GetText();
+  }
+  EXPECT_EQ(QelSaveKvoContainer(factory.get(), path.c_str(), 1002), 0);
+  const QelFactoryOwner loaded(QelLoadKvoContainer(path.c_str()));
+  std::remove(path.c_str());
+  const auto* const read = QelCast<QelIntCurve>(loaded->FindObjectFromTag(edge->GetTag()));
+  ASSERT_NE(read, nullptr);
+  const auto* const third = static_cast<const QelCurve*>(loaded->FindObjectFromTag(c->GetTag()));
+  ExpectEquivalent(read, read->GetRefCurve(), 3, third, 3);
+  unsigned char exact = 1;
+  EXPECT_FALSE(factory->CreateMergedCurve(a, {}, b, {})->GetImplKvo()->_IsStreamable(1001, exact));
+}
+
+TEST_F(QelEdgeCurveRecordTest, OldSimilarCurvesKnowTheirRange) {
+  QelPCurve* const c = CreateStraight(0, 5, 0, 2);
+  QelListPtrQelCurve curves;
+  QelListPtrQelCrvLimits limits;
+  QelRawCollint orientations;
+  QelCrvLimits ranges[] = {a->GetLimits(), b->GetLimits(), c->GetLimits()};
+  for (QelCurve* const curve : {a, b, c}) curves.Append(curve);
+  for (QelCrvLimits& range : ranges) limits.Append(&range);
+  for (const int orientation : {1, -1, 1}) orientations.Append(orientation);
+  QelSimCurve* const edge = factory->CreateSimCurve(curves, limits, orientations, 0.01);
+  edge->SetLimits(Limits(edge, 2, 4));
+
+  QelPCurve* const joining = CreateStraight(0, 1, 0, 10);
+  for (const int version : {1001, 1710}) {
+    QelSimCurve* const other = factory->CreateSimCurve(curves, limits, orientations, 0.01);
+    ReadInto(other, edge, version);
+    ExpectLimits(other, 2, 4);
+    ExpectEquivalent(other, a, 3, b, 19);
+    ExpectEquivalent(other, b, 19, c, 1.5);
+    ExpectEnds(other->GetMaxLimits(), 0, 10);
+    EXPECT_EQ(other->GetMaxGap(), 0.01);
+    if (version < 1710) continue;  // the old record knows the current limits only
+    other->Append(joining);
+    ExpectEquivalent(other, a, 3, joining, 0.3);
+  }
+}
+
+// This record was written by versions that are gone.
+TEST_F(QelEdgeCurveRecordTest, ReadsOldMergedCurves) {
+  for (const bool isFirstReference : {true, false}) {
+    for (const int couples : {0, 2}) {
+      QelKvoStream out;
+      QelKvoStreamImpl& record = *out.GetImpl();
+      record.WriteShort(isFirstReference ? 1 : 0, "");
+      record.WriteShort(1, "");
+      for (int i = 0; i < 3; ++i) record.WriteDouble(9, "");
+      record.WriteLong(couples == 0 ? 0 : 2, "");  // no set at all, or one of pairs
+      if (couples > 0) {
+        record.WriteLong(couples, "");
+        for (const double value : {0.0, 25.0, 10.0, 5.0}) record.WriteDouble(value, "");
+      }
+      record.WriteDouble(0.25, "");
+      for (const double value : isFirstReference ? std::vector<double>{0, 10} : std::vector<double>{5, 25})
+        record.WriteDouble(value, "");
+      for (int i = 0; i < 2; ++i) record.WriteLong(1, "");
+
+      QelMergedCurve* const edge = factory->CreateMergedCurve(CreateStraight(0, 1), {}, nullptr, {});
+      QelListPtrQelIKvoObject links;
+      for (QelIKvoObject* const curve : {a, b}) links.Append(curve);
+      QelKvoStream in(record.GetBytes().data(), record.GetBytes().size());
+      in.GetImpl()->SetVersion(1001);
+      edge->GetImplKvo()->UnStream(links, in);
+      EXPECT_EQ(edge->GetRefCurve(), isFirstReference ? a : b);
+      ExpectEquivalent(edge, a, 3, b, 19);
+      ExpectLimits(edge, isFirstReference ? 0 : 5, isFirstReference ? 10 : 25);
+      EXPECT_EQ(edge->GetMaxGap(), 0.25);
+    }
+  }
+}
+
+}  // namespace
