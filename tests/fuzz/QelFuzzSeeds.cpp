@@ -24,6 +24,8 @@
 #include "platform/interfaces/QelRevolutionSurface.h"
 #include "platform/interfaces/QelRuledSurface.h"
 #include "platform/interfaces/QelSplineCurve.h"
+#include "platform/interfaces/QelSweepSegmentSurface.h"
+#include "platform/interfaces/QelSweepSegmentSurfaceCreationData.h"
 #include "platform/interfaces/QelSweepSurface.h"
 #include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathAxis.h"
@@ -127,6 +129,25 @@ void FillLinesAlongCurves(QelStreamTestModel& model) {
   QelMathSetOfPointsND map(2);
   auto& creator = *QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory);
   creator.CreateDirectionalSurface(contact, nullptr, 0, 3, map);
+}
+
+// A rectangle between two planes.
+void FillSweptSegments(QelStreamTestModel& model) {
+  QelGeoFactory& factory = model.GetFactory();
+  QelMathSetOfPointsND params(1), ends(6), tangents(6);
+  const double tangent[] = {1, 0, 0, 1, 0, 0};
+  for (const double u : {0, 4}) {
+    const double segment[] = {u, 0, 0, u, 3, 0};
+    params.AddPoint(&u);
+    ends.AddPoint(segment);
+    tangents.AddPoint(tangent);
+  }
+  QelSweepSegmentSurfaceCreationData data{&params, &ends, &tangents, &tangents, 0, 3};
+  QelSurface* const plane = factory.CreatePlane(QelMathPlane());
+  data.Support = data.Guide = plane;
+  data.ContactOnSupport = data.ContactOnGuide = factory.CreatePLine({1, 2, nullptr}, {7, 5, nullptr}, plane);
+  data.Spine = factory.CreateLine(QelMathPoint(1, 2, 3), QelMathPoint(4, 5, 7));
+  QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateSweepSegmentSurface(&data);
 }
 
 void FillSweptSurfaces(QelStreamTestModel& model) {
@@ -300,6 +321,8 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"swept-surfaces", &FillSweptSurfaces},
 
     {"lines-along-curves", &FillLinesAlongCurves},
+
+    {"swept-segments", &FillSweptSegments, 1012},
 
     {"points-on-supports", &FillPointsOnSupports},
 

@@ -55,6 +55,8 @@
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelSplineLaw.h"
+#include "platform/interfaces/QelSweepSegmentSurface.h"
+#include "platform/interfaces/QelSweepSegmentSurfaceCreationData.h"
 #include "platform/interfaces/QelSweepSurface.h"
 #include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/interfaces/QelTorus.h"
@@ -1195,6 +1197,21 @@ std::vector<QelMaking> ListSurfaces() {
             {{5, 9}},
             [](QelIKvoObject* o, QelRow& a) { As<QelGenericRuledSurface>(o).SetVRange(a[0], a[1]); }},
        }},
+      {"SweepSegmentSurface",
+       NumberedFrom(2, 38),
+       [](QelGeoFactory& f, QelRow& a) {
+         const QelMathSetOfPointsND params = PointsFrom(a, 0, 2, 1), points = PointsFrom(a, 2, 2, 6),
+                                    tangents = PointsFrom(a, 14, 2, 6), seconds = PointsFrom(a, 26, 2, 6);
+         QelSweepSegmentSurfaceCreationData data{
+             a.Link(&params), a.Link(&points), a.Link(&tangents), a.Link(&seconds), 0, 3};
+         data.Support = a.Choice(SomePlane(f), OtherPlane(f));
+         data.Guide = a.Choice(OtherPlane(f), SomePlane(f));
+         data.ContactOnSupport = a.Choice<QelGeometry*>(SomePLine(f), SomeCircle(f));
+         data.ContactOnGuide = a.Choice<QelGeometry*>(SomeCircle(f), SomePLine(f));
+         data.Spine = a.Choice(SomeSpline(f, 2), SomeSpline(f, 5));
+         return InnerSide(f).CreateSweepSegmentSurface(&data);
+       },
+       {}},
       {"Torus",
        {{2, 3, 4, 5, 6, -7, 8, 9, 3, 12, 0.3, 4.2, 5, -0.4, 2.3}},
        [](QelGeoFactory& f, QelRow& a) {

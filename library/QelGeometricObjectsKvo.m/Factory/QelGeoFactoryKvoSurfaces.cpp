@@ -17,6 +17,7 @@
 #include "library/SurfaceKvo.m/Procedural/QelProcSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Revolution/QelRevolutionSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Ruled/QelRuledSurfaceKvo.h"
+#include "library/SurfaceKvo.m/Sweep/QelSweepSegmentSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Sweep/QelSweepSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Tabulated/QelTabulatedCylinderKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
@@ -169,8 +170,7 @@ QelSweepSurface* QelGeoFactoryKvo::CreateSweepSurfaceBasic(QelNurbsSurface* surf
 
 QelSweepSegmentSurface* QelGeoFactoryKvo::CreateSweepSegmentSurfaceBasic(
     const QelSweepSegmentSurfaceCreationData* data) {
-  QelCheckPointer(data, "Definition");
-  QelUnavailable("CreateSweepSegmentSurfaceBasic", data);
+  return Create<QelSweepSegmentSurfaceKvo>([&](QelSweepSegmentSurfaceKvo& sweep) { sweep.Set(data); });
 }
 
 QelSpecSurface* QelGeoFactoryKvo::CreateSpecSurfaceBasic(QelSpecSurfaceDef* definition) {

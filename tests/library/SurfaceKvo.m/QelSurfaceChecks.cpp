@@ -504,7 +504,9 @@ class SurfaceChecker {
       ++invariant;
       ExpectImage(motion, _surface, map);
     }
-    EXPECT_EQ(invariant, _abilities.invariantMotions);
+    if (_abilities.invariantMotions >= 0) {
+      EXPECT_EQ(invariant, _abilities.invariantMotions);
+    }
   }
 
   void CheckIsoparametrics() {

@@ -1,0 +1,279 @@
+#include "library/SurfaceKvo.m/Specification/QelRuledBandKvo.h"
+
+#include <cmath>
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelCone.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelGenericRuledSurface.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelPointOnSurface.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelTransfoManager.h"
+#include "platform/stream/QelKvoStreamImpl.h"
+
+// --- Set-up
+
+void QelRuledBandKvo::Take(const QelRuledBandFit& fit, QelSurface* plane, bool trustsTangents,
+                           const Links& links) {
+  QelRuledBandFit::Shape shape{plane, false};
+  if (!shape.surface) shape = fit.FindCone(trustsTangents);
+  if (!shape.surface) shape = {fit.CreateRuled(), false};
+  Adopt(shape.surface, [&] {
+    Refer(links);
+    Hold(shape.surface);
+  });
+  _areBordersSwapped = shape.isReversed;
+}
+
+void QelRuledBandKvo::Refer(const Links& links) {
+  const auto next = links.List(), former = _links.List();
+  std::size_t held = 0;
+  try {
+    for (; held < next.size(); ++held) SubscribeTo(next[held], nullptr, QelKvoTrimSubscription);
+  } catch (...) {
+    while (held > 0) SubscribeTo(nullptr, next[--held], QelKvoTrimSubscription);
+    throw;
+  }
+  for (QelGeometry* const link : former) SubscribeTo(nullptr, link, QelKvoTrimSubscription);
+  _links = links;
+}
+
+const QelRuledBandKvo::Side& QelRuledBandKvo::GetSide(int side, const char* operation) const {
+  if (side < 0 || side > 1) RefuseOperation(operation);
+  return _links.sides[static_cast<std::size_t>(side)];
+}
+
+// --- The held surface
+
+int QelRuledBandKvo::GetHeldKind() const {
+  const QelSurface* const held = GetHeld();
+  if (QelCast<const QelPlane>(held)) return QelHoldsPlane;
+  if (QelCast<const QelCone>(held)) return QelHoldsCone;
+  return QelCast<const QelGenericRuledSurface>(held) ? QelHoldsGenericRuled : -1;
+}
+
+const char* QelRuledBandKvo::GetHeldKindName() const {
+  constexpr const char* kNames[] = {"Unknown", "GenericRuled", "Cone", "Plane"};
+  return kNames[GetHeldKind() + 1];
+}
+
+void QelRuledBandKvo::GetSessionType(QelUnicodeString& type) const {
+  QelSpecSurfaceBaseKvo::GetSessionType(type);
+  if (GetHeldKind() < 0) return;
+  type.Append(".");
+  type.Append(GetHeldKindName());
+}
+
+// --- Borders
+
+const QelCurve* QelRuledBandKvo::FindContactCurve(int side) const {
+  return QelCast<const QelCurve>(_links.sides[static_cast<std::size_t>(side)].contact);
+}
+
+QelGeometry* QelRuledBandKvo::CreateBorder(QelGeoFactory* factory, const QelSurParam& from,
+                                           const QelSurParam& to) const {
+  if (!factory) return QelNoObject();
+  if (!Compare(from, to)) return factory->CreatePointOnSurface(from, GetOwnSurface());
+  return factory->CreatePLine(from, to, GetOwnSurface());
+}
+
+void QelRuledBandKvo::CreateBorders(QelGeoFactory* factory, int which, const Results& results,
+                                    const Bounds& bounds, int contactIndex, bool mustFindBounds) const {
+  const auto isWanted = [&](std::size_t k) { return (which & (1 << k)) && results[k]; };
+  for (std::size_t k = 0; k < results.size(); ++k)
+    if (isWanted(k)) *results[k] = nullptr;
+  if (!factory || !GetHeld()) return QelKvonull();
+
+  const bool isRuled = GetHeldKind() == QelHoldsGenericRuled;
+  const bool isSide = contactIndex == 0 || contactIndex == 1;
+  const auto* const contact = isSide ? FindContactCurve(contactIndex) : nullptr;
+  const auto limits = GetLimits().GetExtremities();
+  double u[] = {limits[0], limits[2], 0, 0};
+  for (std::size_t k = 0; k < bounds.size(); ++k) {
+    if (k >= 2) u[k] = u[k - 2];
+    if (!bounds[k]) continue;
+    if (isRuled) {
+      u[k] = bounds[k]->GetParam();
+    } else if (contact) {
+      u[k] = FindU(*contact, *bounds[k], k % 2 == 0, u[k]);
+    } else if (mustFindBounds) {
+      return QelKvonull();
+    }
+  }
+
+  QelUnfinishedWork work(factory);
+  std::array<QelGeometry*, 4> made{};
+  for (std::size_t k = 0; k < made.size(); ++k) {
+    if (!isWanted(k)) continue;
+    made[k] = k < 2 ? CreateSideBorder(factory, static_cast<int>(k), u[0], u[1])
+                    : CreateBorder(factory, ParamOn(0, u[k]), ParamOn(1, u[k]));
+  }
+  work.Finish();
+  for (std::size_t k = 0; k < results.size(); ++k)
+    if (isWanted(k)) *results[k] = made[k];
+}
+
+// A bound on the seam of a closed cone counts as the end that it's given for.
+double QelRuledBandKvo::FindU(const QelCurve& contact, const QelCrvParam& bound, bool isStart,
+                              double other) const {
+  QelSurParam param;
+  const QelSolutionDiagnostic found = GetParam(contact.EvalPoint(bound), param);
+  if (found == QelSolutionNone || found == QelSolutionSingular) return other;
+  const double u = param.GetParamU();
+  QelMathVector S[3];
+  EvalOrders(param, 1, S);
+  if (S[1].SquareNorm() == 0) return u;
+  const double step = GetResolution(QelResolutionLength) / S[1].Norm();
+  const auto [lowU, lowV, highU, highV] = GetMaxLimits().GetExtremities();
+  if (isStart) return highU - u < step ? lowU : u;
+  return u - lowU < step ? highU : u;
+}
+
+QelGeometry* QelRuledBandKvo::CreateSideBorder(QelGeoFactory* factory, int side, double from,
+                                               double to) const {
+  const auto* const point = QelCast<const QelPoint>(_links.sides[static_cast<std::size_t>(side)].contact);
+  if (!point || GetHeldKind() != QelHoldsPlane)
+    return CreateBorder(factory, ParamOn(side, from), ParamOn(side, to));
+  // A triangle, of which the limits hide the corner.
+  QelSurParam corner;
+  GetParam(point->GetMathPoint(), corner);
+  return factory->CreatePointOnSurface(corner, GetOwnSurface());
+}
+
+QelSurParam QelRuledBandKvo::ParamOn(int side, double u) const {
+  const auto [lowU, lowV, highU, highV] = GetLimits().GetExtremities();
+  double v = (side == 0) == _areBordersSwapped ? highV : lowV;
+  // On a plane the supports can run towards each other. The limits don't tell, the contact does.
+  const auto* const contact = FindContactCurve(side);
+  if (contact && GetHeldKind() == QelHoldsPlane) {
+    const double resolution = GetResolution(QelResolutionLength);
+    const auto find = [&](double ratio) {
+      QelCrvParam place;
+      place.SetParam(ratio, contact->GetLimits());
+      QelSurParam param;
+      GetParam(contact->EvalPoint(place), param);
+      return param.GetParams();
+    };
+    const auto start = find(0), middle = find(0.5), end = find(1);
+    const double slope = (end[1] - start[1]) / (end[0] - start[0]);
+    const auto getV = [&](double at) { return start[1] + (at - start[0]) * slope; };
+    if (std::abs(getV(middle[0]) - middle[1]) <= resolution && std::abs(getV(u) - v) > resolution)
+      v = getV(u);
+  }
+  QelSurParam param;
+  CreateParam(u, v, param);
+  return param;
+}
+
+// --- Copies and motions
+
+namespace {
+
+// What the manager has for each of them; false when one is missing.
+bool FindImages(QelRuledBandKvo::Links& links, QelCloneManager& manager) {
+  bool isComplete = true;
+  const auto replace = [&](QelGeometry*& link) {
+    if (!link) return;
+    link = static_cast<QelGeometry*>(manager.ReadImage(link));
+    if (!link) isComplete = false;
+  };
+  for (QelRuledBandKvo::Side& side : links.sides) {
+    replace(side.support);
+    replace(side.contact);
+  }
+  replace(links.leader);
+  return isComplete;
+}
+
+}  // namespace
+
+bool QelRuledBandKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  Links images = static_cast<const QelRuledBandKvo&>(source)._links;
+  if (!FindImages(images, manager)) return false;
+  Refer(images);
+  return QelSpecSurfaceBaseKvo::CopyFrom(source, manager);
+}
+
+void QelRuledBandKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) {
+  _areBordersSwapped = static_cast<const QelRuledBandKvo&>(source)._areBordersSwapped;
+}
+
+void QelRuledBandKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {
+  Links images = _links;
+  if (!FindImages(images, manager)) RefuseOperation("Move3D");
+  QelSpecSurfaceBaseKvo::MoveDefinition(motion, manager);
+  Refer(images);
+}
+
+void QelRuledBandKvo::Clear() {
+  QelSpecSurfaceBaseKvo::Clear();
+  Refer({});
+}
+
+// --- Links and queries
+
+void QelRuledBandKvo::ListBand(const QelKvoLinkList& list, const char* held,
+                               const std::array<const char*, 5>& names) const {
+  ListHeld(list, held);
+  if (!HasSupports()) return;
+  const auto links = _links.List();
+  const std::size_t count = _links.leader ? 5 : 4;
+  for (std::size_t k = 0; k < count; ++k) list.Add(links[k], QelNeeded::FromOutside, names[k]);
+}
+
+void QelRuledBandKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits,
+                                     QelKvoQueryManager& manager) {
+  QelSpecSurfaceBaseKvo::PropagateQuery(from, limits, manager);
+  if (manager.QueryKind != QelKvoCollectLimits) return;
+  for (const Side& side : _links.sides)
+    if (side.contact) manager.PropagateWithoutLimits(GetInterface(), side.contact);
+}
+
+// --- Comparison and record
+
+bool QelRuledBandKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
+                                        QelCompareResult& result) const {
+  const auto& surface = static_cast<const QelRuledBandKvo&>(other);
+  if (!CompareGeometricEntities(GetHeld(), surface.GetHeld(), context, result)) return false;
+  if (_areBordersSwapped != surface._areBordersSwapped) return result.SetOutcome(QelCompareDifferent);
+  if (!CompareLimits(other, context, result)) return false;
+  const auto links = _links.List(), others = surface._links.List();
+  for (std::size_t k = 0; k < links.size(); ++k)
+    if (!CompareGeometricEntities(links[k], others[k], context, result)) return false;
+  return true;
+}
+
+void QelRuledBandKvo::ExchangeBand(QelKvoStreamImpl& record, bool withLeader) {
+  QelSurface* held = GetHeld();
+  Links links = _links;
+  record.PlainLink(held, "Surface");
+  const auto isThere = [&](const QelGeometry* link) {
+    return record.IsWriting() ? link != nullptr : record.GetRemainingLinks() > 0;
+  };
+  if (isThere(links.sides[0].support)) {
+    for (Side& side : links.sides) record.PlainLink(side.support, "Support");
+    for (Side& side : links.sides) record.PlainLink(side.contact, "Contact");
+    if (withLeader && isThere(links.leader)) record.PlainLink(links.leader, "Leader");
+  }
+  auto kind = static_cast<std::int16_t>(GetHeldKind());
+  std::int16_t areBordersSwapped = _areBordersSwapped;
+  record.Field(kind, "Type");
+  record.Field(areBordersSwapped, "BordersWithSupportsSwapped");
+  if (record.IsWriting()) return;
+  if (!GetImplKvo(held)) RefuseRecord("Surface");
+  Refer(links);
+  Hold(held);
+  if (kind != GetHeldKind()) RefuseRecord("Type");
+  _areBordersSwapped = areBordersSwapped != 0;
+}
