@@ -30,6 +30,8 @@ enum QelSolutionDiagnostic : int;
 // carry its parameter reference.
 class QEL_EXPORT QelForeignSurfaceData : public QelForeignGeometryData {
  public:
+  static constexpr const char* kName = "QelForeignSurfaceData";
+
   QelForeignSurfaceData* Clone(QelCloneManager& manager) const override = 0;
   // The moved copy of the whole surface.
   virtual QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const;
@@ -42,6 +44,8 @@ class QEL_EXPORT QelForeignSurfaceData : public QelForeignGeometryData {
                               QelMathVector& duvv, QelMathVector& dvvv) const = 0;
   virtual void EvalMultiple(const QelSurLimits& limits, int nbU, int nbV, const QelSurEvalCommand& command,
                             QelSurEvalResult& result) const;
+  // All that the command asks for at once, by default from the operations above. The surface asks this one
+  // for points with derivatives.
   virtual void EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command,
                          QelSurEvalLocal& result) const;
   virtual void GetBox(const QelSurLimits& limits, QelMathBox& box) const;

@@ -4,7 +4,6 @@
 #include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCrvLimits.h"
-#include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoQueryManager.h"
 
 // What a curve in space and a p-curve have in common whose geometry another software supplies: a shell that
@@ -51,9 +50,7 @@ class QelForeignCurveShell : public Curve {
   // --- Links and queries
   // What the data needs, then what the curve does.
   void ListLinks(const QelKvoLinkList& list) const override {
-    QelListPtrQelIKvoObject links;
-    if (const Data* const data = _data.Find()) data->GetLinks(links);
-    for (QelIKvoObject* const link : links) list.Add(link, QelNeeded::Evaluated, "Support");
+    _data.ListLinks(list);
     Curve::ListLinks(list);
   }
   void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits,

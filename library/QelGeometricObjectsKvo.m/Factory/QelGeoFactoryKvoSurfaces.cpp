@@ -11,6 +11,7 @@
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelSphereKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelTorusKvo.h"
+#include "library/SurfaceKvo.m/Foreign/QelForeignSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Nurbs/QelNurbsSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
@@ -137,7 +138,7 @@ QelOffsetSurface* QelGeoFactoryKvo::CreateOffsetSurfaceBasic(double offset, QelS
 QelIForeignSurface* QelGeoFactoryKvo::CreateForeignSurfaceBasic(QelForeignSurfaceData* data) {
   const QelForeignDataOwner<QelForeignSurfaceData> owned(data);
   QelCheckPointer(data, "Foreign data");
-  QelUnavailable("CreateForeignSurfaceBasic", data);
+  return Create<QelForeignSurfaceKvo>([&](QelForeignSurfaceKvo& surface) { surface.SetData(data); });
 }
 
 QelDraftSurface* QelGeoFactoryKvo::CreateDraftSurfaceBasic(QelDraftSurfaceCreationData* data) {

@@ -2,6 +2,7 @@
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/objects/QelKvoAttrId.h"
+#include "platform/objects/QelKvoLinkList.h"
 #include "platform/stream/QelKvoStreamImpl.h"
 
 void QelForeignDataLinkBase::Set(QelForeignGeometryData* data) {
@@ -17,12 +18,20 @@ void QelForeignDataLinkBase::ThrowMissing(const char* what) const {
   QelGeoObInError(0, "GeoObInInvalidPointer").SetParameters(1, what).Throw("QelForeignDataLink", __LINE__);
 }
 
-void QelForeignDataLinkBase::Exchange(QelKvoStreamImpl& record) {
-  if (record.IsWriting() && !FindAttribute()) ThrowMissing(_name);
-  bool hasData = record.IsWriting();
+void QelForeignDataLinkBase::ListLinks(const QelKvoLinkList& list) const {
+  const QelKvoStreamAttribute* const data = FindAttribute();
+  if (!data) return;
+  QelListPtrQelIKvoObject links;
+  data->GetLinks(links);
+  for (QelIKvoObject* const link : links) list.Add(link, QelNeeded::Evaluated, "Support");
+}
+
+void QelForeignDataLinkBase::Exchange(QelKvoStreamImpl& record, bool canBeMissing) {
+  bool hasData = record.IsWriting() && FindAttribute();
+  if (record.IsWriting() && !hasData && !canBeMissing) ThrowMissing(_name);
   record.FieldAs<unsigned char>(hasData, "HasData");
   std::string names[2];
-  if (record.IsWriting()) names[0] = _id->GetFirstName(), names[1] = _id->GetSecondName();
+  if (hasData && record.IsWriting()) names[0] = _id->GetFirstName(), names[1] = _id->GetSecondName();
   if (hasData) {
     record.Field(names[0], "FirstName");
     record.Field(names[1], "SecondName");

@@ -5,6 +5,7 @@
 #include "platform/interfaces/QelForeignGeometryData.h"
 #include "platform/objects/QelKvoObject.h"
 
+class QelKvoLinkList;
 class QelKvoStreamImpl;
 
 // Holds foreign data for its maker, and gives back his reference.
@@ -25,8 +26,14 @@ class QEL_EXPORT QelForeignDataLinkBase {
   void Set(QelForeignGeometryData* data);
   void Forget() { _id = nullptr; }
 
-  // The identifier. One that nobody here knows is refused.
-  void Exchange(QelKvoStreamImpl& record);
+  // What the data needs.
+  void ListLinks(const QelKvoLinkList& list) const;
+
+  // The identifier. One that nobody here knows is refused, and so is an object that has lost its data, unless
+  // its class can do without.
+  void Exchange(QelKvoStreamImpl& record, bool canBeMissing = false);
+  // Whether the record named data that is to be there.
+  bool HasIdentifier() const { return _id != nullptr; }
 
  protected:
   QelForeignDataLinkBase(QelKvoObject* owner, const char* name) : _owner(owner), _name(name) {}

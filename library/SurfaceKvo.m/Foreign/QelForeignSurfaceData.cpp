@@ -3,6 +3,8 @@
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/objects/QelSurEvalLocal.h"
 
 // The surface's general operations are the defaults. They ask the surface, and through it the data, for
 // points and equations only.
@@ -23,7 +25,37 @@ void QelForeignSurfaceData::EvalMultiple(const QelSurLimits& limits, int nbU, in
 
 void QelForeignSurfaceData::EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command,
                                       QelSurEvalLocal& result) const {
-  Surface().QelSurfaceKvo::EvalLocal(param, command, result);
+  result.SetCommand(command);
+  const bool withNormal = command & QelSurEvalCommand::EvalNormal;
+  if (command & QelSurEvalCommand::EvalPoint) {
+    QelMathPoint point;
+    EvalPoint(param, point);
+    result.SetPoint(point);
+  }
+  QelMathVector d[4];
+  if (withNormal || command & QelSurEvalCommand::EvalFirstDerivative) EvalFirstDeriv(param, d[0], d[1]);
+  if (withNormal) {
+    QelMathDirection normal;
+    Surface().ComputeNormal(param, d[0], d[1], normal);
+    result.SetNormal(normal);
+  }
+  if (command & QelSurEvalCommand::EvalFirstDerivative) {
+    result.SetFirstDerivU(d[0]);
+    result.SetFirstDerivV(d[1]);
+  }
+  if (command & QelSurEvalCommand::EvalSecondDerivative) {
+    EvalSecondDeriv(param, d[0], d[1], d[2]);
+    result.SetSecondDerivU2(d[0]);
+    result.SetSecondDerivUV(d[1]);
+    result.SetSecondDerivV2(d[2]);
+  }
+  if (command & QelSurEvalCommand::EvalThirdDerivative) {
+    EvalThirdDeriv(param, d[0], d[1], d[2], d[3]);
+    result.SetThirdDerivU3(d[0]);
+    result.SetThirdDerivU2V(d[1]);
+    result.SetThirdDerivUV2(d[2]);
+    result.SetThirdDerivV3(d[3]);
+  }
 }
 
 void QelForeignSurfaceData::GetBox(const QelSurLimits& limits, QelMathBox& box) const {

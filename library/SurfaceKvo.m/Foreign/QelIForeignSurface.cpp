@@ -1,11 +1,11 @@
 #include "platform/interfaces/QelIForeignSurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Foreign/QelForeignSurfaceKvo.h"
 
 QelForeignSurfaceData* QelIForeignSurface::GetForeignData() const {
-  QelUnavailable("QelIForeignSurface::GetForeignData");
+  return Impl<QelForeignSurfaceKvo>().GetForeignData();
 }
 
 int QelIForeignSurface::UpdateMaxLimits(const QelSurLimits& first, const QelSurLimits& second) {
-  QelUnavailable("QelIForeignSurface::UpdateMaxLimits", first, second);
+  return Impl<QelForeignSurfaceKvo>().UpdateMaxLimits(first, second);
 }

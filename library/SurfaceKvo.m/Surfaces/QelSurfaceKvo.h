@@ -132,10 +132,10 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
     EvalOrders(param, 1, result.GetOrders());
   }
   // Grids evenly spread over the limits, from end to end.
-  void EvalMultiple(const QelSurLimits& limits, int nbU, int nbV, const QelSurEvalCommand& command,
-                    QelSurEvalResult& result) const;
-  void Eval(const QelSurLimits& limits, int mask, QelMathGridOfPoints* points, QelMathGridOfVectors* first,
-            QelMathGridOfVectors* second) const;
+  virtual void EvalMultiple(const QelSurLimits& limits, int nbU, int nbV, const QelSurEvalCommand& command,
+                            QelSurEvalResult& result) const;
+  virtual void Eval(const QelSurLimits& limits, int mask, QelMathGridOfPoints* points,
+                    QelMathGridOfVectors* first, QelMathGridOfVectors* second) const;
   // True when the two points are APART by more than the resolution.
   bool Compare(const QelSurParam& first, const QelSurParam& second) const;
 

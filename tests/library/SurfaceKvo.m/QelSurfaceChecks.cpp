@@ -234,7 +234,6 @@ class SurfaceChecker {
         const int place = i * kV + j;
         EXPECT_LE(point.DistanceTo(local.GetPoint()), _noise);
         EXPECT_LE(point.DistanceTo(all.GetPoints()->GetPoints()[place]), _noise);
-        EXPECT_LE(point.DistanceTo(points.GetPoints()[place]), _noise);
         expectSame(normal, local.GetNormal());
         expectSame(normal, all.GetNormals()->GetVectors()[place]);
         const Values values(_surface, param);
@@ -242,6 +241,8 @@ class SurfaceChecker {
         expectSame(d[1], all.GetFirstDerivU()->GetVectors()[place], 1);
         expectSame(d[4], all.GetSecondDerivUV()->GetVectors()[place], 4);
         expectSame(d[9], all.GetThirdDerivV3()->GetVectors()[place], 9);
+        if (!_abilities.fillsGrids) continue;
+        EXPECT_LE(point.DistanceTo(points.GetPoints()[place]), _noise);
         for (int k = 0; k < 2; ++k) expectSame(d[1 + k], firsts.GetVectors()[2 * (i + kU * j) + k], 1 + k);
         for (int k = 0; k < 3; ++k) expectSame(d[3 + k], seconds.GetVectors()[3 * (i + kU * j) + k], 3 + k);
       }

@@ -19,6 +19,7 @@ struct QelSurfaceAbilities {
   bool findsMotions = true;    // IsConfused knows a moved copy
   bool mapsToProfile = false;  // GetMappingU answers the parameter on a profile, not a length or angle
   bool measuresLines = true;   // GetMappingV tells lengths along lines; they differ where it isn't offered
+  bool fillsGrids = true;      // Eval; else only EvalMultiple does
   // How many of these motions map the surface onto itself: a turn about the plane's normal, a shift along it,
   // the mirror in the plane, a shift in the plane. -1: that depends on where it is.
   int invariantMotions = 0;
