@@ -22,12 +22,13 @@ constexpr bool IsStart(int place) { return place == kBorderStart || place == kSt
 
 class BorderMaker {
  public:
-  BorderMaker(const QelFilletSurfaceKvo& fillet, QelGeoFactory& factory,
-              const QelFilletBorderRequest& request)
+  BorderMaker(const QelFilletSurfaceKvo& fillet, QelGeoFactory& factory, const QelBorderRequest& request,
+              QelBorderRequest::Borders& made)
       : _fillet(fillet),
         _own(static_cast<QelFilletSurface*>(fillet.GetInterface())),
         _factory(factory),
-        _request(request) {}
+        _request(request),
+        _made(made) {}
 
   // False, with nothing made, when something is missing.
   bool MakeAll() {
@@ -41,16 +42,14 @@ class BorderMaker {
         return MakeOnGrid(false);
     }
   }
-  QelGeometry* Get(int k) const { return _made[static_cast<std::size_t>(k)]; }
 
  private:
-  bool IsWanted(int k) const { return (_request.which & (1 << k)) != 0; }
   template <class Make>
   void MakeIfWanted(int k, const Make& make) {
-    if (IsWanted(k)) _made[static_cast<std::size_t>(k)] = make();
+    if (_request.IsWanted(k)) _made[static_cast<std::size_t>(k)] = make();
   }
   void MakeSegment(int k, const QelSurParam& from, const QelSurParam& to) {
-    MakeIfWanted(k, [&] { return QelCreateFilletSegment(_fillet, _factory, from, to); });
+    MakeIfWanted(k, [&] { return QelCreateBorder(_fillet, _factory, from, to); });
   }
   void MakePoint(int k, const QelSurParam& at) {
     MakeIfWanted(k, [&]() -> QelGeometry* { return _factory.CreatePointOnSurface(at, _own); });
@@ -73,17 +72,6 @@ class BorderMaker {
     const QelGeometry* const contact = index == 0 || index == 1 ? _fillet.GetSide(index).contact : nullptr;
     return contact && contact->IsATypeOf(QelCurve::TypeCode) ? static_cast<const QelCurve*>(contact)
                                                              : nullptr;
-  }
-  // On the seam of a closed surface, a bound counts as the end that it's given for.
-  double FindU(const QelSurParam& at, bool isStart) const {
-    const double u = at.GetParamU(), resolution = _fillet.GetToleranceObject().GetLengthResolution();
-    QelMathVector S[3];
-    _fillet.EvalOrders(at, 1, S);
-    const double speed = S[1].Norm();
-    const double step = speed > _fillet.GetToleranceObject().GetRelative() ? resolution / speed : resolution;
-    const auto [lowU, lowV, highU, highV] = _fillet.GetMaxLimits().GetExtremities();
-    if (isStart) return highU - u < step ? lowU : u;
-    return u - lowU < step ? highU : u;
   }
   QelSurParam Project(const QelCurve& contact, int place) const {
     QelSurParam param;
@@ -114,7 +102,7 @@ class BorderMaker {
         return QelNoObject();
       } else {
         const QelSurParam param = Project(*contact, place);
-        along[place] = runsAlongV ? param.GetParamV() : FindU(param, IsStart(place));
+        along[place] = runsAlongV ? param.GetParamV() : QelFindBorderU(_fillet, param, IsStart(place));
       }
     }
     if (kind == QelFilletHoldsCone) {  // its borders run from section to section
@@ -144,7 +132,7 @@ class BorderMaker {
     for (int place = 0; place < 4; ++place) {
       if (!GetBound(place)) continue;
       const bool isAtLowU = IsStart(place) == (map.slope > 0);
-      params[place] = map.GetParam(FindU(Project(*contact, place), isAtLowU));
+      params[place] = map.GetParam(QelFindBorderU(_fillet, Project(*contact, place), isAtLowU));
     }
     for (const int place : {kBorderStart, kStartSection}) {
       if (std::abs(params[place] - params[place + 1]) >= _fillet.GetToleranceObject().GetTinyLength())
@@ -212,32 +200,15 @@ class BorderMaker {
   const QelFilletSurfaceKvo& _fillet;
   QelFilletSurface* _own;
   QelGeoFactory& _factory;
-  const QelFilletBorderRequest& _request;
-  std::array<QelGeometry*, 4> _made{};
+  const QelBorderRequest& _request;
+  QelBorderRequest::Borders& _made;
 };
 
 }  // namespace
 
 void QelCreateFilletBorders(const QelFilletSurfaceKvo& fillet, QelGeoFactory* factory,
-                            const QelFilletBorderRequest& request) {
-  const auto store = [&](const auto& resultOf) {
-    for (int k = 0; k < 4; ++k) {
-      QelGeometry** const result = request.results[static_cast<std::size_t>(k)];
-      if ((request.which & (1 << k)) && result) *result = resultOf(k);
-    }
-  };
-  store([](int) { return nullptr; });
-  if (!factory || fillet.GetHeldKind() < 0) return QelKvonull();
-  QelUnfinishedWork work(factory);
-  BorderMaker maker(fillet, *factory, request);
-  if (!maker.MakeAll()) return;
-  work.Finish();
-  store([&](int k) { return maker.Get(k); });
-}
-
-QelGeometry* QelCreateFilletSegment(const QelFilletSurfaceKvo& fillet, QelGeoFactory& factory,
-                                    const QelSurParam& from, const QelSurParam& to) {
-  auto* const own = static_cast<QelFilletSurface*>(fillet.GetInterface());
-  if (fillet.Compare(from, to)) return factory.CreatePLine(from, to, own);
-  return factory.CreatePointOnSurface(from, own);
+                            const QelBorderRequest& request) {
+  request.Answer(factory, [&](QelBorderRequest::Borders& made) {
+    return fillet.GetHeldKind() < 0 ? QelNoObject() : BorderMaker(fillet, *factory, request, made).MakeAll();
+  });
 }

@@ -36,7 +36,7 @@ QelGeometry* QelFilletSurface::CreateSupportImage(QelGeoFactory* factory, const 
                                                   const QelSurParam& to, QelGeometry*& result) const {
   result = nullptr;
   if (!factory) return QelNoObject();
-  return result = QelCreateFilletSegment(Impl<QelFilletSurfaceKvo>(), *factory, from, to);
+  return result = QelCreateBorder(Impl<QelFilletSurfaceKvo>(), *factory, from, to);
 }
 
 bool QelFilletSurface::InsertSection(int index, double u, const double* value, const double* d1,

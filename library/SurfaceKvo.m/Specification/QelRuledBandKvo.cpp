@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/SurfaceKvo.m/Specification/QelBorders.h"
 #include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
@@ -13,7 +13,6 @@
 #include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
-#include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/objects/QelCrvLimits.h"
@@ -81,74 +80,52 @@ const QelCurve* QelRuledBandKvo::FindContactCurve(int side) const {
   return QelCast<const QelCurve>(_links.sides[static_cast<std::size_t>(side)].contact);
 }
 
-QelGeometry* QelRuledBandKvo::CreateBorder(QelGeoFactory* factory, const QelSurParam& from,
-                                           const QelSurParam& to) const {
-  if (!factory) return QelNoObject();
-  if (!Compare(from, to)) return factory->CreatePointOnSurface(from, GetOwnSurface());
-  return factory->CreatePLine(from, to, GetOwnSurface());
+void QelRuledBandKvo::CreateBorders(QelGeoFactory* factory, const QelBorderRequest& request,
+                                    bool mustFindBounds) const {
+  request.Answer(factory, [&](QelBorderRequest::Borders& made) {
+    double u[4];
+    if (!GetHeld() || !FindBounds(request, mustFindBounds, u)) return bool{QelNoObject()};
+    for (int k = 0; k < 4; ++k) {
+      if (!request.IsWanted(k)) continue;
+      made[static_cast<std::size_t>(k)] =
+          k < 2 ? CreateSideBorder(*factory, k, u[0], u[1])
+                : QelCreateBorder(*this, *factory, ParamOn(0, u[k]), ParamOn(1, u[k]));
+    }
+    return true;
+  });
 }
 
-void QelRuledBandKvo::CreateBorders(QelGeoFactory* factory, int which, const Results& results,
-                                    const Bounds& bounds, int contactIndex, bool mustFindBounds) const {
-  const auto isWanted = [&](std::size_t k) { return (which & (1 << k)) && results[k]; };
-  for (std::size_t k = 0; k < results.size(); ++k)
-    if (isWanted(k)) *results[k] = nullptr;
-  if (!factory || !GetHeld()) return QelKvonull();
-
-  const bool isRuled = GetHeldKind() == QelHoldsGenericRuled;
-  const bool isSide = contactIndex == 0 || contactIndex == 1;
-  const auto* const contact = isSide ? FindContactCurve(contactIndex) : nullptr;
-  const auto limits = GetLimits().GetExtremities();
-  double u[] = {limits[0], limits[2], 0, 0};
-  for (std::size_t k = 0; k < bounds.size(); ++k) {
-    if (k >= 2) u[k] = u[k - 2];
-    if (!bounds[k]) continue;
-    if (isRuled) {
-      u[k] = bounds[k]->GetParam();
+bool QelRuledBandKvo::FindBounds(const QelBorderRequest& request, bool mustFind, double (&u)[4]) const {
+  const int side = request.contactIndex;
+  const QelCurve* const contact = side == 0 || side == 1 ? FindContactCurve(side) : nullptr;
+  const auto [lowU, lowV, highU, highV] = GetLimits().GetExtremities();
+  for (int k = 0; k < 4; ++k) {
+    const bool isStart = k % 2 == 0;
+    u[k] = k >= 2 ? u[k - 2] : isStart ? lowU : highU;
+    const QelCrvParam* const bound = request.bounds[static_cast<std::size_t>(k)];
+    if (!bound) continue;
+    if (GetHeldKind() == QelHoldsGenericRuled) {
+      u[k] = bound->GetParam();
     } else if (contact) {
-      u[k] = FindU(*contact, *bounds[k], k % 2 == 0, u[k]);
-    } else if (mustFindBounds) {
-      return QelKvonull();
+      QelSurParam param;
+      const QelSolutionDiagnostic found = GetParam(contact->EvalPoint(*bound), param);
+      if (found == QelSolutionOne || found == QelSolutionOnSeam) u[k] = QelFindBorderU(*this, param, isStart);
+    } else if (mustFind) {
+      return false;
     }
   }
-
-  QelUnfinishedWork work(factory);
-  std::array<QelGeometry*, 4> made{};
-  for (std::size_t k = 0; k < made.size(); ++k) {
-    if (!isWanted(k)) continue;
-    made[k] = k < 2 ? CreateSideBorder(factory, static_cast<int>(k), u[0], u[1])
-                    : CreateBorder(factory, ParamOn(0, u[k]), ParamOn(1, u[k]));
-  }
-  work.Finish();
-  for (std::size_t k = 0; k < results.size(); ++k)
-    if (isWanted(k)) *results[k] = made[k];
+  return true;
 }
 
-// A bound on the seam of a closed cone counts as the end that it's given for.
-double QelRuledBandKvo::FindU(const QelCurve& contact, const QelCrvParam& bound, bool isStart,
-                              double other) const {
-  QelSurParam param;
-  const QelSolutionDiagnostic found = GetParam(contact.EvalPoint(bound), param);
-  if (found == QelSolutionNone || found == QelSolutionSingular) return other;
-  const double u = param.GetParamU();
-  QelMathVector S[3];
-  EvalOrders(param, 1, S);
-  if (S[1].SquareNorm() == 0) return u;
-  const double step = GetResolution(QelResolutionLength) / S[1].Norm();
-  const auto [lowU, lowV, highU, highV] = GetMaxLimits().GetExtremities();
-  if (isStart) return highU - u < step ? lowU : u;
-  return u - lowU < step ? highU : u;
-}
-
-QelGeometry* QelRuledBandKvo::CreateSideBorder(QelGeoFactory* factory, int side, double from,
+QelGeometry* QelRuledBandKvo::CreateSideBorder(QelGeoFactory& factory, int side, double from,
                                                double to) const {
   const auto* const point = QelCast<const QelPoint>(_links.sides[static_cast<std::size_t>(side)].contact);
   if (!point || GetHeldKind() != QelHoldsPlane)
-    return CreateBorder(factory, ParamOn(side, from), ParamOn(side, to));
-  // A triangle, of which the limits hide the corner.
+    return QelCreateBorder(*this, factory, ParamOn(side, from), ParamOn(side, to));
+  // A triangle. Its corner is no whole side of the rectangle that the limits tell.
   QelSurParam corner;
   GetParam(point->GetMathPoint(), corner);
-  return factory->CreatePointOnSurface(corner, GetOwnSurface());
+  return factory.CreatePointOnSurface(corner, GetOwnSurface());
 }
 
 QelSurParam QelRuledBandKvo::ParamOn(int side, double u) const {

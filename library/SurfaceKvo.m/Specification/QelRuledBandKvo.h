@@ -4,8 +4,8 @@
 
 #include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
 
-class QelCrvParam;
 class QelRuledBandFit;
+struct QelBorderRequest;
 
 // Base of the surfaces that a straight segment sweeps while its ends run along two supports: swept segments
 // and chamfers.
@@ -44,18 +44,11 @@ class QEL_EXPORT QelRuledBandKvo : public QelSpecSurfaceBaseKvo {
   // v runs from side 1 to side 0.
   bool AreBordersSwapped() const { return _areBordersSwapped; }
 
-  // --- Borders, in the given factory
-  // The segment between two parameters: a p-line, or a point when they give the same place.
-  QelGeometry* CreateBorder(QelGeoFactory* factory, const QelSurParam& from, const QelSurParam& to) const;
-  // The borders in the order of QelBorderMask: on side 0, on side 1, the first and the last segment. Results
-  // that are asked for are null when there is nothing to make. The bounds, null for the full border, tell
-  // where the borders start and end, and where the two segments are; these stand at the borders' ends
-  // otherwise. On a ruled surface they are its u, else parameters on a contact curve. Without a curve to find
-  // them on, they count as null, or, when they must be found, nothing is made.
-  using Results = std::array<QelGeometry**, 4>;
-  using Bounds = std::array<const QelCrvParam*, 4>;
-  void CreateBorders(QelGeoFactory* factory, int which, const Results& results, const Bounds& bounds,
-                     int contactIndex, bool mustFindBounds) const;
+  // --- Borders
+  // Bounds are values of u on a ruled surface, else parameters on a contact. Without a curve to find them on
+  // they don't count, or, when they must be found, nothing is made. Sections without bounds stand at the
+  // borders' ends.
+  void CreateBorders(QelGeoFactory* factory, const QelBorderRequest& request, bool mustFindBounds) const;
 
   // --- Copies and motions
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
@@ -83,10 +76,9 @@ class QEL_EXPORT QelRuledBandKvo : public QelSpecSurfaceBaseKvo {
   // Takes over all of them, or none.
   void Refer(const Links& links);
   const QelCurve* FindContactCurve(int side) const;  // null when it's a point
-  // The u of a place on a contact; the other value where it has none.
-  double FindU(const QelCurve& contact, const QelCrvParam& bound, bool isStart, double other) const;
+  bool FindBounds(const QelBorderRequest& request, bool mustFind, double (&u)[4]) const;
+  QelGeometry* CreateSideBorder(QelGeoFactory& factory, int side, double from, double to) const;
   QelSurParam ParamOn(int side, double u) const;
-  QelGeometry* CreateSideBorder(QelGeoFactory* factory, int side, double from, double to) const;
 
   Links _links;
   bool _areBordersSwapped = false;

@@ -1,5 +1,6 @@
 #include "platform/interfaces/QelSweepSegmentSurface.h"
 
+#include "library/SurfaceKvo.m/Specification/QelBorders.h"
 #include "library/SurfaceKvo.m/Sweep/QelSweepSegmentSurfaceKvo.h"
 #include "platform/interfaces/QelCurve.h"
 
@@ -8,9 +9,11 @@ void QelSweepSegmentSurface::CreateBorders(QelGeoFactory* factory, int which, Qe
                                            QelGeometry** endSection, const QelCrvParam* borderStart,
                                            const QelCrvParam* borderEnd, const QelCrvParam* startAt,
                                            const QelCrvParam* endAt, int contactIndex) const {
-  Impl<QelSweepSegmentSurfaceKvo>().CreateBorders(
-      factory, which, {border1, border2, startSection, endSection}, {borderStart, borderEnd, startAt, endAt},
-      contactIndex, false);
+  const QelBorderRequest request{which,
+                                 {border1, border2, startSection, endSection},
+                                 {borderStart, borderEnd, startAt, endAt},
+                                 contactIndex};
+  Impl<QelSweepSegmentSurfaceKvo>().CreateBorders(factory, request, false);
 }
 
 void QelSweepSegmentSurface::GetSurface(int index, QelGeometry*& support, int& orientation) const {
