@@ -8,6 +8,7 @@
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"
@@ -23,9 +24,11 @@
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoCleaner.h"
+#include "platform/objects/QelKvoDebug.h"
 #include "platform/objects/QelKvoVuskEdgeCurveEvaluator.h"
 #include "platform/objects/QelLinearMapX.h"
 #include "platform/objects/QelSetOfCrvParams.h"
+#include "platform/objects/QelTwx_FREEZE.h"
 
 const QelMetaClass& QelEdgeCurveRefKvo::MetaObject() {
   static const QelMetaClass meta(ClassName(), QelClassKind::Implementation, &QelCurveBaseKvo::MetaObject(),
@@ -73,14 +76,9 @@ void QelEdgeCurveRefKvo::SetMapX(int n, const QelMapX* const maps[], double gap)
   }
   // A bare map knows only the curve's greatest limits.
   const QelMapX& first = *copies.front();
-  const auto [start, end] =
-      (first.GetCurve() ? LimitsOn(first, first.GetRefCurve()) : first.GetRefCurve()->GetLimits())
-          .GetExtremities();
-  if (!(gap > 0)) gap = ComputeGapOf(copies);
-  ReplaceMaps(std::move(copies));
-  StoreLimits(start, end);
-  StoreMaxGap(gap);
-  DefinitionHasChanged();
+  const QelCrvLimits limits =
+      first.GetCurve() ? LimitsOn(first, first.GetRefCurve()) : first.GetRefCurve()->GetLimits();
+  Define(std::move(copies), limits, gap);
 }
 
 void QelEdgeCurveRefKvo::SetMapX(const QelMapX* map, double gap) {
@@ -99,10 +97,18 @@ void QelEdgeCurveRefKvo::SetMapX(const QelMapX* map, double gap) {
   } else {
     std::replace_if(maps.begin(), maps.end(), isOfCurve, added);
   }
-  gap = std::max(gap, ComputeGapOf(maps));
+  const double measured = ComputeGapOf(maps);
+  Define(std::move(maps), GetLimits(), std::max(gap, measured));
+}
+
+void QelEdgeCurveRefKvo::Define(Maps maps, const QelCrvLimits& limits, double gap, const char* operation) {
+  if (IsFrozen()) QelTwx_FREEZE::Error(this, "QelEdgeCurveRefKvo::SetMapX", 0, 1, nullptr, 0);
+  if (!(gap > 0)) gap = ComputeGapOf(maps);
+  const auto [start, end] = limits.GetExtremities();
   ReplaceMaps(std::move(maps));
+  StoreLimits(start, end);
   StoreMaxGap(gap);
-  DefinitionHasChanged();
+  DefinitionHasChanged(operation);
 }
 
 void QelEdgeCurveRefKvo::ReplaceMaps(Maps maps) {
@@ -128,17 +134,19 @@ void QelEdgeCurveRefKvo::ReplaceMaps(Maps maps) {
     if (map->GetCurve()) check(map->GetCurve());
   }
 
-  std::size_t held = 0;
+  const auto leave = [this](const Maps& left) {
+    for (const auto& map : left) SubscribeTo(nullptr, map->GetCurve(), QelKvoTrimSubscription);
+  };
+  QelSubscribeToAll(*this, maps, QelKvoTrimSubscription, &QelMapX::GetCurve);
   try {
-    for (; held < maps.size(); ++held) SubscribeTo(maps[held]->GetCurve(), nullptr, QelKvoTrimSubscription);
     _reference.Set(reference);
   } catch (...) {
-    while (held > 0) SubscribeTo(nullptr, maps[--held]->GetCurve(), QelKvoTrimSubscription);
+    leave(maps);
     throw;
   }
   for (const auto& map : maps) map->SetEdgeCurve(static_cast<const QelEdgeCurve*>(own));
   _maps.swap(maps);
-  for (const auto& former : maps) SubscribeTo(nullptr, former->GetCurve(), QelKvoTrimSubscription);
+  leave(maps);
   DropCaches();
 }
 
@@ -172,10 +180,11 @@ std::unique_ptr<QelMapX> QelEdgeCurveRefKvo::MakeLinearMap(QelCurve* reference,
 
 QelEdgeCurveRefKvo::~QelEdgeCurveRefKvo() { QelEdgeCurveRefKvo::DropCaches(); }
 
-void QelEdgeCurveRefKvo::DefinitionHasChanged() {
+void QelEdgeCurveRefKvo::DefinitionHasChanged(const char* operation) {
   if (!IsInserted()) return DropCaches();
   IsModified();
   for (const int rule : {570, 590, 640}) QelKvoCleanerRun(GetInterface(), rule);
+  if (operation && QelKvoDebug::CheckEdgeCurveActive() != 0) Completed(0, operation);
 }
 
 void QelEdgeCurveRefKvo::Clear() {

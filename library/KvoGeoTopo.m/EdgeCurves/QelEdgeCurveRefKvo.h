@@ -228,8 +228,11 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   static std::unique_ptr<QelMapX> Simplest(std::unique_ptr<QelMapX> map);
   // The largest distance between any two curves of a table. Also tells each map its own gap.
   static double ComputeGapOf(const Maps& maps);
-  // Tells the users and runs the cleaner's rules, unless the curve is only being made.
-  void DefinitionHasChanged();
+  // What every set-up ends with: all of these at once. A gap that isn't above 0 is measured.
+  void Define(Maps maps, const QelCrvLimits& limits, double gap, const char* operation = nullptr);
+  // Tells the users and runs the cleaner's rules, unless the curve is only being made. An operation with a
+  // name has the curve checked, while that is switched on.
+  void DefinitionHasChanged(const char* operation = nullptr);
 
   // The linear map-x that takes one range to the other, in the direction in which the curves run together.
   static std::unique_ptr<QelMapX> MakeLinearMap(QelCurve* reference, const QelCrvLimits& referenceLimits,

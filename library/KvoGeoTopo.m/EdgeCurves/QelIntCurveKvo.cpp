@@ -52,12 +52,7 @@ void QelIntCurveKvo::Set(QelPCurve* first, QelPCurve* second) {
   Maps maps;
   maps.emplace_back(MakeLinearMap(reference, limits, other, otherLimits));
   maps.front()->AdjustLimits();
-  const double gap = ComputeGapOf(maps);
-  ReplaceMaps(std::move(maps));
-  const auto [start, end] = limits.GetExtremities();
-  StoreLimits(start, end);
-  StoreMaxGap(gap);
-  DefinitionHasChanged();
+  Define(std::move(maps), limits, 0.0, "IntCurve::Set");
   if (IsInserted()) QelKvoCleanerRun(GetInterface(), 550);
 }
 

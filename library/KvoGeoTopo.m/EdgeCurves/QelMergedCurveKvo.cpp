@@ -42,12 +42,7 @@ void QelMergedCurveKvo::Set(QelCurve* first, const QelCrvLimits& firstLimits, Qe
   } else {
     maps.push_back(std::make_shared<QelMapX>(reference));
   }
-  const double gap = ComputeGapOf(maps);
-  ReplaceMaps(std::move(maps));
-  const auto [start, end] = limits.GetExtremities();
-  StoreLimits(start, end);
-  StoreMaxGap(gap);
-  DefinitionHasChanged();
+  Define(std::move(maps), limits, 0.0, "MergedCurve::Set");
 }
 
 void QelMergedCurveKvo::SetWithPointsBuffer(QelCurve* first, const QelCrvLimits& firstLimits,
@@ -87,12 +82,7 @@ void QelMergedCurveKvo::SetWithPointsBuffer(QelCurve* first, const QelCrvLimits&
   Maps maps;
   maps.push_back(Simplest(std::make_unique<QelSetOfPointsMapX>(curves[r], ranges[r], curves[c], ranges[c],
                                                                gap, &couples, isSwapped ? 0 : 1)));
-  if (!(gap > 0)) gap = ComputeGapOf(maps);
-  ReplaceMaps(std::move(maps));
-  const auto [start, end] = ranges[r].GetExtremities();
-  StoreLimits(start, end);
-  StoreMaxGap(gap);
-  DefinitionHasChanged();
+  Define(std::move(maps), ranges[r], gap, "MergedCurve::Set");
 }
 
 bool QelMergedCurveKvo::AdjustToNestedMergedCurve() {

@@ -62,13 +62,9 @@ void QelSimCurveKvo::Set(const QelListPtrQelCurve& curves, const QelListPtrQelCr
     map->AdjustLimits();
     maps.push_back(Simplest(std::move(map)));
   }
-  if (!(gap > 0)) gap = ComputeGapOf(maps);
-  ReplaceMaps(std::move(maps));
+  Define(std::move(maps), range, gap, "SimCurve::Set");
   const auto [start, end] = range.GetExtremities();
-  StoreLimits(start, end);
-  StoreMaxGap(gap);
   _originalRange = {std::min(start, end), std::max(start, end)};
-  DefinitionHasChanged();
 }
 
 void QelSimCurveKvo::Append(QelCurve* curve, double gap, short orientation) {

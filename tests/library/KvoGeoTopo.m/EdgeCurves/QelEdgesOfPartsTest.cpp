@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <numeric>
+#include <vector>
+
+#include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
+#include "platform/framework/QelTestReports.h"
+#include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelMergedCurve.h"
+#include "platform/interfaces/QelNurbsSurface.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelSphere.h"
+#include "platform/interfaces/QelTorus.h"
+#include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelParameterizationOption.h"
+#include "platform/objects/QelSurParam.h"
+
+namespace {
+
+// A torus and a sphere about one axis meet in circles.
+QelIntCurve* CutTorusBySphere(QelGeoFactory& factory) {
+  const double height = std::sqrt(8.64), radius = 10.6;  // of one of the circles
+  QelTorus* const torus = factory.CreateTorus(QelMathAxis(), 10, 0, 2 * QelPI, 3, -QelPI, QelPI);
+  QelSphere* const sphere = factory.CreateSphere(QelMathAxis(), 11, 0, 2 * QelPI, -1, 1);
+  const double onTorus = 3 * std::atan2(height, radius - 10), onSphere = 11 * std::asin(height / 11);
+  return factory.CreateIntCurve(
+      factory.CreatePLine(QelSurParam(0, onTorus, nullptr), QelSurParam(20 * QelPI, onTorus, nullptr), torus),
+      factory.CreatePLine(QelSurParam(22 * QelPI, onSphere, nullptr), QelSurParam(0, onSphere, nullptr),
+                          sphere));
+}
+
+// Two B-spline surfaces that share a border, through which they run in opposite directions.
+QelIntCurve* JoinNurbsSurfaces(QelGeoFactory& factory) {
+  const double ends[] = {0, 1}, border[][3] = {{0, 0, 0}, {20, 0, 15}, {50, 0, -5}};
+  const int multiplicities[] = {3, 3};
+  const QelKnotVector knots(2, false, 2, ends, multiplicities);
+  QelPCurve* curves[2];
+  for (const int side : {0, 1}) {
+    QelMathGridOfPoints poles(3, 3);
+    for (int i = 0; i < 3; ++i) {
+      const double* const pole = border[side == 0 ? i : 2 - i];
+      for (int j = 0; j < 3; ++j)
+        poles.SetPoint({pole[0] + 3 * j, side == 0 ? 10.0 * j : -12.0 * j, pole[2] + j * j}, i, j);
+    }
+    QelSurface* const surface = factory.CreateNurbsSurface(knots, knots, 0, poles, nullptr, QelKeepKnots);
+    curves[side] = factory.CreatePLine(QelSurParam(0, 0, nullptr), QelSurParam(1, 0, nullptr), surface);
+  }
+  return factory.CreateIntCurve(curves[0], curves[1]);
+}
+
+class QelEdgesOfPartsTest : public QelEdgeCurveTest {
+ protected:
+  // At even places along the edge, from both sides.
+  static std::vector<QelMathPoint> PointsOf(const QelIntCurve& edge) {
+    const QelCurve* const other = edge.GetOtherCurve(edge.GetRefCurve());
+    std::vector<QelMathPoint> points;
+    for (int i = 0; i <= 20; ++i) {
+      QelCrvParam param;
+      param.SetParam(i / 20.0, edge.GetLimits());
+      points.push_back(edge.EvalPoint(param));
+      points.push_back(other->EvalPoint(edge.GetEquivalentPoint(param, &edge, other)));
+    }
+    return points;
+  }
+};
+
+TEST_F(QelEdgesOfPartsTest, BothSidesAgreeAndFollowTheirSurfaces) {
+  for (QelIntCurve* const edge : {CutTorusBySphere(*factory), JoinNurbsSurfaces(*factory)}) {
+    auto* const reference = static_cast<QelPCurve*>(edge->GetRefCurve());
+    const auto* const other = static_cast<QelPCurve*>(edge->GetOtherCurve(reference));
+    EXPECT_EQ(edge->GetRelativeOrientation(other), -1);
+    EXPECT_LT(edge->GetMaxGap(), 1e-9);
+    const std::vector<QelMathPoint> before = PointsOf(*edge);
+    const QelMathTransformation turn(0.7, QelMathLine({3, 2, 4}, QelMathVector(2, 3, -5)));
+    reference->GetSupport()->ApplyTransformation(turn);
+    EXPECT_GT(edge->ComputeMaxGap(), 1);
+    other->GetSupport()->ApplyTransformation(turn);
+    EXPECT_LT(edge->ComputeMaxGap(), 1e-9);
+    const std::vector<QelMathPoint> after = PointsOf(*edge);
+    for (std::size_t i = 0; i < before.size(); ++i) {
+      EXPECT_LT(before[i].DistanceTo(before[i / 2 * 2]), 1e-9);
+      EXPECT_LT(after[i].DistanceTo(turn * before[i]), 1e-9);
+    }
+  }
+}
+
+TEST_F(QelEdgesOfPartsTest, GoInAnyOrder) {
+  const QelTestReports reports;
+  std::vector<int> order(5);
+  std::iota(order.begin(), order.end(), 0);
+  do {
+    QelPCurve *const a = CreateStraight(0, 10), *const b = CreateStraight(0, 10),
+                     *const c = CreateStraight(0, 10);
+    QelIntCurve* const edge = factory->CreateIntCurve(a, b);
+    QelMergedCurve* const outer = factory->CreateMergedCurve(edge, {}, c, {});
+    outer->Lock();
+    for (const QelPCurve* const curve : {a, b, c})
+      factory->Remove(curve->GetSupport(), 0);  // when it's unused
+    QelIKvoObject* const objects[] = {a, b, c, edge, outer};
+    for (const int i : order) factory->Remove(objects[i], 0);
+  } while (std::next_permutation(order.begin(), order.end()));
+  EXPECT_EQ(reports.GetTexts(), std::vector<std::string>());
+  EXPECT_EQ(GetCount(), 0u);
+}
+
+}  // namespace
