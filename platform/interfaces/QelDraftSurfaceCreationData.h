@@ -21,8 +21,10 @@ class QEL_EXPORT QelDraftSurfaceCreationData {
   virtual bool IsEqualTo(const QelDraftSurfaceCreationData& other, double tolerance) const;
 
   int DraftDataType = QelDraftSimple;  // a QelDraftDataType; it tells the class
-  QelSurface* Surface = nullptr;       // the plane, cone or ruled surface that the draft holds
-  double Direction[3] = {};            // in which the part leaves its mould
+  // The plane, cone or ruled surface that the draft holds. A plane begins at the neutral line's parameter 0
+  // and has its first direction along it.
+  QelSurface* Surface = nullptr;
+  double Direction[3] = {};  // in which the part leaves its mould
   int Reserved = 0;
   double Angle = 0.0;
 

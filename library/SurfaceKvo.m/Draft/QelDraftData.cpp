@@ -40,15 +40,17 @@ QelDraftData CopyAsItIs(const QelDraftSurfaceCreationData& data) {
 
 QelDraftData QelCopyDraftData(const QelDraftSurfaceCreationData& data) {
   QelDraftData copy = CopyAsItIs(data);
-  if (!copy) return nullptr;
-  copy->Surface = nullptr;
-  QelEditDraftLinks(*copy, [](auto*& link, const char* name) {
+  if (copy) copy->Surface = nullptr;
+  return copy;
+}
+
+void QelTakeDraftLinks(QelDraftSurfaceCreationData& data) {
+  QelEditDraftLinks(data, [](auto*& link, const char* name) {
     if (!link) return;
     link = QelOwnInterface(link);
     QelCheckPointer(link, name);
   });
-  QelTakeDraftReferences(*copy);
-  return copy;
+  QelTakeDraftReferences(data);
 }
 
 void QelCheckDraftData(const QelDraftSurfaceCreationData& data) {
@@ -296,7 +298,7 @@ bool SameData(const QelDraftSurfaceCreationData& first, const QelDraftSurfaceCre
 // --- Dump
 
 void QelDumpDraftData(QelKvoOutput& output, const QelDraftTwoSidesCreationData& data) {
-  const auto dumpVector = [&](const char* label, const double (&v)[3]) {
+  const auto dumpVector = [&](const char* label, const double(&v)[3]) {
     output << label << "= ( " << v[0] << " , " << v[1] << " , " << v[2] << " )\n";
   };
   dumpVector(" Direction1\t", data.Direction);

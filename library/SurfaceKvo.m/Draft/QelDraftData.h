@@ -14,8 +14,10 @@ struct QelCompareResult;
 // of a support carry that support's parameter reference, directions stay as they were given.
 using QelDraftData = std::unique_ptr<QelDraftSurfaceCreationData>;
 
-// A copy that names the objects' own interfaces. Null when the data's type isn't that of their class.
+// Null when the data's type isn't that of their class.
 QelDraftData QelCopyDraftData(const QelDraftSurfaceCreationData& data);
+// Names the objects by their own interfaces. One that is gone is refused.
+void QelTakeDraftLinks(QelDraftSurfaceCreationData& data);
 // Refuses numbers that aren't finite.
 void QelCheckDraftData(const QelDraftSurfaceCreationData& data);
 // After other objects took the place of those that the data named.

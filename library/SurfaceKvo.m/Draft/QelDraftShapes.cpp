@@ -26,9 +26,14 @@ void QelRefuseDraft(const char* reason, int line) {
       .Throw("QelDraftSurfaceKvo", line);
 }
 
+void QelCheckDraftAngle(double angle) {
+  if (!(std::abs(angle) < 90)) QelRefuseDraft("Angle: must lie between -90 and 90", __LINE__);
+}
+
 // --- Planes
 
 QelMathVector QelFindDraftRuling(const QelMathLine& line, const QelMathVector& d, double angle) {
+  QelCheckDraftAngle(angle);
   const double radians = angle * QelDegreeToRadian;
   QelMathVector ruling;
   if (!QelEvalDraftLine(&line.GetDirection(), d, std::sin(radians), std::cos(radians), 0, &ruling))
@@ -37,6 +42,7 @@ QelMathVector QelFindDraftRuling(const QelMathLine& line, const QelMathVector& d
 }
 
 QelMathVector QelFindSquareDraftRuling(const QelMathVector& n, const QelMathVector& d, double angle) {
+  QelCheckDraftAngle(angle);
   QelMathVector across = n - (n * d) * d;
   if (!(across.SquareNorm() > 0))
     QelRefuseDraft("Profile: its surface lies across the pulling direction", __LINE__);
@@ -75,8 +81,8 @@ bool QelHasDraftCone(const QelMathCircle& circle, const QelMathVector& d, double
 }
 
 QelDraftConeShape QelFindDraftCone(const QelMathCircle& circle, const QelMathInterval& range,
-                              const QelMathVector& d, double angle, double length1, double length2,
-                              const QelTolerance& tolerance) {
+                                   const QelMathVector& d, double angle, double length1, double length2,
+                                   const QelTolerance& tolerance) {
   QelMathVector u, v;
   circle.GetDirections(u, v);
   const double sense = circle.GetScale() < 0 ? -1 : 1;
@@ -108,8 +114,8 @@ namespace {
 // Fits the lines, and the neutral curve on them: at the distance 0, where a and b are those of the two ends.
 class QelDraftExplicitInterpol final : public QelMathExplicitInterpol {
  public:
-  QelDraftExplicitInterpol(QelDraftSampler& sampler, const QelCurve& curve, double a, double b, double precision,
-                const QelTolerance& tolerance)
+  QelDraftExplicitInterpol(QelDraftSampler& sampler, const QelCurve& curve, double a, double b,
+                           double precision, const QelTolerance& tolerance)
       : QelMathExplicitInterpol(nullptr, 6, &sampler, precision * precision, tolerance),
         _curve(curve),
         _a(a),

@@ -19,6 +19,7 @@ class QelTolerance;
 //
 // What has no such surface is internal error 0x20002, as is everything else that a draft refuses.
 [[noreturn]] void QelRefuseDraft(const char* reason, int line);
+void QelCheckDraftAngle(double angle);
 
 // How the neutral curve and the rulings lie in the parameter plane.
 struct QelDraftPlace {
@@ -50,8 +51,8 @@ struct QelDraftConeShape {
 bool QelHasDraftCone(const QelMathCircle& circle, const QelMathVector& d, double angle, double length1,
                      double length2, const QelTolerance& tolerance);
 QelDraftConeShape QelFindDraftCone(const QelMathCircle& circle, const QelMathInterval& range,
-                              const QelMathVector& d, double angle, double length1, double length2,
-                              const QelTolerance& tolerance);
+                                   const QelMathVector& d, double angle, double length1, double length2,
+                                   const QelTolerance& tolerance);
 
 // The rulings along a curve, sampled at half of both lengths; v is the length along them. The map takes
 // parameters on the curve to u, and the exact parameters are among its samples.

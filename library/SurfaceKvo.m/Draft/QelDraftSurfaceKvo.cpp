@@ -75,6 +75,7 @@ void QelDraftSurfaceKvo::Set(const QelDraftSurfaceCreationData* given) {
     QelRefuseDraft("Surface: must be a plane, a cone or a generic ruled surface", __LINE__);
   QelDraftData data = QelCopyDraftData(*given);
   if (!data) QelRefuseDraft("Definition: its type belongs to another class", __LINE__);
+  QelTakeDraftLinks(*data);
 
   auto* const simple = dynamic_cast<QelSimpleDraftSurfaceCreationData*>(data.get());
   const QelDraftPlace place = simple ? Complete(*simple, *held) : QelDraftPlace();
@@ -123,7 +124,7 @@ void QelDraftSurfaceKvo::Set(const QelCurve* neutral, const QelMathDirection& di
   QelCheckPointer(neutral, "Curve pointer");
   QelCheckDirection(direction, "Direction");
   QelCheckNumber(angle, "Angle");
-  if (!(std::abs(angle) < 90)) QelRefuseDraft("Angle: must lie between -90 and 90", __LINE__);
+  QelCheckDraftAngle(angle);
   CheckLengths(length1, length2);
   if (limits) QelCheckOptionalLimits(*limits);
 
@@ -303,9 +304,11 @@ void QelDraftSurfaceKvo::SetLengths(double start, double end) {
   CheckLengths(start, end);
   const QelDraftType type = GetDraftType();
   if (type == QelDraftPlane) {
-    data->Length1 = start;
-    data->Length2 = end;
-    TrimPlane(*data);
+    QelSimpleDraftSurfaceCreationData changed = *data;
+    changed.Length1 = start;
+    changed.Length2 = end;
+    TrimPlane(changed);
+    *data = changed;
   } else {
     const auto limits = GetLimits().GetExtremities();
     GetHeld()->SetLimits({limits[0], start, limits[2], end, GetHeld()->GetParamReference()});
@@ -336,8 +339,10 @@ void QelDraftSurfaceKvo::SetNeutralRange(double start, double end) {
   QelCheckNumber(start, "Parameter");
   QelCheckNumber(end, "Parameter");
   if (GetDraftType() == QelDraftPlane) {
-    data->NeutralLimits.SetExtremities(start, end, nullptr);
-    TrimPlane(*data);
+    QelSimpleDraftSurfaceCreationData changed = *data;
+    changed.NeutralLimits.SetExtremities(start, end, nullptr);
+    TrimPlane(changed);
+    *data = changed;
   } else {
     const auto limits = GetLimits().GetExtremities();
     GetHeld()->SetLimits({start, limits[1], end, limits[3], GetHeld()->GetParamReference(), 1});

@@ -12,6 +12,7 @@
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/framework/QelTestReports.h"
 #include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelConstantLaw.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
@@ -290,6 +291,28 @@ TEST_F(QelDraftSurfaceKvoTest, FollowsALaw) {
   }
 }
 
+// By an angle that doesn't change, from a line: a plane. A law that says the same counts for more.
+TEST_F(QelDraftSurfaceKvoTest, LeansAgainstAWall) {
+  const double a = 8 * QelDegreeToRadian;
+  QelSurface* const wall = factory->CreatePlane(QelMathPlane(QelMathO, QelMathI, kUp));
+  for (const unsigned char isPositive : {1, 0}) {
+    const QelMathVector ruling(0, (isPositive ? -1 : 1) * std::sin(a), -std::cos(a));
+    QelSimpleDraftSurfaceCreationData data;
+    data.Surface = factory->CreatePlane(QelMathPlane({30, 0, 0}, QelMathI, ruling));
+    data.NeutralCurve = factory->CreateLine({10, 0, 0}, QelMathPoint(50, 0, 0));
+    data.Profile = factory->CreatePLine(wall->CreateParam(10, 0), wall->CreateParam(50, 0), wall);
+    data.AngleLaw = factory->CreateConstantLaw(0, 1, 8);
+    data.SurfaceOrientation = isPositive;
+    data.Direction[2] = 1;
+    data.Length2 = 10;
+    const QelDraftSurface* const draft = factory->CreateDraftSurface(&data);
+    EXPECT_EQ(GetData(draft)->Angle, 8);
+    const QelPLine* const line = draft->CreateEndRulingPCurve(factory.get());
+    EXPECT_LE(line->EvalPoint(line->GetEndLimit()).DistanceTo(QelMathPoint(50, 0, 0) + 10 * ruling), 1e-12);
+    ExpectLimits(draft, -20, 0, 20, 10);
+  }
+}
+
 // --- Creation data
 
 TEST_F(QelDraftSurfaceKvoTest, RefusesWhatIsNoDraft) {
@@ -319,6 +342,28 @@ TEST_F(QelDraftSurfaceKvoTest, RefusesWhatIsNoDraft) {
   data.Length1 = 0;
   EXPECT_EQ(create(plane), internal);
   EXPECT_EQ(GetCount(), count + 2);
+}
+
+TEST_F(QelDraftSurfaceKvoTest, TellsWhereParametersLie) {
+  QelCrvParam inside(12.345, nullptr), outside(99, nullptr);
+  QelListPtrQelCrvParam exact;
+  exact.Append(&inside);
+  exact.Append(&outside);
+  for (const QelCurve* const curve : CreateCurves()) {
+    const QelCrvLimits limits = Limits(curve, 5, 18);
+    QelMathSetOfPointsND map(2);
+    const QelDraftSurface* const draft =
+        factory->CreateDraftSurface(curve, kUp, 5, 0, 10, map, &limits, &exact);
+    bool isExact = curve->HasMathCurve();
+    for (int i = 0; i < map.GetNumberOfPoints(); ++i) {
+      const double* const couple = map.GetPoint(i);
+      isExact = isExact || couple[0] == 12.345;
+      ExpectPoint(draft, couple[1], 0, curve->EvalPoint(curve->CreateParam(couple[0])), 1e-9);
+    }
+    EXPECT_TRUE(isExact);
+    EXPECT_EQ(map.GetPoint(0)[0], 5);
+    EXPECT_EQ(map.GetPoint(map.GetNumberOfPoints() - 1)[0], 18);
+  }
 }
 
 // Rulings keep their place and get other ends.
@@ -382,6 +427,40 @@ TEST_F(QelDraftSurfaceKvoTest, DataOutliveTheirSource) {
   const auto& sides = dynamic_cast<const QelDraftBothSidesNeutralNeutralSurfaceCreationData&>(*data);
   ExpectEnds(sides.Support1Limits, 2, 1, 7, 2);
   EXPECT_LE(sides.Support1->EvalPoint(sides.Support1Limits.GetLow()).DistanceTo({2, 4, 1}), 1);
+}
+
+// A curve of another model, which was closed.
+TEST_F(QelDraftSurfaceKvoTest, OutlivesItsNeutralCurve) {
+  QelDraftSurface* draft = nullptr;
+  {
+    const QelFactoryOwner other(QelCreateKvoContainer(0, 1.0));
+    draft = Create(other->CreateEllipse(30, 20, QelMathPlane()), 10, 0, 10);
+  }
+  ExpectPoint(draft, 0, 0, {30, 0, 0}, 1e-9);
+  EXPECT_NEAR(GetData(draft)->Length2, 10, 1e-12);
+  draft->SetLengths(0, 12);
+  const QelTestReports reports;
+  EXPECT_EQ(QelCloneManager(factory.get(), QelDuplicate).ReadImage(draft), nullptr);
+  EXPECT_GT(reports.GetCount(), 0);
+}
+
+// A mirror turns the normal of a plane, and reverses v on a cylinder.
+TEST_F(QelDraftSurfaceKvoTest, SidesOfMirroredSupports) {
+  QelDraftBothSidesSurfaceCreationData data;
+  data.Surface = factory->CreatePlane(QelMathPlane());
+  data.Support1 = factory->CreatePlane(QelMathPlane());
+  data.Support2 = factory->CreateCylinder(QelMathAxis(), 5, 0, 10, 0, 3);
+  data.Support2Limits = {0, 2, 1, 5, data.Support2->GetParamReference()};
+  data.Orientation1 = data.Orientation2 = 1;
+  data.Direction2[0] = 2;
+  QelDraftSurface* const draft = factory->CreateDraftSurface(&data);
+  draft->ApplyTransformation({QelMath3x3Matrix({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}), QelMathVector()});
+  const std::unique_ptr<const QelDraftSurfaceCreationData> found(draft->GetCreationData());
+  const auto& moved = dynamic_cast<const QelDraftBothSidesSurfaceCreationData&>(*found);
+  EXPECT_EQ(moved.Orientation1, -1);
+  EXPECT_EQ(moved.Orientation2, 1);
+  EXPECT_EQ(moved.Direction2[0], -1);
+  EXPECT_EQ(moved.Support2Limits, QelSurLimits(0, -5, 1, -2, nullptr));
 }
 
 // An older version, which doesn't know the draft, gets the held surface.
