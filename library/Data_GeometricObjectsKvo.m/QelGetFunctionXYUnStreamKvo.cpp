@@ -4,6 +4,7 @@
 #include "library/SurfaceKvo.m/Elementary/QelCylinderEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelPolarSphereEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelTorusEquation.h"
+#include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletEquation.h"
 #include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvoFunctionXY.h"
 
 QelFunctionXYUnStream QelGetFunctionXYUnStreamKvo(short type) {
@@ -18,7 +19,8 @@ QelFunctionXYUnStream QelGetFunctionXYUnStreamKvo(short type) {
       return QelPolarSphereEquation::UnStream;
     case QelTorusEquation::kInfo.streamType:
       return QelTorusEquation::UnStream;
-    // Each equation comes with its reader: 108 generic fillet.
+    case QelGenericFilletEquation::kInfo.streamType:
+      return QelGenericFilletEquation::UnStream;
     default:
       return nullptr;
   }

@@ -167,6 +167,21 @@ void FillSweptSurfaces(QelStreamTestModel& model) {
       &params, &lines, &lines, &lines, 0, 3);
 }
 
+void FillFillets(QelStreamTestModel& model) {
+  const double params[] = {0, 2}, d1[] = {1, 0, 0, 1, 0, 0, 1, 0, 0, 0}, d2[10] = {},
+               sections[][10] = {{0, 5, 0, 0, 0, 5, 0, 5, 5, 1.5}, {2, 5, 0, 2, 0, 5, 2, 5, 5, 1.5}};
+  QelMathSetOfPointsND sets[] = {QelMathSetOfPointsND(1), QelMathSetOfPointsND(10), QelMathSetOfPointsND(10),
+                                 QelMathSetOfPointsND(10)};
+  for (int i = 0; i < 2; ++i) {
+    sets[0].AddPoint(&params[i]);
+    sets[1].AddPoint(sections[i]);
+    sets[2].AddPoint(d1);
+    sets[3].AddPoint(d2);
+  }
+  auto& factory = *QelGeoFactoryProtected::GetFactoryProtectedInterface(&model.GetFactory());
+  factory.CreateGenericFillet(&sets[0], &sets[1], &sets[2], &sets[3], 0, 3, 6, 9);
+}
+
 // Rational, with an arc added in front.
 void FillNurbs(QelStreamTestModel& model) {
   const double knots[] = {0, 1, 2}, weights[] = {1, 0.5, 2, 1};
@@ -323,6 +338,10 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"lines-along-curves", &FillLinesAlongCurves},
 
     {"swept-segments", &FillSweptSegments, 1012},
+
+    {"generic-fillets", &FillFillets},
+
+    {"generic-fillets-1005", &FillFillets, 1005},
 
     {"points-on-supports", &FillPointsOnSupports},
 

@@ -17,6 +17,7 @@
 #include "platform/interfaces/QelDraftSurfaceCreationData.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
+#include "platform/interfaces/QelGenericFillet.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelIntCurve.h"
@@ -1212,6 +1213,25 @@ std::vector<QelMaking> ListSurfaces() {
          return InnerSide(f).CreateSweepSegmentSurface(&data);
        },
        {}},
+      {"GenericFillet",
+       {{2,    5,    12,   3,     4.1,  4,    13,   6,    2.5,   3.5,  4.5,  1.4,   17,   5.5,  7,    8,
+         19,   6.5,  7.5,  8.5,   9.5,  1.7,  1.6,  0.8,  0.7,   1.3,  2.1,  0.2,   1.75, 1.8,  1.9,  0.11,
+         1.65, 0.85, 0.75, 1.35,  2.15, 0.25, 1.55, 1.85, 1.95,  0.12, 0.03, -0.04, 0.05, 0.06, 0.07, -0.08,
+         0.09, 0.13, 0.14, 0.015, 0.16, 0.17, 0.18, 0.19, -0.21, 0.22, 0.23, 0.24,  0.26, 0.027}},
+       [](QelGeoFactory& f, QelRow& a) {
+         const QelMathSetOfPointsND params = PointsFrom(a, 0, 2, 1), sections = PointsFrom(a, 2, 2, 10),
+                                    d1 = PointsFrom(a, 22, 2, 10), d2 = PointsFrom(a, 42, 2, 10);
+         return InnerSide(f).CreateGenericFillet(a.Link(&params), a.Link(&sections), a.Link(&d1), a.Link(&d2),
+                                                 0, 3, 6, 9);
+       },
+       {
+           {"SetPointSpine",
+            {{2, 5, 3, 7, 4, 9}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelGenericFillet>(o).SetPointSpine(PointsFrom(a, 0, 2, 1), PointsFrom(a, 2, 2, 1),
+                                                    PointsFrom(a, 4, 2, 1), 0);
+            }},
+       }},
       {"Torus",
        {{2, 3, 4, 5, 6, -7, 8, 9, 3, 12, 0.3, 4.2, 5, -0.4, 2.3}},
        [](QelGeoFactory& f, QelRow& a) {

@@ -6,6 +6,7 @@
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
 #include "library/SurfaceKvo.m/GenericRuled/QelGenericRuledSurfaceKvo.h"
+#include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelLaw.h"
@@ -31,10 +32,9 @@ QelGenericFillet* QelGeoFactoryKvo::CreateGenericFilletBasic(const QelMathSetOfP
                                                              const QelMathSetOfPointsND* d2, int iTrace1,
                                                              int iTrace2, int iCenter, int iSectorU,
                                                              const QelMathBox2D* box) {
-  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
-  const QelMathBox2D cut = QelCutToSections(box, *params);
-  QelUnavailable("CreateGenericFilletBasic", params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU,
-                 cut);
+  return Create<QelGenericFilletKvo>([&](QelGenericFilletKvo& fillet) {
+    fillet.Set(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, box);
+  });
 }
 
 // A section is an arc's centre and its two ends. Half the angle between them lies strictly between 0 and a

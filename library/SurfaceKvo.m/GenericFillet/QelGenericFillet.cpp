@@ -1,10 +1,11 @@
 #include "platform/interfaces/QelGenericFillet.h"
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
 
 void QelGenericFillet::GetDefinitionPoints(QelMathSetOfPointsND& params, QelMathSetOfPointsND& sections,
                                            QelMathSetOfPointsND& d1, QelMathSetOfPointsND& d2) const {
-  QelUnavailable("QelGenericFillet::GetDefinitionPoints", params, sections, d1, d2);
+  Impl<QelGenericFilletKvo>().GetDefinitionPoints(params, sections, d1, d2);
 }
 
 void QelGenericFillet::GetCenterCurvePoints(const QelSurLimits& limits, QelMathSetOfPointsND& points,
@@ -14,12 +15,16 @@ void QelGenericFillet::GetCenterCurvePoints(const QelSurLimits& limits, QelMathS
 
 void QelGenericFillet::GetPointSpine(int& n, const double*& points, const double*& tangents,
                                      const double*& seconds) const {
-  QelUnavailable("QelGenericFillet::GetPointSpine", n, points, tangents, seconds);
+  const auto& fillet = Impl<QelGenericFilletKvo>();
+  n = fillet.GetNumberOfSections();
+  points = fillet.GetSpineParams(QelHermiteNodes::Points);
+  tangents = fillet.GetSpineParams(QelHermiteNodes::Tangents);
+  seconds = fillet.GetSpineParams(QelHermiteNodes::Seconds);
 }
 
 void QelGenericFillet::SetPointSpine(const QelMathSetOfPointsND& points, const QelMathSetOfPointsND& tangents,
                                      const QelMathSetOfPointsND& seconds, int component) {
-  QelUnavailable("QelGenericFillet::SetPointSpine", points, tangents, seconds, component);
+  Impl<QelGenericFilletKvo>().SetPointSpine(points, tangents, seconds, component);
 }
 
 bool QelGenericFillet::InsertSection(int index, double u, const double* value, const double* d1,
@@ -35,17 +40,18 @@ bool QelGenericFillet::ModifySection(int index, double u, const double* value, c
 }
 
 int QelGenericFillet::GetFilletOrientation() const {
-  QelUnavailable("QelGenericFillet::GetFilletOrientation");
+  return Impl<QelGenericFilletKvo>().GetFilletOrientation();
 }
 
 double QelGenericFillet::GetRadius(const QelSurParam& param) const {
-  QelUnavailable("QelGenericFillet::GetRadius", param);
+  return Impl<QelGenericFilletKvo>().GetRadius(param);
 }
 
-double QelGenericFillet::GetMeanRadius() const { QelUnavailable("QelGenericFillet::GetMeanRadius"); }
+double QelGenericFillet::GetMeanRadius() const { return Impl<QelGenericFilletKvo>().GetMeanRadius(); }
 
 void QelGenericFillet::GetCreationLimitsV(double& low, double& high) const {
-  QelUnavailable("QelGenericFillet::GetCreationLimitsV", low, high);
+  low = 0;
+  high = Impl<QelGenericFilletKvo>().GetCreationExtentV();
 }
 
 bool QelGenericFillet::ExtrapolV(double v, bool limitToOneTurn) {
@@ -63,26 +69,34 @@ bool QelGenericFillet::Unextrapol(const QelSurLimits& limits, int splitOption) {
   QelUnavailable("QelGenericFillet::Unextrapol", limits, splitOption);
 }
 
-bool QelGenericFillet::IsExtrapolatedMinU() const { QelUnavailable("QelGenericFillet::IsExtrapolatedMinU"); }
+bool QelGenericFillet::IsExtrapolatedMinU() const {
+  return Impl<QelGenericFilletKvo>().GetMinU().isExtrapolated;
+}
 
-bool QelGenericFillet::IsExtrapolatedMaxU() const { QelUnavailable("QelGenericFillet::IsExtrapolatedMaxU"); }
+bool QelGenericFillet::IsExtrapolatedMaxU() const {
+  return Impl<QelGenericFilletKvo>().GetMaxU().isExtrapolated;
+}
 
 bool QelGenericFillet::IsExtrapolationReachedMinU() const {
-  QelUnavailable("QelGenericFillet::IsExtrapolationReachedMinU");
+  return Impl<QelGenericFilletKvo>().GetMinU().isExtrapolationReached;
 }
 
 bool QelGenericFillet::IsExtrapolationReachedMaxU() const {
-  QelUnavailable("QelGenericFillet::IsExtrapolationReachedMaxU");
+  return Impl<QelGenericFilletKvo>().GetMaxU().isExtrapolationReached;
 }
 
-double QelGenericFillet::GetInitialMinU() const { QelUnavailable("QelGenericFillet::GetInitialMinU"); }
+double QelGenericFillet::GetInitialMinU() const {
+  return Impl<QelGenericFilletKvo>().GetCreationLimitsU().GetLow();
+}
 
-double QelGenericFillet::GetInitialMaxU() const { QelUnavailable("QelGenericFillet::GetInitialMaxU"); }
+double QelGenericFillet::GetInitialMaxU() const {
+  return Impl<QelGenericFilletKvo>().GetCreationLimitsU().GetHigh();
+}
 
 void QelGenericFillet::SetExtrapolationReachedMinU(bool reached) {
-  QelUnavailable("QelGenericFillet::SetExtrapolationReachedMinU", reached);
+  Impl<QelGenericFilletKvo>().SetExtrapolationReached(false, reached);
 }
 
 void QelGenericFillet::SetExtrapolationReachedMaxU(bool reached) {
-  QelUnavailable("QelGenericFillet::SetExtrapolationReachedMaxU", reached);
+  Impl<QelGenericFilletKvo>().SetExtrapolationReached(true, reached);
 }

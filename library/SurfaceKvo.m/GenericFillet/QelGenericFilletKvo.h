@@ -1,0 +1,126 @@
+#pragma once
+
+#include "library/SurfaceKvo.m/ArcSweep/QelArcSweepKvo.h"
+#include "platform/interfaces/QelGenericFillet.h"
+#include "platform/objects/QelKvoClass.h"
+
+class QelMathBox2D;
+class QelMathSetOfPointsND;
+
+// The surface of circular arcs between two traces. At each knot in u stands a section: the arc's ends on
+// trace 1 and on trace 2, its centre and its opening, and sometimes the parameter on the spine that belongs
+// to it. Between the knots all these numbers are quintics.
+//
+// v grows along the arcs, from 0 on trace 1 to the creation extent on trace 2, and can go on beyond both. The
+// extent is the mean radius at creation, or the mean length of the arcs when they are short.
+//
+// The ends of a half-round arc don't tell in which plane it lies. It takes the one across the travel of its
+// centre, and the side where the other arcs are. See QelHalfRound.
+class QEL_EXPORT QelGenericFilletKvo final
+    : public QelKvoClass<QelGenericFilletKvo, QelArcSweepKvo, QelGenericFillet> {
+ public:
+  static constexpr QelKvoClassInfo kInfo{"QelGenericFilletKvo", 216};
+  using QelKvoClass::QelKvoClass;
+
+  // Where the numbers of a section begin.
+  static constexpr int kTrace1 = 0, kTrace2 = 3, kCentre = 6, kOpening = 9, kSpine = 10;
+
+  // --- Set-up
+  // The components tell where the same numbers begin in the sets. The box is the part of the parameter plane
+  // by which the orientation is found.
+  void Set(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
+           const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2,
+           int iCenter, int iSectorU, const QelMathBox2D* box);
+
+  // --- Sections
+  void GetDefinitionPoints(QelMathSetOfPointsND& params, QelMathSetOfPointsND& sections,
+                           QelMathSetOfPointsND& d1, QelMathSetOfPointsND& d2) const;
+  int GetNumberOfSections() const { return GetSweep().nodes.GetCount(); }
+  bool HasSpine() const { return GetSweep().nodes.GetDimension() > kSpine; }
+  // One number for each section; null without a spine.
+  const double* GetSpineParams(QelHermiteNodes::Order order) const;
+  void SetPointSpine(const QelMathSetOfPointsND& points, const QelMathSetOfPointsND& tangents,
+                     const QelMathSetOfPointsND& seconds, int component);
+  double GetRadius(const QelSurParam& param) const;
+  // At creation.
+  double GetMeanRadius() const { return _meanRadius; }
+  // 1 when the normal points to the arcs' centres, -1 when it points away from them.
+  int GetFilletOrientation() const { return _orientation; }
+  // Whether the sections stand across the travel of the centre.
+  bool IsOrthogonal() const { return _isOrthogonal; }
+  void SetOrthogonal(bool isOrthogonal);
+
+  // --- Limits and parameters
+  using QelSurfaceKvo::GetMaxLimits;
+  void GetMaxLimits(QelSurLimits& limits) const override;
+  // In v the greatest limits follow.
+  void SetLimits(const QelSurLimits& limits) override;
+  // The first and the last section are the same.
+  bool IsPeriodicU() const override;
+  double GetCreationExtentV() const { return _extentV; }
+  const QelMathInterval& GetCreationLimitsU() const { return _creationU; }
+
+  // What an extension in u did to an end, and whether it can go on.
+  struct End {
+    bool isExtrapolated = false;
+    bool isExtrapolationReached = false;
+    bool operator==(const End&) const = default;
+  };
+  const End& GetMinU() const { return _minU; }
+  const End& GetMaxU() const { return _maxU; }
+  void SetExtrapolationReached(bool atMaxU, bool reached);
+
+  // --- Evaluation
+  // Where the arcs have no opening, the normal points to their centre, or away from it.
+  void ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
+                     QelMathDirection& normal) const override;
+  QelSurfaceEquation CreateLocalEquation(int i, int j) const override;
+
+  // --- Iso-parametric curves: splines along the traces
+  QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
+                                   QelGeoFactory* factory) const override;
+
+  // --- Queries and dump
+  void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager) override;
+  void Dump(QelKvoOutput& output) const override;
+
+  // --- Record
+  void Exchange(QelKvoStreamImpl& record) override;
+
+ protected:
+  void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) override;
+  // In place also under maps that make ellipses of the arcs, unless one is half-round.
+  void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) override;
+  bool IsMovedOnto(const QelMathTransformation& motion, const QelSurfaceKvo& other,
+                   QelMathTransformation2D* map) const override;
+  bool CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
+                         QelCompareResult& result) const override;
+
+ private:
+  // With the arcs between the sections. The side is that of half-round arcs when there are no others.
+  static Sweep CreateSweep(QelKnotVector knots, QelHermiteNodes nodes, double span, int side);
+  // Of the sections as they are.
+  static double GetMeanRadius(const QelHermiteNodes& nodes);
+  // With room for the parameters on the spine.
+  static QelHermiteNodes WithSpine(const QelHermiteNodes& nodes);
+  // In v, from one trace to the other: an arc without an opening has a length in v all the same.
+  double GetSpan() const { return _extentV > 0 ? _extentV : _meanRadius; }
+  int FindOrientation(const QelMathBox2D& box) const;
+  // On which side of the surface the arc's centre lies there: 1, -1, or 0 when nothing tells.
+  int FindSide(double u, double v) const;
+  bool CompareSections(const QelGenericFilletKvo& other, double tolerance, QelCompareResult& result) const;
+
+  // Parts of the record.
+  static void ExchangeSections(QelKvoStreamImpl& record, QelKnotVector& knots, QelHermiteNodes& nodes);
+  static void ExchangeLimits(QelKvoStreamImpl& record, const QelKnotVector& knots, double (&limits)[4],
+                             double& radius, double& minV, double& maxV, std::int32_t& orientation);
+
+  double _meanRadius = 0;
+  double _extentV = 0;
+  bool _isExtentRadius = true;  // not the length of the arcs
+  QelMathInterval _maxV;        // the greatest limits in v
+  QelMathInterval _creationU;
+  int _orientation = 0;
+  bool _isOrthogonal = false;
+  End _minU, _maxU;
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "platform/mathematics/QelMathVector.h"
+
+// A circular arc that moves: the arms from its centre to its two ends, its opening, and the centre's first
+// three derivatives, each with its derivatives up to the second.
+struct QelMovingArc {
+  QelMathVector a[3], b[3];
+  double opening[3];
+  QelMathVector travel[3];
+
+  // The ends lie on one line with the centre, and tell of no plane: the arc is half-round, closed or full.
+  bool IsFlat() const;
+  // The arm that stands a quarter turn on from a, towards b, with its derivatives. A flat arc takes the one
+  // across the centre's travel: the side is 1 for travel ^ a, -1 for the opposite. Answers false when the
+  // centre doesn't travel across the arc.
+  bool GetQuarterArm(int side, QelMathVector (&arm)[3]) const;
+  // The side of an arc that is not flat; 0 when it has none.
+  int GetSide() const;
+};

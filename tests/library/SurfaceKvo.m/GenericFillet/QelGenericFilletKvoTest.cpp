@@ -1,0 +1,150 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <vector>
+
+#include "library/QelClassTest.h"
+#include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+#include "library/SurfaceKvo.m/QelTestSections.h"
+#include "platform/interfaces/QelGenericFillet.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelSurEvalLocal.h"
+#include "platform/objects/QelTestSupport.h"
+
+namespace {
+
+QelGenericFillet* CreateFillet(QelGeoFactory& factory, const QelTestSections& s,
+                               const QelMathBox2D* box = nullptr) {
+  return QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateGenericFillet(
+      &s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9, box);
+}
+
+std::vector<double> Spread(double low, double high, int count) {
+  std::vector<double> values;
+  for (int i = 0; i < count; ++i) values.push_back(low + i * (high - low) / (count - 1));
+  return values;
+}
+
+TEST(QelGenericFilletKvoTest, IsASurface) {
+  constexpr QelSurfaceAbilities abilities = {.findsParams = false, .stretches = false, .findsMotions = false};
+  struct Case {
+    const char* name;
+    double startAngle, endAngle, growth;
+  };
+  for (const Case& c :
+       {Case{"constant", 0.4, 1.9, 0}, Case{"variable", 2, 3.2, 0.2}, Case{"half-round", 1, 1 + QelPI, 0}}) {
+    SCOPED_TRACE(c.name);
+    QelCheckSurfaces(
+        [&c](QelGeoFactory& factory, const QelMathPlane& plane, double size) -> QelSurface* {
+          const QelTestBall ball{plane, 0.5 * size, 0.1 * size, 0.2 * size, c.startAngle, c.endAngle};
+          return CreateFillet(factory, QelTestSections(Spread(0, 1.2, 3), [&](const QelTestNumber& u) {
+                                QelTestArc arc = ball(u);
+                                arc.radius = arc.radius * (u * c.growth + 1);
+                                arc.endAngle = arc.endAngle - u * c.growth;
+                                return arc;
+                              }));
+        },
+        abilities);
+  }
+}
+
+class QelGenericFilletTest : public QelClassTest {
+ protected:
+  // A ball along x that touches two lines across it, told as angles from z towards -y.
+  QelGenericFillet* CreateStraight(double radius, double startAngle, double endAngle,
+                                   const QelMathBox2D* box = nullptr) {
+    const QelMathPlane acrossX(QelMathO, QelMathVector(0, 0, 1), QelMathVector(0, -1, 0));
+    return CreateFillet(
+        *factory, QelTestSections({0, 4, 10}, QelTestBall{acrossX, 0, 1, radius, startAngle, endAngle}), box);
+  }
+};
+
+TEST_F(QelGenericFilletTest, TellsOnWhichSideTheCentresAre) {
+  // Between the planes z = -5 and y = -5.
+  const QelGenericFillet* const fillet = CreateStraight(5, QelPI, QelPIBY2);
+  ExpectPoint(fillet, 3, 0, {3, 0, -5}, 1e-14);
+  ExpectPoint(fillet, 3, 5, {3, -5, 0}, 1e-14);
+  EXPECT_EQ(fillet->GetFilletOrientation(), -1);
+  EXPECT_EQ(CreateStraight(5, QelPIBY2, QelPI)->GetFilletOrientation(), 1);
+}
+
+TEST_F(QelGenericFilletTest, GoesRoundOnTheSideOfItsTravel) {
+  QelGenericFillet* const fillet = CreateStraight(2, QelPI, 2 * QelPI);
+  ExpectPoint(fillet, 3, 0, {3, 0, -2}, 1e-14);
+  ExpectPoint(fillet, 3, 1, {3, 2, 0}, 1e-14);
+  // Mirrored, it stays the image of what it was.
+  const QelMathTransformation mirror(QelMath3x3Matrix({1, 0, 0}, {0, -1, 0}, {0, 0, 1}), QelMathVector());
+  fillet->ApplyTransformation(mirror);
+  ExpectPoint(fillet, 3, 1, {3, -2, 0}, 1e-14);
+  EXPECT_EQ(fillet->GetFilletOrientation(), -1);
+}
+
+TEST_F(QelGenericFilletTest, MeasuresVAlongShortArcs) {
+  struct Case {
+    double opening, extent;
+  };
+  for (const Case& c : {Case{QelPIBY2, 10}, Case{0.449329, 7.24664}, Case{0.1, 1}, Case{0, 0}}) {
+    const QelGenericFillet* const fillet = CreateStraight(10, 1, 1 + c.opening);
+    double low, high;
+    fillet->GetCreationLimitsV(low, high);
+    EXPECT_EQ(low, 0);
+    EXPECT_NEAR(high, c.extent, 1e-5) << c.opening;
+    EXPECT_NEAR(fillet->GetMeanRadius(), 10, 1e-13);
+  }
+}
+
+TEST_F(QelGenericFilletTest, HasANormalWhereItsArcsClose) {
+  // The opening shrinks to nothing along x, and the radius too, but not to nothing.
+  const QelTestSections sections({0, 5, 20}, [](const QelTestNumber& u) {
+    return QelTestArc{{u, 0, 0}, {0, 1, 0}, {0, 0, 1}, u * -0.25 + 10, 0.3, (u * -0.05 + 1) * 0.9 + 0.3};
+  });
+  const QelGenericFillet* const fillet = CreateFillet(*factory, sections);
+  const double extent = fillet->GetLimits().GetExtremities()[3];
+  const QelMathVector expected(0.242536, 0.926813, 0.286697);
+  for (const double v : {0.0, 0.5 * extent, extent}) {
+    const QelSurParam param = fillet->CreateParam(20, v);
+    const QelMathDirection normal = fillet->EvalNormal(param);
+    EXPECT_NEAR(std::abs(normal * expected), 1, 1e-6) << v;
+  }
+  // Without any opening, there is still the centre.
+  const QelGenericFillet* const closed = CreateStraight(10, QelPI, QelPI);
+  const QelMathDirection normal = closed->EvalNormal(closed->CreateParam(3, 0));
+  EXPECT_LE((normal - QelMathVector(0, 0, 1)).Norm(), 1e-14);
+}
+
+TEST_F(QelGenericFilletTest, TakesLimitsBeyondItsTraces) {
+  QelGenericFillet* const fillet = CreateStraight(5, 0, QelPIBY2);
+  const auto setLimits = [&](double u0, double v0, double u1, double v1) {
+    return ErrorCodeOf([&] { fillet->SetLimits(QelSurLimits(u0, v0, u1, v1, fillet->GetParamReference())); });
+  };
+  EXPECT_EQ(setLimits(1, -2, 9, 8), 0u);
+  ExpectLimits(fillet, 1, -2, 9, 8);
+  EXPECT_EQ(setLimits(1, 0, 11, 12), 0x20009u);
+  EXPECT_EQ(setLimits(1, std::numeric_limits<double>::quiet_NaN(), 9, 12), 0x2000Au);
+  ExpectLimits(fillet, 1, -2, 9, 8);
+  const auto greatest = fillet->GetMaxLimits().GetExtremities();
+  EXPECT_EQ(greatest[1], -2);
+  EXPECT_EQ(greatest[3], 8);
+}
+
+TEST_F(QelGenericFilletTest, RefusesWhatIsNoFillet) {
+  const unsigned count = GetCount();
+  const QelTestBall ball{QelMathPlane(), 10, 0, 2, 0, 1};
+  QelTestSections one({0}, ball), uneven({0, 1}, ball),
+      flat({0, 1}, QelTestBall{QelMathPlane(), 10, 0, 0, 0, 1});
+  uneven.d2 = one.d2;
+  for (const QelTestSections* const sections : {&one, &uneven, &flat})
+    EXPECT_EQ(ErrorCodeOf([&] { CreateFillet(*factory, *sections); }), 0x20008u);
+  // A half-round arc that only turns has no side.
+  const QelTestSections still({0, 1}, [](const QelTestNumber& u) {
+    return QelTestArc{{0, 0, 0}, {cos(u), sin(u), 0}, {0, 0, 1}, 3, 0, QelPI};
+  });
+  EXPECT_EQ(ErrorCodeOf([&] { CreateFillet(*factory, still); }), 0x20008u);
+  EXPECT_EQ(GetCount(), count);
+}
+
+}  // namespace
