@@ -1,14 +1,205 @@
-#include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
+// How an edge curve takes part when a model is cut back to what it uses: it tells its curves which part of
+// them it needs, and is cut with them.
 
-unsigned QelEdgeCurveRefKvo::QueryLimitsManagement(QelCrvLimits* limits) const {
-  return QelCurveBaseKvo::QueryLimitsManagement(limits);
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/framework/QelSoftwareConfiguration.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelCone.h"
+#include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelPCircle.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPSpline.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelKvoQueryManager.h"
+
+namespace {
+
+bool AreBoth(const QelMapX& map, QelGeometricType type) {
+  return map.GetCurve() && map.GetRefCurve()->IsATypeOf(type) && map.GetCurve()->IsATypeOf(type);
 }
 
+// Whether a surface is flat enough for lines without end.
+bool HasLines(const QelSurface* support) {
+  const QelSurface* const shape = support ? support->GetGeometricRep() : nullptr;
+  if (!shape) return QelNoObject();
+  return shape->IsATypeOf(QelPlane::TypeCode) || shape->IsATypeOf(QelCylinder::TypeCode) ||
+         shape->IsATypeOf(QelCone::TypeCode);
+}
+
+// Whether a parameter is near enough to the curve for its shape to go on there.
+bool IsNear(const QelCrvParam& param, const QelCurve& curve) {
+  const auto [low, high] = curve.GetMaxLimits().GetExtremities();
+  const double reach = 0.5 * (high - low), value = param.GetParam();
+  const double margin = QelGetDefaultTolerance().Margin(low - reach, high + reach);
+  return value >= low - reach - margin && value <= high + reach + margin;
+}
+
+}  // namespace
+
+unsigned QelEdgeCurveRefKvo::QueryLimitsManagement(QelCrvLimits*) const {
+  constexpr unsigned followsLink = 1, isFreeInUAndV = 16 + 32, wantsRequest = 64;
+  if (GetMaps().empty()) {
+    QelKvonull();
+    return isFreeInUAndV;
+  }
+  const QelMapX& map = *GetMaps().front();
+  const bool isIntersection = IsATypeOf(QelIntCurve::TypeCode);
+  const unsigned answer =
+      isIntersection && AreBoth(map, QelPSpline::TypeCode) ? isFreeInUAndV + wantsRequest : isFreeInUAndV;
+  if (GetNbMapX() != 1) return answer;
+  if (!map.GetCurve()) return answer + followsLink;
+  const bool hasCircle =
+      map.GetRefCurve()->IsATypeOf(QelPCircle::TypeCode) || map.GetCurve()->IsATypeOf(QelPCircle::TypeCode);
+  return hasCircle ? answer & ~isFreeInUAndV : answer;
+}
+
+// Splines can be cut at their knots only. When both curves keep what the edge needs, and nothing more, all is
+// well.
 void QelEdgeCurveRefKvo::DoLimitsRequest(QelKvoLimitsRequest request, QelKvoQueryManager& manager) {
-  QelCurveBaseKvo::DoLimitsRequest(request, manager);
+  if (request != QelKvoAskLimits || !IsATypeOf(QelIntCurve::TypeCode) || GetNbMapX() != 1 ||
+      !AreBoth(*GetMaps().front(), QelPSpline::TypeCode))
+    return;
+  const QelCurve* const own = GetOwnCurve();
+  if (!own) return QelKvonull();
+  const auto rangeOf = [&](const QelCurve* curve) -> std::pair<double, double> {
+    QelCrvLimits limits;
+    if (!manager.GetRecordedCurveLimits(curve, limits)) return {NAN, NAN};
+    QelCrvParam low, high;
+    GetEquivalentPoint(limits.GetLow(), curve, own, low);
+    GetEquivalentPoint(limits.GetHigh(), curve, own, high);
+    return std::minmax({low.GetParam(), high.GetParam()});  // the curve can run against the edge
+  };
+  const auto [low, high] = rangeOf(own);
+  const QelTolerance& tolerance = GetToleranceObject();
+  const double margin = (std::abs(low) + tolerance.GetScale() + std::abs(high)) * tolerance.GetRelative();
+  for (const QelCurve* const curve : {GetRefCurve(), GetMaps().front()->GetCurve()}) {
+    const auto [start, end] = rangeOf(curve);
+    if (!(std::abs(start - low) <= margin && std::abs(end - high) <= margin))
+      return manager.AddLimitsRequest(QelKvoAskLimits, own);
+  }
+}
+
+// It has to be cut with its curves, although nobody else uses it.
+void QelEdgeCurveRefKvo::StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) {
+  const QelCrvLimits limits = GetLimits();
+  if (manager.QueryKind != QelKvoCollectLimits || manager.MustPropagateToCurve(from, limits, GetOwnCurve()))
+    PropagateQuery(from, limits, manager);
 }
 
 void QelEdgeCurveRefKvo::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits,
                                         QelKvoQueryManager& manager) {
-  QelCurveBaseKvo::PropagateQuery(from, limits, manager);
+  if (&WhoAnswers() != this) return QelCurveBaseKvo::PropagateQuery(from, limits, manager);
+  if (_maps.empty()) return QelKvonull();
+  if (manager.QueryKind == QelKvoCollectLimits) {
+    if (PassQueryOn(limits, manager)) return;
+    // It keeps all that it has, and needs all of its curves.
+    manager.AddLimitsRequest(QelKvoAskLimits, GetInterface());
+    QelCurveBaseKvo::PropagateQuery(from, limits, manager);
+  } else if (manager.QueryKind == QelKvoCutLimits && !IsEndless()) {
+    const QelCrvLimits before = GetMaxLimits();
+    for (const auto& map : _maps) map->Unextrapolate(limits, 0.0, 0);
+    QelCrvLimits current = GetLimits();
+    current.SetToIntersection(limits);
+    const auto [start, end] = (current.IsEmpty() ? limits : current).GetExtremities();
+    StoreLimits(start, end);
+    MaxLimitsHaveChanged(before, GetMaxLimits());
+    DefinitionHasChanged();
+  }
+}
+
+// False when the curves don't agree, and can't be cut at the same places.
+bool QelEdgeCurveRefKvo::PassQueryOn(const QelCrvLimits& limits, QelKvoQueryManager& manager) {
+  const bool isEndless = IsEndless();
+  const bool needsAll = isEndless && GetKvoLevel(manager.GetSoftwareConfiguration(), "") >=
+                                         QelKvoVersionLevel_EdgeCurvePropagateQuery_MaxLimitsIflrrelevant;
+  const QelCrvLimits used = needsAll ? GetMaxLimits() : limits;
+  const auto [low, high] = used.GetExtremities();
+  const double squaredGap = ComputeSafeGap2();
+  QelCurve *const own = GetOwnCurve(), *const reference = GetRefCurve();
+  for (int i = 0; i < GetNbCurves(); ++i) {
+    QelMapX* map;
+    QelCurve* const curve = GetICurve(i, &map);
+    if (!GetImplKvo(curve)) continue;
+    QelCrvLimits there = used;
+    if (curve != reference) {
+      const auto distanceAt = [&](const QelCrvParam& param) {
+        QelCrvParam image;
+        GetEquivalentPoint(param, reference, curve, image);
+        return EvalPoint(param).SquareDistanceTo(curve->EvalPoint(image));
+      };
+      const double atLow = distanceAt(used.GetLow()), atHigh = distanceAt(used.GetHigh());
+      if (!(atLow <= squaredGap && atHigh <= squaredGap)) {
+        QelKvoOutput::GetOut() << "check_ko d2lo " << atLow << " d2hi " << atHigh << " tol2 " << squaredGap
+                               << "\n";
+        return false;
+      }
+      const QelMathInterval image = map->GetImage(true, {low, high});
+      there = QelCrvLimits(image.GetLow(), image.GetHigh(), curve->GetParamReference());
+    }
+    if (manager.MustPropagateToCurve(own, there, curve)) curve->PropagateQuery(own, there, manager);
+  }
+  if (isEndless) return true;
+  return !(QelKvoSwitches::Get().QelKvoCleanerFatEdge && IsFat()) &&
+         std::all_of(_maps.begin(), _maps.end(),
+                     [&](const auto& map) { return map->Unextrapolate(limits, squaredGap, 1) == 0; });
+}
+
+// Whether the curves cover different parts of the edge.
+bool QelEdgeCurveRefKvo::IsFat() const {
+  const auto rangeOf = [this](const QelMapX& map) {
+    QelCrvLimits limits;
+    map.GetLimits(GetRefCurve(), limits);
+    return limits.GetExtremities();
+  };
+  const auto [low, high] = rangeOf(*_maps.front());
+  const QelTolerance& tolerance = GetToleranceObject();
+  return std::any_of(_maps.begin() + 1, _maps.end(), [&, start = low, end = high](const auto& map) {
+    const auto [otherStart, otherEnd] = rangeOf(*map);
+    return std::abs(otherStart - start) > tolerance.Margin(start, start) ||
+           std::abs(otherEnd - end) > tolerance.Margin(end, end);
+  });
+}
+
+// A line without end on surfaces that have such lines: there is nothing to cut back to.
+bool QelEdgeCurveRefKvo::IsEndless() const {
+  if (_maps.size() != 1 || !AreBoth(*_maps.front(), QelPLine::TypeCode)) return false;
+  for (const QelCurve* const line : {_maps.front()->GetRefCurve(), _maps.front()->GetCurve()}) {
+    if (!HasLines(static_cast<const QelPLine*>(line)->GetSupport())) return false;
+  }
+  const auto [low, high] = GetMaxLimits().GetExtremities();
+  return high - low > 100000 * GetToleranceObject().GetScale();
+}
+
+double QelEdgeCurveRefKvo::ComputeSafeGap2() const {
+  constexpr double refused = -1.0, withMargin = 1.1 * 1.1;
+  if (GetNbCurves() < 2) return 0.0;
+  const QelCurve* const reference = GetRefCurve();
+  const QelCrvLimits limits = GetMaxLimits();
+  double largest = GetToleranceObject().GetSquareLengthResolution();
+  for (const auto& map : _maps) {
+    const QelCurve* const curve = map->GetCurve();
+    if (!GetImplKvo(reference) || !GetImplKvo(curve)) {
+      QelKvonull();
+      return 0.0;
+    }
+    for (const QelCrvParam& end : {limits.GetLow(), limits.GetHigh()}) {
+      QelCrvParam there, back;
+      GetEquivalentPoint(end, reference, curve, there);
+      GetEquivalentPoint(there, curve, reference, back);
+      if (!IsNear(end, *reference) || !IsNear(there, *curve) || !IsNear(back, *reference)) return refused;
+      const QelMathPoint point = EvalPoint(end);
+      largest = std::max({largest, point.SquareDistanceTo(curve->EvalPoint(there)),
+                          point.SquareDistanceTo(EvalPoint(back))});
+    }
+  }
+  return withMargin * largest;
 }

@@ -196,6 +196,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // --- Links and queries
   void ListLinks(const QelKvoLinkList& list) const override;
   int GetStreamPreferedRank() const override { return 6; }
+  void StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) override;
   unsigned QueryLimitsManagement(QelCrvLimits* limits) const override;
   void DoLimitsRequest(QelKvoLimitsRequest request, QelKvoQueryManager& manager) override;
   void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
@@ -270,6 +271,14 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   bool EndsMeet() const;
   bool GetBoxOfOtherCurves(const QelCrvLimits& limits, QelMathBox& box) const;
   void ComputeGapPointOnEdgeCurve(const QelPointOnEdgeCurve* point, double& gap) const;
+  // --- Limits queries
+  bool PassQueryOn(const QelCrvLimits& limits, QelKvoQueryManager& manager);
+  bool IsFat() const;
+  bool IsEndless() const;
+  // The square of the distance within which the curves count as one; below 0 when they aren't.
+  double ComputeSafeGap2() const;
+
+  // --- Sharpness
   // The edge curve, this one or a nested one, that tells how sharp the edge is between the two.
   const QelEdgeCurveRefKvo& FindSharpnessOwner(const QelPCurve* first, const QelPCurve* second) const;
   void StoreSharpness(std::vector<QelSharpnessKvoData> data);

@@ -20,6 +20,7 @@ const QelKvoSwitches& QelKvoSwitches::Get() {
       .QelRevolutionSurfaceKvoFunctionXY_IntervalEval =
           number("QelRevolutionSurfaceKvoFunctionXY_IntervalEval_Deprecated") == 0,
       .QelKvoFeaturePurgeEquations = QelGetEnv("QelKvoFeaturePurgeEquations") != nullptr,
+      .QelKvoCleanerFatEdge = QelGetEnv("QelKvoCleanerFatEdge") != nullptr,
       .QelEdgeCurveTol = exists("QelEdgeCurveTol")
                              ? std::optional(QelMathDebug::_doubleGetEnv("QelEdgeCurveTol"))
                              : std::nullopt,

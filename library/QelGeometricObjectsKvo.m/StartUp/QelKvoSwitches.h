@@ -27,6 +27,9 @@ struct QEL_EXPORT QelKvoSwitches {
   // Counts with and without debugging. Whatever can be made again goes with the last lock on a curve's or a
   // surface's equations, for measuring what a model needs without it.
   bool QelKvoFeaturePurgeEquations;
+  // Counts with and without debugging too. Edge curves whose curves cover different parts of the edge aren't
+  // cut back to what is in use.
+  bool QelKvoCleanerFatEdge;
   // The gap that the checks of edge curves and of points on them allow, whatever they are asked for.
   std::optional<double> QelEdgeCurveTol;
 };
