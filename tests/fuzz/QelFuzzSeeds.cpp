@@ -8,6 +8,7 @@
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelDraftSurface.h"
 #include "platform/interfaces/QelEllipse.h"
+#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelNonLinearTransfoPCurve.h"
@@ -131,7 +132,7 @@ void FillLinesAlongCurves(QelStreamTestModel& model) {
   creator.CreateDirectionalSurface(contact, nullptr, 0, 3, map);
 }
 
-// A rectangle between two planes.
+// Rectangles between two planes.
 void FillSweptSegments(QelStreamTestModel& model) {
   QelGeoFactory& factory = model.GetFactory();
   QelMathSetOfPointsND params(1), ends(6), tangents(6);
@@ -148,6 +149,8 @@ void FillSweptSegments(QelStreamTestModel& model) {
   data.ContactOnSupport = data.ContactOnGuide = factory.CreatePLine({1, 2, nullptr}, {7, 5, nullptr}, plane);
   data.Spine = factory.CreateLine(QelMathPoint(1, 2, 3), QelMathPoint(4, 5, 7));
   QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateSweepSegmentSurface(&data);
+  factory.CreateChamferSurface(&params, &ends, &tangents, &tangents, 0, 3, 0, QelChamferApproxD1D2ToolType, 3,
+                               2, plane, plane, 1, -1, data.ContactOnSupport, data.ContactOnGuide);
 }
 
 void FillSweptSurfaces(QelStreamTestModel& model) {

@@ -7,6 +7,7 @@
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/functions/QelMathTrigonometricX.h"
 #include "platform/interfaces/QelCartesianPoint.h"
+#include "platform/interfaces/QelChamferSurface.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCompositeLaw.h"
 #include "platform/interfaces/QelCone.h"
@@ -1231,6 +1232,24 @@ std::vector<QelMaking> ListSurfaces() {
               As<QelGenericFillet>(o).SetPointSpine(PointsFrom(a, 0, 2, 1), PointsFrom(a, 2, 2, 1),
                                                     PointsFrom(a, 4, 2, 1), 0);
             }},
+       }},
+      {"ChamferSurface",
+       NumberedFrom(2, 40),
+       [](QelGeoFactory& f, QelRow& a) {
+         const QelMathSetOfPointsND params = PointsFrom(a, 0, 2, 1), points = PointsFrom(a, 2, 2, 6),
+                                    tangents = PointsFrom(a, 14, 2, 6), seconds = PointsFrom(a, 26, 2, 6);
+         const int type = a.Choice(QelChamferApproxD1D2ToolType, QelChamferD1D2ToolType);
+         const int orientation1 = a.Choice(1, -1), orientation2 = a.Choice(-1, 1);
+         QelSurface *const surface1 = SomePlane(f), *const surface2 = OtherPlane(f);
+         QelPCurve *const contact1 = SomePLine(f), *const contact2 = SomePLine(f);
+         return f.CreateChamferSurface(a.Link(&params), a.Link(&points), a.Link(&tangents), a.Link(&seconds),
+                                       0, 3, 0, type, a[38], a[39], a.Link(surface1), a.Link(surface2),
+                                       orientation1, orientation2, a.Link(contact1), a.Link(contact2));
+       },
+       {
+           {"SetOriginalValues",
+            {{5, 9}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelChamferSurface>(o).SetOriginalValues(a[0], a[1]); }},
        }},
       {"Torus",
        {{2, 3, 4, 5, 6, -7, 8, 9, 3, 12, 0.3, 4.2, 5, -0.4, 2.3}},

@@ -3,10 +3,12 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Chamfer/QelChamferSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
 #include "library/SurfaceKvo.m/GenericRuled/QelGenericRuledSurfaceKvo.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
+#include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelLaw.h"
@@ -159,15 +161,9 @@ QelChamferSurface* QelGeoFactoryKvo::CreateChamferSurfaceBasic(
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, short planeOnMiddleOfTrack, int toolType,
     double first, double second, QelSurface* surface1, QelSurface* surface2, int orientation1,
     int orientation2, QelGeometry* contact1, QelGeometry* contact2) {
-  QelCheckSamples(params, sections, d1, d2);
-  for (const QelMathSetOfPointsND* const set : {sections, d1, d2}) {
-    QelCheckComponent(iTrace1, 3, *set);
-    QelCheckComponent(iTrace2, 3, *set);
-  }
-  QelCheckNumber(first, "First Value");
-  QelCheckNumber(second, "Second Value");
-  QelCheckSupports({surface1, surface2}, {contact1, contact2});
-  QelUnavailable("CreateChamferSurfaceBasic", params, sections, d1, d2, iTrace1, iTrace2,
-                 planeOnMiddleOfTrack, toolType, first, second, surface1, surface2, orientation1,
-                 orientation2, contact1, contact2);
+  const QelRuledBandSamples samples{params, sections, d1, d2, {iTrace1, iTrace2}};
+  return Create<QelChamferSurfaceKvo>([&](QelChamferSurfaceKvo& chamfer) {
+    chamfer.Set(samples, planeOnMiddleOfTrack >= 1, {toolType, {first, second}, {}}, {surface1, surface2},
+                {orientation1, orientation2}, {contact1, contact2});
+  });
 }

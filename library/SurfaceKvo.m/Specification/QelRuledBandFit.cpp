@@ -41,14 +41,17 @@ QelMathPoint QelRuledBandSamples::GetPoint(int track, int k) const {
 QelRuledBandFit::QelRuledBandFit(const QelRuledBandSamples& samples, QelGeoFactory& factory,
                                  const QelTolerance& tolerance)
     : _samples(samples), _factory(factory), _tolerance(tolerance) {
-  QelGeoFactoryProtected& places = QelCreatorOf(&factory);
   for (int k = 0; k < 2; ++k) {
     Track& track = _tracks[static_cast<std::size_t>(k)];
     track.start = samples.GetPoint(k, 0);
     track.end = samples.GetPoint(k, samples.GetLast());
     for (int i = samples.GetLast(); track.isPoint && i > 0; --i)
-      track.isPoint = !places.Compare(track.start, samples.GetPoint(k, i));
+      track.isPoint = !AreApart(track.start, samples.GetPoint(k, i));
   }
+}
+
+bool QelRuledBandFit::AreApart(const QelMathPoint& first, const QelMathPoint& second) const {
+  return QelCreatorOf(&_factory).Compare(first, second);
 }
 
 // --- Plane
@@ -179,7 +182,7 @@ QelRuledBandFit::Shape QelRuledBandFit::CreateCone(const std::array<Circle, 2>& 
   const double* const travel = _samples.tangents->GetPoint(0) + _samples.tracks[_tracks[0].isPoint ? 1 : 0];
   const QelMathVector x = Unit(outer.start - large.centre), across = Unit(axis ^ x);
   const double sense = QelMathVector(travel[0], travel[1], travel[2]) * across < 0 ? -1 : 1;
-  const bool isClosed = !QelCreatorOf(&_factory).Compare(outer.start, outer.end);
+  const bool isClosed = !AreApart(outer.start, outer.end);
   const double turn = isClosed ? Qel2PI : x.GetAngleTo(outer.end - large.centre, sense * axis);
   return {_factory.CreateCone(QelMathAxis(apex, x, sense * across, axis), 0, std::acos(large.radius / rule),
                               0, turn, inner.start.DistanceTo(apex), rule),

@@ -37,6 +37,8 @@ class QEL_EXPORT QelRuledBandFit {
   QelRuledBandFit(const QelRuledBandSamples& samples, QelGeoFactory& factory, const QelTolerance& tolerance);
 
   const Track& GetTrack(int k) const { return _tracks[static_cast<std::size_t>(k)]; }
+  // By more than the resolution.
+  bool AreApart(const QelMathPoint& first, const QelMathPoint& second) const;
   // Both tracks are lines, and the segment keeps its direction of travel from end to end.
   bool IsStraight() const;
   // The plane with that origin, u towards the second point and v towards the third, within the rectangle

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <cmath>
 #include <functional>
 
+#include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 
@@ -53,5 +56,34 @@ struct QelTestBand {
       const double c = radius * std::cos(t + lead(t)), s = radius * std::sin(t + lead(t));
       return End{origin + height * (x ^ y) + c * x + s * y, -s * x + c * y, -c * x - s * y};
     };
+  }
+
+  // Tries the surfaces that are made from such samples: a plane, a cone and a ruled surface.
+  static void CheckSurfaces(const std::function<QelSurface*(QelGeoFactory&, const QelTestBand&)>& make) {
+    using Maker = std::function<QelTestBand(const QelMathPlane& frame, double size)>;
+    const auto check = [&](const char* kind, const Maker& makeBand, QelSurfaceAbilities abilities) {
+      SCOPED_TRACE(kind);
+      QelCheckSurfaces([&](QelGeoFactory& factory, const QelMathPlane& frame,
+                           double size) { return make(factory, makeBand(frame, size)); },
+                       abilities);
+    };
+    check("plane",
+          [](const QelMathPlane& frame, double size) {
+            QelMathVector x, y;
+            frame.GetDirections(x, y);
+            const QelMathPoint start = frame.GetOrigin() + 0.3 * size * x;
+            return QelTestBand(Line(start, size * x), Line(start + size * y, size * x), 1);
+          },
+          {.invariantMotions = -1});
+    check("cone",
+          [](const QelMathPlane& frame, double size) {
+            return QelTestBand(Arc(frame, 0.3 * size, 0), Arc(frame, 0.5 * size, 0.6 * size), 2);
+          },
+          {.invariantMotions = 1});
+    check("ruled",
+          [](const QelMathPlane& frame, double size) {
+            return QelTestBand(Arc(frame, 0.4 * size, 0), Arc(frame, 0.4 * size, 0.6 * size), 2);
+          },
+          {.findsParams = false, .findsMotions = false, .measuresLines = false});
   }
 };

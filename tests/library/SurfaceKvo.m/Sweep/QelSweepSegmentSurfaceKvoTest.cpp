@@ -4,7 +4,6 @@
 
 #include "library/QelClassTest.h"
 #include "library/QelTestRecord.h"
-#include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "library/SurfaceKvo.m/Specification/QelTestBand.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
@@ -38,26 +37,7 @@ const QelSweepSegmentSurfaceKvo& Impl(const QelSweepSegmentSurface* surface) {
 }
 
 TEST(QelSweepSegmentSurfaceKvoTest, IsASurface) {
-  QelCheckSurfaces(
-      [](QelGeoFactory& factory, const QelMathPlane& frame, double size) -> QelSurface* {
-        QelMathVector x, y;
-        frame.GetDirections(x, y);
-        const QelMathPoint start = frame.GetOrigin() + 0.3 * size * x;
-        return Create(factory, Band(Band::Line(start, size * x), Band::Line(start + size * y, size * x), 1));
-      },
-      {.invariantMotions = -1});
-  QelCheckSurfaces(
-      [](QelGeoFactory& factory, const QelMathPlane& frame, double size) -> QelSurface* {
-        return Create(factory,
-                      Band(Band::Arc(frame, 0.3 * size, 0), Band::Arc(frame, 0.5 * size, 0.6 * size), 2));
-      },
-      {.invariantMotions = 1});
-  QelCheckSurfaces(
-      [](QelGeoFactory& factory, const QelMathPlane& frame, double size) -> QelSurface* {
-        return Create(factory,
-                      Band(Band::Arc(frame, 0.4 * size, 0), Band::Arc(frame, 0.4 * size, 0.6 * size), 2));
-      },
-      {.findsParams = false, .findsMotions = false, .measuresLines = false});
+  Band::CheckSurfaces([](QelGeoFactory& factory, const Band& band) { return Create(factory, band); });
 }
 
 class QelSweepSegmentSurfaceTest : public QelClassTest {};

@@ -1,0 +1,260 @@
+#include "library/SurfaceKvo.m/Chamfer/QelChamferSurfaceKvo.h"
+
+#include <gtest/gtest.h>
+
+#include "library/QelClassTest.h"
+#include "library/QelTestRecord.h"
+#include "library/SurfaceKvo.m/Specification/QelTestBand.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/interfaces/QelCone.h"
+#include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelPointOnSurface.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTransfoManager.h"
+
+namespace {
+
+using Band = QelTestBand;
+
+// What a chamfer is made from beside its sections.
+struct Origin {
+  int type = QelChamferD1D2ToolType;
+  double first = 3, second = 2;
+  QelSurface *surface1 = nullptr, *surface2 = nullptr;
+  QelGeometry *contact1 = nullptr, *contact2 = nullptr;
+  int orientation1 = 1, orientation2 = -1;
+  short planeOnMiddle = 0;
+};
+
+QelChamferSurface* Create(QelGeoFactory& factory, const Band& band, const Origin& from = {}) {
+  return factory.CreateChamferSurface(&band.params, &band.points, &band.tangents, &band.seconds, 0, 3,
+                                      from.planeOnMiddle, from.type, from.first, from.second, from.surface1,
+                                      from.surface2, from.orientation1, from.orientation2, from.contact1,
+                                      from.contact2);
+}
+
+int GetHeldKind(const QelChamferSurface* surface) {
+  return QelImplOf<const QelChamferSurfaceKvo>(*surface).GetHeldKind();
+}
+
+TEST(QelChamferSurfaceKvoTest, IsASurface) {
+  Band::CheckSurfaces([](QelGeoFactory& factory, const Band& band) { return Create(factory, band); });
+}
+
+class QelChamferSurfaceTest : public QelClassTest {
+ protected:
+  const Band straight{Band::Line({0, 0, 0}, {10, 0, 0}), Band::Line({0, 3, 0}, {10, 0, 0}), 1};
+
+  // On the planes z = 0 and y = 3, along the lines of the straight one.
+  Origin MakeSupports() {
+    Origin from;
+    from.surface1 = factory->CreatePlane(QelMathPlane());
+    from.surface2 =
+        factory->CreatePlane(QelMathPlane({0, 3, 0}, QelMathVector(1, 0, 0), QelMathVector(0, 0, 1)));
+    from.contact1 = factory->CreatePLine({0, 0, nullptr}, {10, 0, nullptr}, from.surface1);
+    from.contact2 = factory->CreatePLine({0, 0, nullptr}, {10, 0, nullptr}, from.surface2);
+    return from;
+  }
+
+  static void ExpectBorder(const QelChamferSurface& surface, int which, const QelMathPoint& start,
+                           const QelMathPoint& end) {
+    QelGeometry* made[4] = {};
+    surface.CreateBorders(surface.GetContainer(), which, &made[0], &made[1], &made[2], &made[3], nullptr,
+                          nullptr, nullptr, nullptr, 0);
+    for (int k = 0; k < 4; ++k) {
+      if (!(which & 1 << k)) continue;
+      ASSERT_NE(made[k], nullptr);
+      const auto* const line = static_cast<const QelPLine*>(made[k]);
+      ASSERT_TRUE(line->IsATypeOf(QelPLine::TypeCode));
+      EXPECT_LE(line->EvalPoint(line->GetStartLimit()).DistanceTo(start), 1e-9);
+      EXPECT_LE(line->EvalPoint(line->GetEndLimit()).DistanceTo(end), 1e-9);
+    }
+  }
+};
+
+// Chamfer 2 x 45 degrees of a bore, here and 100 m away. Two sections do, when their tangents fit.
+TEST_F(QelChamferSurfaceTest, OfABoreIsACone) {
+  const QelMathPlane near, far({6e4, -7e4, 4e4}, QelMathVector(1, 2, 3), QelMathVector(3, 1, -2));
+  for (const QelMathPlane& top : {near, far}) {
+    for (const int count : {2, 7}) {
+      const Band band(Band::Arc(top, 22, 0), Band::Arc(top, 20, -2), 2, count);
+      const QelChamferSurface* const surface = Create(*factory, band);
+      ASSERT_EQ(GetHeldKind(surface), QelHoldsCone);
+      EXPECT_TRUE(QelImplOf<const QelChamferSurfaceKvo>(*surface).AreBordersSwapped());
+      const auto* const cone = static_cast<const QelCone*>(surface->GetGeometricRep());
+      EXPECT_LE(cone->GetApex().DistanceTo(top.GetOrigin() - 22 * top.GetNormal()), 1e-8);
+      EXPECT_NEAR(cone->GetStartRuleLength(), 20 * std::sqrt(2), 1e-8);
+      EXPECT_NEAR(cone->GetEndRuleLength(), 22 * std::sqrt(2), 1e-8);
+    }
+  }
+}
+
+TEST_F(QelChamferSurfaceTest, BetweenLinesIsAPlane) {
+  const Band::Track line = Band::Line({0, 0, 0}, {10, 0, 0});
+  const struct {
+    const char* name;
+    Band band;
+    int kind;
+  } rows[] = {
+      {"rectangle", straight, QelHoldsPlane},
+      {"trapezoid", {line, Band::Line({2, 3, 0}, {5, 0, 0}), 1}, QelHoldsPlane},
+      {"first a point", {Band::Point({4, 0, 0}), Band::Line({0, 3, 0}, {10, 0, 0}), 1}, QelHoldsPlane},
+      {"second a point", {line, Band::Point({4, 3, 0}), 1}, QelHoldsPlane},
+      {"growing from nothing", {line, Band::Line({0, 0, 0}, {10, 3, 0}), 1}, QelHoldsPlane},
+      {"shrinking to nothing", {line, Band::Line({0, 3, 0}, {10, -3, 0}), 1}, QelHoldsPlane},
+      {"shrinking", {line, Band::Line({0, 3, 0}, {10, -1, 0}), 1}, QelHoldsPlane},
+      {"twisted", {line, Band::Line({0, 3, 0}, {10, 0, 1}), 1}, QelHoldsGenericRuled},
+  };
+  for (const auto& row : rows) {
+    SCOPED_TRACE(row.name);
+    const QelChamferSurface* const surface = Create(*factory, row.band);
+    EXPECT_EQ(GetHeldKind(surface), row.kind);
+    if (row.kind != QelHoldsPlane) continue;
+    for (const int i : {0, 6}) {  // its corners lie within the limits
+      const double* const x = row.band.points.GetPoint(i);
+      for (const int end : {0, 3}) {
+        QelSurParam param;
+        EXPECT_NE(surface->GetParam({x[end], x[end + 1], x[end + 2]}, param, surface->GetLimits()),
+                  QelSolutionNone);
+        EXPECT_LE(surface->EvalPoint(param).DistanceTo({x[end], x[end + 1], x[end + 2]}), 1e-12);
+      }
+    }
+  }
+  QelKvoOutput text(3);
+  QelKvoOutput* const former = QelKvoOutput::Redirect(1, &text);
+  const QelChamferSurface* const centred = Create(*factory, straight, {.planeOnMiddle = 1});
+  QelKvoOutput::Redirect(1, former);
+  EXPECT_EQ(text.GetText(), "ChamferSurface CreatePlaneOnMiddleOfTrack \n");
+  ExpectLimits(centred, -5, 0, 5, 3);
+}
+
+// Also where the supports run towards each other, and where the chamfer is a triangle.
+TEST_F(QelChamferSurfaceTest, BordersOfAPlaneLieOnTheSupports) {
+  Origin from = MakeSupports();
+  const QelMathPoint a0(0, 0, 0), a1(10, 0, 0), b0(0, 3, 0), b1(10, 3, 0), end(10, 2, 0);
+  ExpectBorder(*Create(*factory, straight, from), QelBorder1, a0, a1);
+  ExpectBorder(*Create(*factory, straight, from), QelBorderEndSection, a1, b1);
+  const Band fromPoint(Band::Point({4, 0, 0}), Band::Line(b0, {10, 0, 0}), 1);
+  ExpectBorder(*Create(*factory, fromPoint), QelBorder2, b0, b1);
+
+  from.contact1 = factory->CreatePointOnSurface({4, 0, nullptr}, from.surface1);
+  QelGeometry* corner = nullptr;
+  Create(*factory, fromPoint, from)
+      ->CreateBorders(factory.get(), QelBorder1, &corner, nullptr, nullptr, nullptr, nullptr, nullptr,
+                      nullptr, nullptr, 0);
+  ASSERT_TRUE(corner && corner->IsATypeOf(QelPointOnSurface::TypeCode));
+  EXPECT_LE(static_cast<QelPoint*>(corner)->GetMathPoint().DistanceTo({4, 0, 0}), 1e-12);
+
+  from = MakeSupports();
+  from.surface2 = from.surface1;
+  from.contact2 = factory->CreatePLine({0, 3, nullptr}, {10, 2, nullptr}, from.surface1);
+  const Band shrinking(Band::Line(a0, {10, 0, 0}), Band::Line(b0, {10, -1, 0}), 1);
+  ExpectBorder(*Create(*factory, shrinking, from), QelBorder2, b0, end);
+  ExpectBorder(*Create(*factory, shrinking, from), QelBorderEndSection, a1, end);
+}
+
+TEST_F(QelChamferSurfaceTest, ACurveThatIsHeldStandsForTheFirstSupport) {
+  Origin from = MakeSupports();
+  from.type = QelHoldCurveChamferD2ToolType;
+  const QelChamferSurface* const surface = Create(*factory, straight, from);
+  QelSurface* found = from.surface2;
+  QelGeometry* support = nullptr;
+  int orientation = 0;
+  surface->GetSurface(0, found, orientation);
+  EXPECT_EQ(found, nullptr);
+  EXPECT_EQ(orientation, 1);
+  surface->GetSupport(0, support, orientation);
+  EXPECT_EQ(support, from.contact1);
+  surface->GetSupport(1, support, orientation);
+  EXPECT_EQ(support, from.surface2);
+  EXPECT_EQ(orientation, -1);
+  EXPECT_EQ(ErrorCodeOf([&] { surface->GetContact(2, support); }), 0x20008u);
+  from.contact1 = factory->CreateLine({0, 0, 0}, QelMathPoint(1, 0, 0));
+  EXPECT_EQ(ErrorCodeOf([&] { Create(*factory, straight, from); }), 0x20008u);
+}
+
+// Lengths grow with the chamfer, angles don't. A mirror turns the normals of the planes.
+TEST_F(QelChamferSurfaceTest, ToolAndOrientationsFollowAMotion) {
+  const QelMathTransformation motion(QelMath3x3Matrix({-2, 0, 0}, {0, 2, 0}, {0, 0, 2}), QelMathVector());
+  const struct {
+    int type;
+    double first, second;
+  } rows[] = {{QelChamferD1D2ToolType, 6, 4},
+              {QelChamferD1A1ToolType, 6, 2},
+              {QelHoldCurveChamferA1ToolType, 3, 2},
+              {QelChamferApproxD1D2ToolType, 6, 4},
+              {99, 3, 2}};
+  for (const auto& row : rows) {
+    for (const bool hasSupports : {false, true}) {
+      Origin from = hasSupports ? MakeSupports() : Origin();
+      from.type = row.type;
+      QelChamferSurface* const surface = Create(*factory, straight, from);
+      surface->SetOriginalValues(7, 8);
+      for (const bool isCopied : {true, false}) {
+        SCOPED_TRACE(testing::Message() << row.type << (hasSupports ? " with" : " without") << " supports"
+                                        << (isCopied ? ", copied" : ""));
+        QelTransfoManager manager(motion, factory.get(), isCopied ? QelMovedCopies : QelMovedInPlace);
+        manager.Add(surface, nullptr);
+        manager.Run();
+        const auto* const moved = static_cast<const QelChamferSurface*>(manager.ReadImage(surface));
+        int type;
+        double first, second;
+        moved->GetChamferData(type, first, second);
+        EXPECT_EQ(first, row.first);
+        EXPECT_EQ(second, row.second);
+        moved->GetOriginalChamferData(type, first, second);
+        EXPECT_EQ(first, 7);
+        EXPECT_EQ(second, 8);
+        if (!hasSupports) continue;
+        QelGeometry* support = nullptr;
+        int orientations[2];
+        for (int k = 0; k < 2; ++k) moved->GetSupport(k, support, orientations[k]);
+        EXPECT_EQ(orientations[0], -1);
+        EXPECT_EQ(orientations[1], 1);
+      }
+    }
+  }
+}
+
+TEST_F(QelChamferSurfaceTest, Record) {
+  Origin from = MakeSupports();
+  const auto getType = [&](int type, int version) {
+    from.type = type;
+    const QelTestRecord record(*Create(*factory, straight, from), version);
+    return int{record.bytes[9]};
+  };
+  EXPECT_EQ(getType(QelHoldCurveChamferGenericD2ToolType, 1696), 32);
+  EXPECT_EQ(getType(QelHoldCurveChamferGenericD2ToolType, 1695), 29);
+  unsigned char exact;
+  EXPECT_EQ(Create(*factory, straight, from)->GetImplKvo()->_IsStreamable(1674, exact), 0);
+
+  from.type = QelChamferApproxD1D2ToolType;
+  QelChamferSurface* const surface = Create(*factory, straight, from);
+  surface->SetOriginalValues(7, 8);
+  const auto read = [&](int version, std::size_t length) {
+    QelTestRecord record(*surface, version);
+    EXPECT_EQ(record.links.Size(), 5);
+    if (length > 0) record.bytes.resize(length);
+    QelChamferSurface* const copy = Create(*factory, straight);
+    record.Read(*copy, version);
+    return copy;
+  };
+  int type, orientation;
+  double first, second;
+  read(1710, 0)->GetOriginalChamferData(type, first, second);
+  EXPECT_EQ(second, 8);
+  read(1709, 0)->GetOriginalChamferData(type, first, second);
+  EXPECT_EQ(second, 0);
+  QelGeometry* support = nullptr;
+  read(1006, 0)->GetSupport(1, support, orientation);
+  EXPECT_EQ(orientation, -1);
+  read(1006, 4)->GetSupport(1, support, orientation);
+  EXPECT_EQ(orientation, 0);
+}
+
+}  // namespace
