@@ -1383,9 +1383,6 @@ void QelSkipKnownFault(const QelMaking& making) {
     const char* reason;
   };
   constexpr KnownFault kFaults[] = {
-      {"IntCurve", "", "edge curves have no records and copies yet"},
-      {"SimCurve", "", "edge curves have no records and copies yet"},
-      {"MergedCurve", "", "edge curves have no records and copies yet"},
       {"OffsetSurface", "IsChanged", "without memory a held surface that was replaced stays in the model"},
   };
   const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();

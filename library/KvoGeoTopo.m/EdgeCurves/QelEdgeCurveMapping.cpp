@@ -334,7 +334,7 @@ double CombineGaps(const QelEdgeCurveRefKvo::Maps& maps, const GapOfMap& gapOfMa
   for (const auto& map : maps) {
     if (!map->GetCurve()) continue;
     ++count;
-    double gap = gapOfMap(*map);
+    double gap = gapOfMap(map);
     if (const QelEdgeCurveRefKvo* const nested = QelEdgeCurveRefKvo::Of(map->GetCurve()))
       gap += nested->GetMaxGap();  // its other curves lie that much farther away
     largest = std::max(largest, gap);
@@ -345,11 +345,14 @@ double CombineGaps(const QelEdgeCurveRefKvo::Maps& maps, const GapOfMap& gapOfMa
 }  // namespace
 
 double QelEdgeCurveRefKvo::ComputeGapOf(const Maps& maps) {
-  return CombineGaps(maps, [](QelMapX& map) { return map.ComputeMaxGap(); });
+  return CombineGaps(maps, [](const std::shared_ptr<QelMapX>& map) {
+    // One that is also in use elsewhere stays as it is: the new table may still be refused.
+    return map.use_count() > 1 ? map->MeasureMaxGap() : map->ComputeMaxGap();
+  });
 }
 
 double QelEdgeCurveRefKvo::MeasureMaxGap() const {
-  return CombineGaps(GetMaps(), [](const QelMapX& map) { return map.MeasureMaxGap(); });
+  return CombineGaps(GetMaps(), [](const std::shared_ptr<QelMapX>& map) { return map->MeasureMaxGap(); });
 }
 
 double QelEdgeCurveRefKvo::GetMaxGap() const {

@@ -89,13 +89,13 @@ void QelEdgeCurveRefKvo::SetMapX(const QelMapX* map, double gap) {
     QelGeometricObjectsInputError(0x20019).SetParameters(1, "Curve").Throw("QelEdgeCurveRefKvo", __LINE__);
   if (!map->GetCurve()) return;  // tells nothing new
   CheckMap(*map);
-  const std::shared_ptr<QelMapX> added(map->Duplicate());
+  std::shared_ptr<QelMapX> added(map->Duplicate());
   Maps maps = _maps;
-  const auto isOfCurve = [&](const auto& entry) { return entry->GetCurve() == map->GetCurve(); };
+  const auto isOfCurve = [map](const auto& entry) { return entry->GetCurve() == map->GetCurve(); };
   if (std::none_of(maps.begin(), maps.end(), isOfCurve)) {
-    maps.push_back(added);
+    maps.push_back(std::move(added));
   } else {
-    std::replace_if(maps.begin(), maps.end(), isOfCurve, added);
+    std::replace_if(maps.begin(), maps.end(), isOfCurve, std::exchange(added, nullptr));
   }
   const double measured = ComputeGapOf(maps);
   Define(std::move(maps), GetLimits(), std::max(gap, measured));

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
 #include "platform/functions/QelMathTrigonometricX.h"
 #include "platform/interfaces/QelCylinder.h"
@@ -13,6 +14,16 @@
 #include "platform/objects/QelTestSupport.h"
 
 namespace {
+
+TEST(QelIntCurveKvoTest, IsACurve) {
+  QelCheckCurves([](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
+    const auto createEllipse = [&] {
+      return factory.CreatePEllipse(size / 2, size / 3, 0.5, QelSurParam(0, 0, nullptr), 0.3, 4,
+                                    factory.CreatePlane(plane));
+    };
+    return factory.CreateIntCurve(createEllipse(), createEllipse());
+  });
+}
 
 class QelIntCurveTest : public QelEdgeCurveTest {};
 

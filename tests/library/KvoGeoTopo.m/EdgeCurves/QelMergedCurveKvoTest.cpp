@@ -1,12 +1,33 @@
 #include <gtest/gtest.h>
 
+#include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelMergedCurve.h"
+#include "platform/interfaces/QelPNurbs.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelTestSupport.h"
 
 namespace {
+
+TEST(QelMergedCurveKvoTest, IsACurve) {
+  QelCheckCurves(
+      [](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
+        // Bows of three arcs, on two planes that lie together.
+        const double knots[] = {0, 1, 3, 4},
+                     uv[] = {0,           0,          0.2 * size, 0.3 * size, 0.5 * size,
+                             -0.1 * size, 0.8 * size, 0.2 * size, size,       0};
+        const int multiplicities[] = {3, 1, 1, 3};
+        const auto createBow = [&] {
+          QelKnotVector vector(2, false, 4, knots, multiplicities);
+          return factory.CreatePNurbs(vector, 0, uv, nullptr, factory.CreatePlane(plane), QelKeepKnots);
+        };
+        return factory.CreateMergedCurve(createBow(), {}, createBow(), {});
+      },
+      {.findsParams = false});
+}
 
 class QelMergedCurveTest : public QelEdgeCurveTest {};
 

@@ -1,11 +1,25 @@
 #include <gtest/gtest.h>
 
+#include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
+#include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelSimCurve.h"
+#include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTestSupport.h"
 
 namespace {
+
+TEST(QelSimCurveKvoTest, IsACurve) {
+  QelCheckCurves([](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
+    QelCurve* const circle = factory.CreateCircle(size / 2, plane, 0.3, 4);
+    QelCurve* const onPlane =
+        factory.CreatePCircle(size / 2, QelSurParam(0, 0, nullptr), 0.3, 4, factory.CreatePlane(plane));
+    QelCrvLimits limits[] = {circle->GetLimits(), onPlane->GetLimits()};
+    return factory.CreateSimCurve({circle, onPlane}, {&limits[0], &limits[1]}, {1, 1}, 0);
+  });
+}
 
 class QelSimCurveTest : public QelEdgeCurveTest {
  protected:
