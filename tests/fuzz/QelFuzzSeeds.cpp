@@ -5,17 +5,22 @@
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
 #include "platform/functions/QelMathFractionX.h"
 #include "platform/functions/QelMathPolynomX.h"
+#include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelDraftSurface.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelNonLinearTransfoPCurve.h"
 #include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPCircle.h"
+#include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelPointOnEdgeCurve.h"
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
@@ -276,11 +281,19 @@ void FillMacroPoints(QelStreamTestModel& model) {
   macro.Need(other.GetInterface());
 }
 
+// An edge between two planes, with a vertex at its start.
 void FillVertices(QelStreamTestModel& model) {
   QelGeoFactory& factory = model.GetFactory();
-  QelCurve* const line = factory.CreateLine(QelMathPoint(1, 2, 3), QelMathPoint(4, 5, 7));
+  const auto line = [&] {
+    QelPlane* const plane = factory.CreatePlane(QelMathPlane());
+    return factory.CreatePLine(QelSurParam(1, 2, nullptr), QelSurParam(4, 6, nullptr), plane);
+  };
+  QelCurve* curves[] = {line(), line()};
+  QelCrvParam params[2];
+  QelCurve* const edge =
+      factory.CreateIntCurve(static_cast<QelPCurve*>(curves[0]), static_cast<QelPCurve*>(curves[1]));
   QelMacroPoint *const inner = factory.CreateMacroPoint(), *const outer = factory.CreateMacroPoint();
-  inner->Append(factory.CreatePointOnCurve(line->GetStartLimit(), line));
+  inner->Append(factory.CreatePointOnEdgeCurve(2, curves, params, edge));
   outer->Append(inner);
   outer->Append(factory.CreateCartesianPoint(1, 2, 3));
 }

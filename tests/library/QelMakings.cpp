@@ -42,6 +42,7 @@
 #include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnCurve.h"
+#include "platform/interfaces/QelPointOnEdgeCurve.h"
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
@@ -289,6 +290,40 @@ std::vector<QelMaking> ListPoints() {
             {{}},
             [](QelIKvoObject* o, QelRow&) {
               As<QelPointOnSurface>(o).SetSurface(OtherPlane(*o->GetContainer()));
+            }},
+       }},
+      {"PointOnEdgeCurve",
+       {{3, 3.5}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelPLine *const first = SomePLine(f), *const second = SomePLine(f);
+         QelCurve* curves[] = {a.Link(first), a.Link(second)};
+         QelCrvParam params[] = {QelCrvParam(a[0], nullptr), QelCrvParam(a[1], nullptr)};
+         return f.CreatePointOnEdgeCurve(2, a.Link(curves), a.Link(params),
+                                         a.Link(Made(f.CreateIntCurve(first, second))));
+       },
+       {
+           {"SetParam",
+            {{4.5}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelPointOnEdgeCurve>(o).SetParam(QelCrvParam(a[0], nullptr));
+            }},
+           {"SetParamOn",
+            {{4.5}},
+            [](QelIKvoObject* o, QelRow& a) {
+              QelCurve* curve;
+              QelCrvParam param;
+              As<QelPointOnEdgeCurve>(o).GetSpec(1, curve, param);
+              As<QelPointOnEdgeCurve>(o).SetParamOn(a.Link(curve), QelCrvParam(a[0], nullptr));
+            }},
+           {"SetCurve",
+            {{}},
+            [](QelIKvoObject* o, QelRow& a) {
+              QelCurve* curve;
+              QelCrvParam param;
+              As<QelPointOnEdgeCurve>(o).GetSpec(1, curve, param);
+              QelGeoFactory& f = *o->GetContainer();
+              As<QelPointOnEdgeCurve>(o).SetCurve(
+                  a.Link(Made(f.CreateIntCurve(static_cast<QelPLine*>(curve), SomePLine(f)))));
             }},
        }},
       {"MacroPoint",

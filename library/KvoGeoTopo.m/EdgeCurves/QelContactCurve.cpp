@@ -1,9 +1,7 @@
 #include "platform/interfaces/QelContactCurve.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/KvoGeoTopo.m/EdgeCurves/QelContactCurveKvo.h"
 
-void QelContactCurve::SetSurface(QelSurface* surface) {
-  QelUnavailable("QelContactCurve::SetSurface", surface);
-}
+void QelContactCurve::SetSurface(QelSurface* surface) { Impl<QelContactCurveKvo>().SetSurface(surface); }
 
-QelSurface* QelContactCurve::GetSurface() const { QelUnavailable("QelContactCurve::GetSurface"); }
+QelSurface* QelContactCurve::GetSurface() const { return Impl<QelContactCurveKvo>().GetSurface(); }

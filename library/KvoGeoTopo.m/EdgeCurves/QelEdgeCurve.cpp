@@ -49,7 +49,7 @@ short QelEdgeCurve::GetRelativeOrientation(const QelCurve* component) const {
 
 double QelEdgeCurve::GetMaxGap() const { return Impl<QelEdgeCurveRefKvo>().GetMaxGap(); }
 
-double QelEdgeCurve::ComputeMaxGap() { return Impl<QelEdgeCurveRefKvo>().ComputeMaxGap(); }
+double QelEdgeCurve::ComputeMaxGap() { return Impl<QelEdgeCurveRefKvo>().GetOwnerOfTable().ComputeMaxGap(); }
 
 QelCurve* QelEdgeCurve::GetRefCurve() const { return Impl<QelEdgeCurveRefKvo>().GetRefCurve(); }
 
@@ -91,6 +91,8 @@ QelMapX* QelEdgeCurve::GetMapX(const QelCurve* component) const {
   return Impl<QelEdgeCurveRefKvo>().GetMapX(component);
 }
 
-void QelEdgeCurve::SetMapX(const QelMapX* map) { Impl<QelEdgeCurveRefKvo>().SetMapX(map, 0.0); }
+void QelEdgeCurve::SetMapX(const QelMapX* map) {
+  Impl<QelEdgeCurveRefKvo>().GetOwnerOfTable().SetMapX(map, 0.0);
+}
 
-void QelEdgeCurve::UpdateMapX() { Impl<QelEdgeCurveRefKvo>().UpdateMapX(); }
+void QelEdgeCurve::UpdateMapX() { Impl<QelEdgeCurveRefKvo>().GetOwnerOfTable().UpdateMapX(); }

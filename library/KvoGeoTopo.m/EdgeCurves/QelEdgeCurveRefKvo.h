@@ -61,6 +61,8 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // The edge curve whose table, limits and gap answer: this one, or the one that a contact curve holds. All
   // queries go through it; what changes the table doesn't.
   virtual const QelEdgeCurveRefKvo& WhoAnswers() const { return *this; }
+  // The same one, for changes.
+  QelEdgeCurveRefKvo& GetOwnerOfTable() { return const_cast<QelEdgeCurveRefKvo&>(WhoAnswers()); }
   int GetNbMapX() const { return static_cast<int>(WhoAnswers()._maps.size()); }
   int GetNbCurves() const;
   const Maps& GetMaps() const { return WhoAnswers()._maps; }

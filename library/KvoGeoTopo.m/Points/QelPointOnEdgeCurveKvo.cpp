@@ -34,17 +34,6 @@ QEL_KVO_CLASS_ENTRY(QelPointOnEdgeCurve, QelPointOnEdgeCurveKvo)
 
 namespace {
 
-// The own interface of an edge curve; anything else is refused.
-QelCurve* CheckEdgeCurve(QelCurve* curve) {
-  QelCurve* const own = QelOwnInterface(curve);
-  QelCheckPointer(own, "Curve pointer");
-  if (!own->IsATypeOf(QelEdgeCurve::TypeCode))
-    QelGeometricObjectsInputError(0x2000E)
-        .SetParameters(2, own->IsA(), QelEdgeCurve::ClassName())
-        .Throw("QelPointOnEdgeCurveKvo", __LINE__);
-  return own;
-}
-
 template <class Specs>
 auto Find(Specs& specs, const QelCurve* curve) {
   return std::find_if(specs.begin(), specs.end(), [curve](const auto& spec) { return spec.curve == curve; });
@@ -114,7 +103,7 @@ void QelPointOnEdgeCurveKvo::Set(int n, QelCurve* const curves[], const QelCrvPa
     const auto known = Find(specs, given.curve);
     known == specs.end() ? (void)specs.push_back(given) : (void)(*known = given);
   }
-  specs.insert(specs.begin(), {CheckEdgeCurve(edgeCurve), {}});
+  specs.insert(specs.begin(), {QelCheckEdgeCurve(edgeCurve), {}});
   specs.front().place = FindPlaceOnEdge(specs);
   ReportIfFrozen("Set");
   ReplaceAll(std::move(specs));
@@ -167,7 +156,7 @@ void QelPointOnEdgeCurveKvo::SetParamOn(QelCurve* curve, const QelCrvParam& para
 void QelPointOnEdgeCurveKvo::SetCurve(QelCurve* edgeCurve) {
   if (!QelOwnInterface(edgeCurve)) return QelKvonull();
   if (QelOwnInterface(edgeCurve) == GetCurve()) return;
-  const QelEdgeCurveRefKvo& edge = *QelEdgeCurveRefKvo::Of(CheckEdgeCurve(edgeCurve));
+  const QelEdgeCurveRefKvo& edge = *QelEdgeCurveRefKvo::Of(QelCheckEdgeCurve(edgeCurve));
   std::vector<QelCurve*> curves;
   std::vector<QelCrvParam> params;
   for (std::size_t i = 1; i < _specs.size(); ++i) {
@@ -182,7 +171,7 @@ bool QelPointOnEdgeCurveKvo::UnStreamAddSpec(int n, QelCurve* const curves[], co
   if (!curves || !params) return QelNoObject();
   if (n < 1) return false;
   Specs specs = _specs;
-  if (specs.empty()) specs.push_back(MakeSpec(CheckEdgeCurve(curves[0]), params[0]));
+  if (specs.empty()) specs.push_back(MakeSpec(QelCheckEdgeCurve(curves[0]), params[0]));
   if (specs.front().curve != QelOwnInterface(curves[0])) return QelNoObject();
   for (int i = 1; i < n; ++i) {
     const Spec given = MakeSpec(curves[i], params[i]);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathBox2D.h"
@@ -304,4 +305,14 @@ void QelCheckMaps(int n, const QelMapX* const maps[], double gap) {
   QelCheckPointer(maps, "Array");
   for (int i = 0; i < n; ++i) QelCheckPointer(maps[i], "Map");
   QelCheckNumber(gap, "Gap");
+}
+
+QelEdgeCurve* QelCheckEdgeCurve(QelCurve* curve) {
+  QelCurve* const own = QelOwnInterface(curve);
+  QelCheckPointer(own, "Curve pointer");
+  if (!own->IsATypeOf(QelEdgeCurve::TypeCode))
+    QelGeometricObjectsInputError(0x2000E)
+        .SetParameters(2, own->IsA(), QelEdgeCurve::ClassName())
+        .Throw(kFile, __LINE__);
+  return static_cast<QelEdgeCurve*>(own);
 }

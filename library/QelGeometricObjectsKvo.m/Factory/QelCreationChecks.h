@@ -3,6 +3,8 @@
 #include <initializer_list>
 
 class QelCrvLimits;
+class QelCurve;
+class QelEdgeCurve;
 class QelGeometry;
 class QelKnotVector;
 class QelMapX;
@@ -88,5 +90,7 @@ QelMathBox2D QelCutToSections(const QelMathBox2D* box, const QelMathSetOfPointsN
 // Supports and contacts are all there or all missing.
 void QelCheckSupports(std::initializer_list<const QelGeometry*> supports,
                       std::initializer_list<const QelGeometry*> contacts);
+// Answers the curve's own interface. Another curve is no edge curve (0x2000e).
+QelEdgeCurve* QelCheckEdgeCurve(QelCurve* curve);
 // The maps between the curves of an edge curve, and the largest distance between these.
 void QelCheckMaps(int n, const QelMapX* const maps[], double gap);

@@ -1,11 +1,8 @@
+#include "library/KvoGeoTopo.m/EdgeCurves/QelContactCurveKvo.h"
 #include "library/KvoGeoTopo.m/EdgeCurves/QelIntCurveKvo.h"
 #include "library/KvoGeoTopo.m/EdgeCurves/QelMergedCurveKvo.h"
 #include "library/KvoGeoTopo.m/EdgeCurves/QelSimCurveKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/interfaces/QelEdgeCurve.h"
 
 QelIntCurve* QelGeoFactoryKvo::CreateIntCurveBasic(QelPCurve* first, QelPCurve* second) {
   return Create<QelIntCurveKvo>([&](QelIntCurveKvo& curve) { curve.Set(first, second); });
@@ -44,11 +41,5 @@ QelMergedCurve* QelGeoFactoryKvo::CreateMergedCurveBasic(QelCurve* first, const 
 }
 
 QelContactCurve* QelGeoFactoryKvo::CreateContactCurveBasic(QelCurve* edgeCurve, QelSurface* surface) {
-  QelCheckPointer(edgeCurve, "Curve pointer");
-  QelCheckPointer(surface, "Surface pointer");
-  if (!edgeCurve->IsATypeOf(QelEdgeCurve::TypeCode))
-    QelGeometricObjectsInputError(0x2000E)
-        .SetParameters(2, edgeCurve->IsA(), QelEdgeCurve::ClassName())
-        .Throw("QelGeoFactoryKvo", __LINE__);
-  QelUnavailable("CreateContactCurveBasic", edgeCurve, surface);
+  return Create<QelContactCurveKvo>([&](QelContactCurveKvo& curve) { curve.Set(edgeCurve, surface); });
 }

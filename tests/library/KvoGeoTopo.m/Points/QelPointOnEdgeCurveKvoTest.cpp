@@ -1,20 +1,35 @@
 #include "library/KvoGeoTopo.m/Points/QelPointOnEdgeCurveKvo.h"
 
 #include <cmath>
+#include <initializer_list>
+#include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "library/PointKvo.m/Points/QelPointTest.h"
+#include "library/QelTestRecord.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelTestReports.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelMergedCurve.h"
+#include "platform/interfaces/QelNurbsCurve.h"
+#include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPoints.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelLinearMapX.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTransfoManager.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
 
 namespace {
@@ -119,6 +134,138 @@ TEST_F(QelPointOnEdgeCurveKvoTest, TakesRecordsInParts) {
   EXPECT_FALSE(implementation.UnStreamAddSpec(2, curves + 1, params + 1));  // another edge curve
   EXPECT_EQ(reports.GetCount(), 2);
   ExpectSpecs(point, 3, {{a, 3}, {b, 6}});
+}
+
+// Curves of several kinds under one edge curve; the first one has three arcs.
+class QelPointOnManyCurvesTest : public QelPointOnEdgeCurveKvoTest {
+ protected:
+  QelNurbsCurve* CreateNurbs() {
+    const double knots[] = {0, 0.1, 1, 3};
+    const int multiplicities[] = {3, 1, 1, 3};
+    QelMathSetOfPoints poles(5);
+    for (int i = 0; i < 5; ++i) poles.SetPoint(QelMathPoint(i, i * i, 1), i);
+    const QelKnotVector vector(2, false, 4, knots, multiplicities);
+    return factory->CreateNurbsCurve(vector, 0, poles, nullptr, QelKeepKnots);
+  }
+  QelMergedCurve* Merge() {
+    const QelCurve* const reference = curves.front();
+    std::vector<std::unique_ptr<QelMapX>> owned;
+    std::vector<QelMapX*> maps;
+    for (std::size_t i = 1; i < curves.size(); ++i) {
+      owned.push_back(std::make_unique<QelLinearMapX>(reference, reference->GetLimits(), curves[i],
+                                                      curves[i]->GetLimits(), 0.0, 1));
+      maps.push_back(owned.back().get());
+    }
+    return factory->CreateMergedCurve(static_cast<int>(maps.size()), maps.data(), 0.5);
+  }
+  static std::vector<std::pair<double, int>> PlacesOf(const QelPointOnEdgeCurve* point) {
+    QelCrvParam param = point->GetParam();
+    std::vector<std::pair<double, int>> places{{param.GetLocalParam(), param.GetArcNumber()}};
+    for (int i = 0; i < point->GetNumberOfSpecCurves(); ++i) {
+      QelCurve* curve;
+      point->GetSpec(i, curve, param);
+      places.emplace_back(param.GetLocalParam(), param.GetArcNumber());
+    }
+    return places;
+  }
+
+  std::vector<QelCurve*> curves{
+      CreateNurbs(),
+      b,
+      factory->CreatePCircle(4, QelSurParam(0, 0, nullptr), 0.5, 3, a->GetSupport()),
+      edge,
+      CreateLine(7),
+      CreateNurbs()};
+  QelMergedCurve* const merged = Merge();
+};
+
+TEST_F(QelPointOnManyCurvesTest, RecordsGiveTheSameBitsBack) {
+  constexpr unsigned kWithoutCount = 0x8000, kCompact = 0x10000;
+  const auto place = [](const QelCurve* curve, int where) {
+    const QelCrvLimits limits = curve->GetLimits();
+    return where == 0 ? limits.GetLow() : where == 1 ? limits.GetHigh() : curve->CreateParam(0.7);
+  };
+  for (std::size_t n = 1; n <= curves.size(); ++n) {
+    for (int pattern = 0; pattern < 9; ++pattern) {
+      std::vector<QelCrvParam> params;
+      for (std::size_t i = 0; i < n; ++i)
+        params.push_back(place(curves[i], static_cast<int>(i) % 2 ? pattern / 3 : pattern % 3));
+      QelPointOnEdgeCurve* const point =
+          factory->CreatePointOnEdgeCurve(static_cast<int>(n), curves.data(), params.data(), merged);
+      for (const int version : {1011, 1012, 1710}) {
+        for (const unsigned options : {0u, kWithoutCount, kCompact, kWithoutCount | kCompact}) {
+          SCOPED_TRACE(testing::Message() << n << " curves, pattern " << pattern << ", options " << options);
+          const QelTestRecord record(*point, version, options);
+          QelPointOnEdgeCurve* const copy = Create({a}, {3}, edge);
+          EXPECT_EQ(record.Read(*copy, version, options), record.bytes.size());
+          EXPECT_EQ(PlacesOf(copy), PlacesOf(point));
+          EXPECT_EQ(copy->GetCurve(), merged);
+        }
+      }
+    }
+  }
+  const QelPointOnEdgeCurve* const start = Create({a}, {0}, edge);
+  EXPECT_EQ(QelTestRecord(*start).bytes.size(), 28u);
+  EXPECT_EQ(QelTestRecord(*start, 1710, kCompact).bytes.size(), 5u);
+  EXPECT_EQ(QelTestRecord(*start, 1710, kWithoutCount | kCompact).bytes.size(), 1u);
+}
+
+TEST_F(QelPointOnManyCurvesTest, WrongPlacesOfOldRecordsAreLeftOut) {
+  std::vector<QelCrvParam> params{curves[0]->CreateParam(0.7), curves[1]->CreateParam(2),
+                                  QelCrvParam(0.5, 5, nullptr)};
+  std::vector<QelCurve*> given{curves[0], curves[1], curves[5]};
+  QelPointOnEdgeCurve* const point = Create({curves[0], curves[1]}, {0.05, 2}, merged);
+  point->SetParamOn(curves[5], QelCrvParam(0.5, 5, nullptr));  // it has three arcs
+  for (const int version : {1707, 1708}) {
+    const QelTestRecord record(*point, version, 0x10000);
+    QelKvoOutput output(3);
+    QelKvoOutput* const former = QelKvoOutput::Redirect(1, &output);
+    QelPointOnEdgeCurve* const copy = Create({a}, {3}, edge);
+    record.Read(*copy, version, 0x10000);
+    QelKvoOutput::Redirect(1, former);
+    EXPECT_EQ(copy->GetNumberOfSpecCurves(), version == 1707 ? 2 : 3);
+    EXPECT_EQ(output.GetText(), version == 1707 ? "DetectCorruptPOECData \n" : "");
+  }
+  QelTestRecord withoutEdge(*point);
+  withoutEdge.links.Replace(1, a);
+  EXPECT_THROW(withoutEdge.Read(*Create({a}, {3}, edge)), QelError);
+}
+
+TEST_F(QelPointOnManyCurvesTest, CopiesStayOnTheirArcs) {
+  QelCurve* given[] = {curves[0], curves[5]};
+  QelCrvParam params[] = {QelCrvParam(0.2, 2, nullptr), QelCrvParam(0.1, 1, nullptr)};
+  const QelPointOnEdgeCurve* const point = factory->CreatePointOnEdgeCurve(2, given, params, merged);
+  const QelFactoryOwner other(QelCreateKvoContainer(0, 1.0));
+  QelTransfoManager still(QelMathTransformation(), other.get(), QelMovedCopies);
+  QelCloneManager cloning(other.get(), QelDuplicate);
+  for (QelCloneManager* const manager : std::initializer_list<QelCloneManager*>{&cloning, &still}) {
+    const auto* const copy = QelCast<QelPointOnEdgeCurve>(manager->ReadImage(point));
+    ASSERT_NE(copy, nullptr);
+    EXPECT_EQ(PlacesOf(copy), PlacesOf(point));
+    EXPECT_EQ(copy->GetCurve(), manager->ReadImage(merged));
+    ExpectAt(copy, point->GetMathPoint());
+  }
+}
+
+TEST_F(QelPointOnEdgeCurveKvoTest, FollowsAMovedEdge) {
+  QelPointOnEdgeCurve* const point = Create({a, b}, {3, 6}, edge);
+  const QelMathTransformation map(QelMathPoint(1, 2, 3), 2);
+  const QelMathPoint moved = map * point->GetMathPoint();
+  QelTransfoManager growing(map, factory.get(), QelMovedCopies);
+  growing.SetIsoSimilitudeFixed(true);
+  const auto* const copy = QelCast<QelPointOnEdgeCurve>(growing.ReadImage(point));
+  ASSERT_NE(copy, nullptr);
+  ExpectAt(copy, moved, 1e-12);
+  ExpectAt(point, {3, 0, 0});
+  point->ApplyTransformation(map);
+  ExpectAt(point, moved, 1e-12);
+  QelCurve* curve;
+  QelCrvParam param;
+  for (int i = 0; i < 2; ++i) {
+    point->GetSpec(i, curve, param);
+    const QelMathPoint place = i == 0 ? moved : map * QelMathPoint(6, 0, 0);
+    EXPECT_LE(curve->EvalPoint(param).DistanceTo(place), 1e-12);
+  }
 }
 
 TEST_F(QelPointOnEdgeCurveKvoTest, TheCheckFindsPlacesThatLieApart) {
