@@ -273,6 +273,8 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   bool EndsMeet() const;
   bool GetBoxOfOtherCurves(const QelCrvLimits& limits, QelMathBox& box) const;
   void ComputeGapPointOnEdgeCurve(const QelPointOnEdgeCurve* point, double& gap) const;
+  QelCurve* SimplifyWithMap(QelSurface* first, QelSurface* second, std::unique_ptr<QelMapX>& map) const;
+
   // --- Limits queries
   bool PassQueryOn(const QelCrvLimits& limits, QelKvoQueryManager& manager);
   bool IsFat() const;

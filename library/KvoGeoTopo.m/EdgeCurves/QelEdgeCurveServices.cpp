@@ -138,6 +138,7 @@ void QelEdgeCurveRefKvo::CheckUp(QelTwx_CHECKUP* report) {
     if (!curve) return report->Offense(QelKvoNotDefined, this, "Definition", "Incomplete", {}, {i});
     curve->CheckUp(report);
   }
+  CheckGeometry(nullptr, nullptr, 0.0, report, nullptr);
 }
 
 void QelEdgeCurveRefKvo::CheckLoaded() const {

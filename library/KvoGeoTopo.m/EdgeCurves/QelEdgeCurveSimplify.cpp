@@ -1,5 +1,127 @@
-#include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
+#include <algorithm>
+#include <utility>
 
-QelCurve* QelEdgeCurveRefKvo::Simplify(QelSurface*, QelSurface*, QelMathFunctionX*&) const {
-  RefuseOperation("Simplify");
+#include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
+#include "library/KvoGeoTopo.m/Sharpness/QelSharpnessKvoData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathFunctionX.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelMergedCurve.h"
+#include "platform/interfaces/QelSimCurve.h"
+
+namespace {
+
+using OwnedMap = std::unique_ptr<QelMapX>;
+
+// A curve that stays, and the map that leads to it from the edge's reference curve; null between equal
+// parameters.
+struct Kept {
+  QelCurve* curve;
+  OwnedMap map;
+};
+
+bool LiesOn(const QelCurve* curve, const QelSurface* first, const QelSurface* second) {
+  const auto* const pcurve = QelCast<QelPCurve>(curve);
+  const QelSurface* const support = pcurve ? pcurve->GetSupport() : nullptr;
+  return support && (support == first || support == second);
+}
+
+std::vector<Kept>::iterator ChooseReference(std::vector<Kept>& kept) {
+  const auto found =
+      std::find_if(kept.begin(), kept.end(), [](const Kept& each) { return each.curve->HasMathCurve(); });
+  return found == kept.end() ? kept.end() - 1 : found;
+}
+
+OwnedMap MapBetween(const Kept& from, const Kept& to) {
+  if (from.map && to.map) return OwnedMap(from.map->CreateComposition(to.map.get()));
+  OwnedMap map((from.map ? from : to).map->Duplicate());
+  if (from.map) map->Invert();
+  return map;
+}
+
+QelEdgeCurve* CreateLike(const QelEdgeCurveRefKvo& edge, std::vector<QelMapX*> maps, double gap) {
+  QelGeoFactory* const factory = edge.GetFactory();
+  if (!factory) return QelNoObject();
+  const int count = static_cast<int>(maps.size());
+  if (edge.IsATypeOf(QelIntCurve::TypeCode)) return factory->CreateIntCurve(count, maps.data(), gap);
+  if (edge.IsATypeOf(QelSimCurve::TypeCode)) return factory->CreateSimCurve(count, maps.data(), gap);
+  if (edge.IsATypeOf(QelMergedCurve::TypeCode)) return factory->CreateMergedCurve(count, maps.data(), gap);
+  return QelNoObject();
+}
+
+}  // namespace
+
+QelCurve* QelEdgeCurveRefKvo::Simplify(QelSurface* first, QelSurface* second,
+                                       QelMathFunctionX*& mapping) const {
+  mapping = nullptr;
+  QelUnfinishedWork work(GetFactory());
+  OwnedMap map;
+  QelCurve* const result = SimplifyWithMap(first, second, map);
+  if (map) mapping = map->CreateFunctionX(1, 0, nullptr);
+  if (result) work.Finish();
+  return result;
+}
+
+// The map leads from this edge curve to the result; null between equal parameters.
+QelCurve* QelEdgeCurveRefKvo::SimplifyWithMap(QelSurface* first, QelSurface* second,
+                                              std::unique_ptr<QelMapX>& map) const {
+  QelCurve* const own = GetOwnCurve();
+  std::vector<Kept> kept;
+  bool isChanged = false;
+  for (int i = 0; i < GetNbCurves(); ++i) {
+    QelMapX* entry;
+    QelCurve *const curve = GetICurve(i, &entry), *part = curve;
+    OwnedMap toPart;
+    if (const QelEdgeCurveRefKvo* const nested = Of(curve)) {
+      part = nested->SimplifyWithMap(first, second, toPart);
+    } else if (!LiesOn(curve, first, second)) {
+      part = nullptr;
+    }
+    if (part != curve) isChanged = true;
+    if (!part || std::any_of(kept.begin(), kept.end(), [=](const Kept& each) { return each.curve == part; }))
+      continue;
+    if (i > 0) {
+      toPart.reset(toPart ? entry->CreateComposition(toPart.get()) : entry->Duplicate());
+      if (!toPart) return QelNoObject();
+    }
+    kept.push_back({part, std::move(toPart)});
+  }
+  if (kept.empty()) return nullptr;
+  if (kept.size() > 1 && !isChanged && static_cast<int>(kept.size()) == GetNbCurves()) return own;
+
+  const auto reference = ChooseReference(kept);
+  QelCurve* result = reference->curve;
+  if (kept.size() > 1) {
+    std::vector<OwnedMap> maps;
+    std::vector<QelMapX*> given;
+    for (const Kept& each : kept) {
+      if (&each == &*reference) continue;
+      maps.push_back(MapBetween(*reference, each));
+      if (!maps.back()) return QelNoObject();
+      maps.back()->SetCurves(reference->curve, each.curve);
+      if (!maps.back()->IsATypeOf(5)) maps.back()->AdjustLimits();
+      given.push_back(maps.back().get());
+    }
+    QelEdgeCurve* const made = CreateLike(*this, std::move(given), GetMaxGap());
+    if (!made) return nullptr;
+    result = made;
+
+    auto [low, high] = GetLimits().GetExtremities();
+    if (reference->map) {
+      const QelMathInterval image = reference->map->GetImage(true, {low, high});
+      low = image.GetLow();
+      high = image.GetHigh();
+    }
+    made->SetLimits({low, high, made->GetParamReference()});
+    Of(made)->StoreSharpness(GetSharpnessKvoData());
+  }
+  map = std::move(reference->map);
+  if (map) {
+    map->SetCurves(own, result);
+    map->SetEdgeCurve(nullptr);
+  }
+  return result;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -146,6 +147,39 @@ TEST_F(QelEdgeCurveServicesModel, SharpnessGoesWithItsCurves) {
   EXPECT_NE(Dump(edge).find("Continuity :\n  No information.\n"), std::string::npos);
   const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
   EXPECT_NE(loaded->FindObjectFromTag(edge->GetTag()), nullptr);
+}
+
+TEST_F(QelEdgeCurveServicesModel, KeepsWhatLiesOnTwoSurfaces) {
+  QelPCurve* const d = CreateStraight(0, 10, 10, -1);
+  QelIntCurve *const first = factory->CreateIntCurve(a, b), *const second = factory->CreateIntCurve(b, d);
+  QelMergedCurve* const edge = factory->CreateMergedCurve(first, {}, second, {});
+  edge->SetLimits(Limits(edge, 10.0 / 3, 20.0 / 3));
+  edge->SetSharpness(a, d, 2, 1);
+  QelMathFunctionX* read = nullptr;
+  const auto* const simple = QelCast<QelMergedCurve>(edge->Simplify(a->GetSupport(), d->GetSupport(), read));
+  std::unique_ptr<const QelMathFunctionX> mapping(read);
+  ASSERT_NE(simple, nullptr);
+  EXPECT_TRUE(simple->IsContaining(a) && simple->IsContaining(d));
+  EXPECT_FALSE(simple->IsContaining(b));
+  EXPECT_EQ(ConvexityOf(simple, a, d), 1);
+  const auto [start, end] = edge->GetLimits().GetExtremities();
+  for (int i = 0; i <= 20; ++i) {
+    const double t = start + i * (end - start) / 20;
+    ExpectPoint(simple, mapping ? mapping->Eval(t) : t, edge->EvalPoint(edge->CreateParam(t)), 1e-12);
+  }
+  const QelCrvLimits limits = simple->GetLimits();
+  EXPECT_NEAR(simple->EvalPoint(limits.GetLow()).DistanceTo(simple->EvalPoint(limits.GetHigh())), 10.0 / 3,
+              1e-12);
+
+  // One curve alone, nothing at all, and nothing to leave out.
+  EXPECT_EQ(edge->Simplify(d->GetSupport(), nullptr, read), d);
+  mapping.reset(read);
+  EXPECT_NEAR(mapping->Eval(3), 7, 1e-12);
+  const unsigned before = GetCount();
+  EXPECT_EQ(edge->Simplify(c->GetSupport(), nullptr, read), nullptr);
+  EXPECT_EQ(first->Simplify(a->GetSupport(), b->GetSupport(), read), first);
+  EXPECT_EQ(read, nullptr);
+  EXPECT_EQ(GetCount(), before);
 }
 
 TEST_F(QelEdgeCurveServicesModel, MovesWithAllItsCurves) {
