@@ -11,6 +11,7 @@
 
 class QelCrvParamReference;
 class QelEdgeCurve;
+class QelMathTransformation;
 class QelPCurve;
 
 // The bisector along a curve on a surface, or along an edge between two surfaces: straight lines of one
@@ -40,6 +41,8 @@ class QEL_EXPORT QelSpecBissectorSurfaceDef final : public QelSpecSurfaceDef {
   void SetLimitsOnPCrv1(const QelCrvLimits& limits) { _limits = limits; }
   // For a scaled curve whose parameters grew: multiplies limits and length.
   void OperateOnCrvLimitsAndLengthParameter(const QelCrvParamReference* reference, double ratio);
+  // Moves what stands in space, and takes the angle that the lines have with the moved surfaces' normals.
+  void FollowMotion(const QelMathTransformation& motion, double angle);
   // Cuts the limits on the first p-curve.
   void Unextrapolation(const QelCrvLimits& onFirst);
   double GetAngle() const { return _angle; }

@@ -29,6 +29,7 @@
 #include "platform/interfaces/QelProcSurfaceLinear2D.h"
 #include "platform/interfaces/QelRevolutionSurface.h"
 #include "platform/interfaces/QelRuledSurface.h"
+#include "platform/interfaces/QelSpecBissectorSurfaceDef.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelSweepSegmentSurface.h"
 #include "platform/interfaces/QelSweepSegmentSurfaceCreationData.h"
@@ -135,6 +136,7 @@ void FillLinesAlongCurves(QelStreamTestModel& model) {
   QelMathSetOfPointsND map(2);
   auto& creator = *QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory);
   creator.CreateDirectionalSurface(contact, nullptr, 0, 3, map);
+  creator.CreateSpecSurface(new QelSpecBissectorSurfaceDef(contact, {}, 30, 3));
 }
 
 // Rectangles between two planes.

@@ -55,6 +55,8 @@
 #include "platform/interfaces/QelRuledSurface.h"
 #include "platform/interfaces/QelSTypeLaw.h"
 #include "platform/interfaces/QelSimCurve.h"
+#include "platform/interfaces/QelSpecBissectorSurfaceDef.h"
+#include "platform/interfaces/QelSpecSurface.h"
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelSplineLaw.h"
@@ -1221,6 +1223,23 @@ std::vector<QelMaking> ListSurfaces() {
               surface.ExtendContactLimits({1.5, a[0], surface.GetContact()->GetParamReference()});
             }},
        }},
+      {"SpecSurface along a curve",
+       {{1.5, 4, 20, 7}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelPLine* const curve = SomePLine(f);
+         return InnerSide(f).CreateSpecSurface(
+             new QelSpecBissectorSurfaceDef(a.Link(curve), LimitsFrom(a, 0, *curve), a[2], a[3]));
+       },
+       {}},
+      {"SpecSurface along an edge",
+       {{1.5, 4, 20, 7, 0.3, 3, 5, 9, 8}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelPLine *const first = SomePLine(f), *const second = OtherPLine(a, 5, f);
+         QelIntCurve* const edge = Made(f.CreateIntCurve(first, second));
+         return InnerSide(f).CreateSpecSurface(new QelSpecBissectorSurfaceDef(
+             edge, a.Link(first), a.Link(second), LimitsFrom(a, 0, *first), a[2], a[3], a[4]));
+       },
+       {}},
       {"GenericRuledSurface",
        NumberedFrom(2, 38),
        [](QelGeoFactory& f, QelRow& a) {

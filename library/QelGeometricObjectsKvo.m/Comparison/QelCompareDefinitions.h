@@ -2,10 +2,12 @@
 
 #include "platform/objects/QelCompareResult.h"
 
+class QelCompareContext;
 class QelProcCurveDef;
 class QelProcLinearTransfoDef;
 class QelProcOffsetRevolProfileDef;
 class QelProcOffsetTabProfileDef;
+class QelSpecBissectorSurfaceDef;
 
 // The comparison of the rules by which procedural curves are computed, without the curves that they start
 // from. Both must be there.
@@ -18,3 +20,8 @@ QEL_EXPORT bool SameData(const QelProcOffsetTabProfileDef* first, const QelProcO
 QEL_EXPORT bool SameData(const QelProcOffsetRevolProfileDef* first,
                          const QelProcOffsetRevolProfileDef* second, double tolerance,
                          QelCompareResult& result);
+
+// The definition of a bisector with the curves that it runs along, but without the surface that it made. Both
+// must be there.
+QEL_EXPORT bool SameData(const QelSpecBissectorSurfaceDef* first, const QelSpecBissectorSurfaceDef* second,
+                         QelCompareContext& context, QelCompareResult& result);

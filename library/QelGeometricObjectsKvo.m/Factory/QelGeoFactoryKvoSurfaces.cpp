@@ -18,6 +18,7 @@
 #include "library/SurfaceKvo.m/Procedural/QelProcSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Revolution/QelRevolutionSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Ruled/QelRuledSurfaceKvo.h"
+#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Sweep/QelSweepSegmentSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Sweep/QelSweepSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Tabulated/QelTabulatedCylinderKvo.h"
@@ -175,9 +176,8 @@ QelSweepSegmentSurface* QelGeoFactoryKvo::CreateSweepSegmentSurfaceBasic(
 }
 
 QelSpecSurface* QelGeoFactoryKvo::CreateSpecSurfaceBasic(QelSpecSurfaceDef* definition) {
-  const std::unique_ptr<QelSpecSurfaceDef> owned(definition);
-  QelCheckPointer(definition, "Definition");
-  QelUnavailable("CreateSpecSurfaceBasic", definition);
+  std::unique_ptr<QelSpecSurfaceDef> owned(definition);
+  return Create<QelSpecSurfaceKvo>([&](QelSpecSurfaceKvo& surface) { surface.Set(std::move(owned)); });
 }
 
 QelProcSurface* QelGeoFactoryKvo::CreateProcSurfaceBasic(QelProcSurfaceDef* definition) {

@@ -9,6 +9,7 @@
 #include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelPCurve.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoName.h"
 #include "platform/stream/QelKvoStream.h"
@@ -85,6 +86,15 @@ void QelSpecBissectorSurfaceDef::OperateOnCrvLimitsAndLengthParameter(const QelC
   int arcLow, arcHigh;
   _limits.GetLocalExtremities(low, high, arcLow, arcHigh);
   _limits.SetLocalExtremities(ratio * low, ratio * high, arcLow, arcHigh, 0, reference);
+}
+
+void QelSpecBissectorSurfaceDef::FollowMotion(const QelMathTransformation& motion, double angle) {
+  _angle = angle;
+  _forcedPoint = motion * _forcedPoint;
+  for (Constraint& constraint : _constraints) {
+    constraint.point = motion * constraint.point;
+    for (QelMathVector& vector : constraint.vectors) vector = motion * vector;
+  }
 }
 
 void QelSpecBissectorSurfaceDef::Unextrapolation(const QelCrvLimits& onFirst) {

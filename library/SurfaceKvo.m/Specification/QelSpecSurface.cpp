@@ -1,5 +1,5 @@
 #include "platform/interfaces/QelSpecSurface.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceKvo.h"
 
-QelSpecSurfaceDef* QelSpecSurface::GetDefinition() const { QelUnavailable("QelSpecSurface::GetDefinition"); }
+QelSpecSurfaceDef* QelSpecSurface::GetDefinition() const { return Impl<QelSpecSurfaceKvo>().GetDefinition(); }

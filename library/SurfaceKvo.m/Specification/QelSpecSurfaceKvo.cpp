@@ -1,0 +1,244 @@
+#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceKvo.h"
+
+#include <optional>
+#include <utility>
+
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/SurfaceKvo.m/Bissector/QelContactMap.h"
+#include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelEdgeCurve.h"
+#include "platform/interfaces/QelPCurve.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelTransfoManager.h"
+
+QEL_KVO_CLASS_ENTRY(QelSpecSurface, QelSpecSurfaceKvo)
+
+QelSpecSurfaceKvo::Curves::Curves(const QelSpecBissectorSurfaceDef* definition) {
+  if (definition) definition->GetBissectorData(edge, first, second, onFirst);
+}
+
+std::array<QelCurve*, 3> QelSpecSurfaceKvo::Curves::List() const { return {edge, first, second}; }
+
+// --- Set-up
+
+void QelSpecSurfaceKvo::Set(std::unique_ptr<QelSpecSurfaceDef> definition) {
+  QelCheckPointer(definition.get(), "Definition");
+  if (definition->GetType() != QelSpecSurfaceBissector)
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(1, "Definition")
+        .Throw("QelSpecSurfaceKvo", __LINE__);
+  std::unique_ptr<QelSpecBissectorSurfaceDef> bissector(
+      static_cast<QelSpecBissectorSurfaceDef*>(definition.release()));
+  const Curves given(bissector.get());
+  QelCheckOptionalLimits(given.onFirst);
+  QelCheckNumber(bissector->GetAngle(), "Angle");
+  QelCheckNumber(bissector->GetLength(), "Length");
+  QelCheckNumber(bissector->GetLambda(), "Lambda");
+  bissector->SetBissectorData(QelOwnInterface(given.edge), QelOwnInterface(given.first),
+                              QelOwnInterface(given.second));
+  bissector->CreateSurface();
+  QelSurface* const held = bissector->GetSurface();
+  if (!GetImplKvo(held))
+    QelGeometricObjectsInternalError(0x20002)
+        .SetParameters(1, "QelSpecSurface")
+        .Throw("QelSpecSurfaceKvo", __LINE__);
+  Adopt(held, [&] { Store(std::move(bissector), held); });
+  DefinitionHasChanged();
+}
+
+void QelSpecSurfaceKvo::Store(std::unique_ptr<QelSpecBissectorSurfaceDef> definition, QelSurface* held) {
+  const auto next = Curves(definition.get()).List(), former = Curves(_definition.get()).List();
+  std::size_t count = 0;
+  try {
+    for (; count < next.size(); ++count) SubscribeTo(next[count], nullptr, QelKvoTrimSubscription);
+    Hold(held);
+  } catch (...) {
+    while (count > 0) SubscribeTo(nullptr, next[--count], QelKvoTrimSubscription);
+    throw;
+  }
+  for (QelCurve* const curve : former) SubscribeTo(nullptr, curve, QelKvoTrimSubscription);
+  definition->SetSurface(held);
+  _definition = std::move(definition);
+}
+
+bool QelSpecSurfaceKvo::IsConstrained() const {
+  if (!_definition) return false;
+  short type[2];
+  QelMathPoint point[2];
+  QelMathVector v1[2], v2[2], v3[2];
+  _definition->GetConstraints(type, point, v1, v2, v3);
+  return type[0] != 0 || type[1] != 0;
+}
+
+// --- Copies and motions
+
+bool QelSpecSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
+  const auto& surface = static_cast<const QelSpecSurfaceKvo&>(source);
+  if (!surface._definition) return false;
+  const Curves curves(surface._definition.get());
+  bool isComplete = true;
+  const auto imageOf = [&](auto* curve) {
+    using Curve = std::remove_pointer_t<decltype(curve)>;
+    QelIKvoObject* const image = curve ? manager.ReadImage(curve) : nullptr;
+    isComplete = isComplete && (!curve || (image && image->IsATypeOf(Curve::TypeCode)));
+    return static_cast<Curve*>(image);
+  };
+  QelEdgeCurve* const edge = imageOf(curves.edge);
+  QelPCurve *const first = imageOf(curves.first), *const second = imageOf(curves.second);
+  if (!isComplete || !QelSpecSurfaceBaseKvo::CopyFrom(source, manager)) return false;
+  std::unique_ptr<QelSpecBissectorSurfaceDef> copy(surface._definition->Duplicate());
+  copy->SetBissectorData(edge, first, second);
+  Store(std::move(copy), GetHeld());
+  return true;
+}
+
+namespace {
+
+// A moved p-curve.
+struct Moved {
+  QelCurve* image = nullptr;
+  QelMathTransformation1D map;  // of its parameter
+  bool isReversed = false;
+
+  Moved(QelCurve* curve, QelTransfoManager& manager) {
+    const QelMathTransformation1D* found = nullptr;
+    if (curve) manager.ComputeW(curve, image, found);
+    if (found) map = *found;
+    isReversed = map.Apply(1) < map.Apply(0);
+  }
+};
+
+// The lines turn about the curve from the middle of the normals: the other way in a mirror, and on a curve
+// that runs backwards. From normals that turned around they lean by what is left of half a turn.
+double GetMovedAngle(double angle, bool isTurnedBack, bool hasOtherNormal) {
+  const double turned = isTurnedBack ? -angle : angle;
+  if (!hasOtherNormal) return turned;
+  return isTurnedBack ? 180 - angle : angle - 180;
+}
+
+}  // namespace
+
+void QelSpecSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {
+  QelSpecSurfaceBaseKvo::MoveDefinition(motion, manager);
+  const Curves curves(_definition.get());
+  if (!curves.first) return QelKvonull();
+  QelSurface* support = nullptr;
+  const QelMathTransformation2D* onSupport = nullptr;
+  manager.ComputeUV(curves.first->GetSupport(), support, onSupport);
+  const double ratio = QelProcOffsetSurfaceKvo::GetMovedOffset(1, motion, onSupport);
+  const Moved edge(curves.edge, manager), first(curves.first, manager), second(curves.second, manager);
+  if (!first.image || !edge.image != !curves.edge || !second.image != !curves.second) return QelKvonull();
+
+  std::unique_ptr<QelSpecBissectorSurfaceDef> moved(_definition->Duplicate());
+  moved->SetBissectorData(static_cast<QelEdgeCurve*>(edge.image), static_cast<QelPCurve*>(first.image),
+                          static_cast<QelPCurve*>(second.image));
+  const QelCrvParamReference* const reference = first.image->GetParamReference();
+  moved->OperateOnCrvLimitsAndLengthParameter(reference, std::abs(ratio));
+  if (!curves.onFirst.IsEmpty()) {
+    const auto [low, high] = curves.onFirst.GetExtremities();
+    const QelCrvParam ends[] = {{first.map.Apply(low), reference}, {first.map.Apply(high), reference}};
+    moved->SetLimitsOnPCrv1(QelCrvLimits(ends[0], ends[1], 1));
+  }
+  moved->FollowMotion(
+      motion, GetMovedAngle(_definition->GetAngle(), motion.IsReflection() != first.isReversed, ratio < 0));
+  Store(std::move(moved), GetHeld());
+}
+
+void QelSpecSurfaceKvo::Clear() {
+  QelSpecSurfaceBaseKvo::Clear();
+  for (QelCurve* const curve : Curves(_definition.get()).List())
+    SubscribeTo(nullptr, curve, QelKvoTrimSubscription);
+  _definition.reset();
+}
+
+// --- Links and queries
+
+void QelSpecSurfaceKvo::ListLinks(const QelKvoLinkList& list) const {
+  ListHeld(list, "SpecSurface");
+  const Curves curves(_definition.get());
+  if (!curves.edge) return list.Add(curves.first, QelNeeded::FromOutside, "PCurve");
+  list.Add(curves.edge, QelNeeded::FromOutside, "EdgeCurve");
+  list.Add(curves.first, QelNeeded::FromOutside, "PCurve1");
+  list.Add(curves.second, QelNeeded::FromOutside, "PCurve2");
+}
+
+void QelSpecSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits,
+                                       QelKvoQueryManager& manager) {
+  QelSpecSurfaceBaseKvo::PropagateQuery(from, limits, manager);
+  const bool isCut = manager.QueryKind == QelKvoCutLimits;
+  if (!isCut && manager.QueryKind != QelKvoCollectLimits) return;
+  const Curves curves(_definition.get());
+  if (!GetHeld() || !curves.first) return QelKvonull();
+  const auto inUse = isCut || !IsConstrained()
+                         ? QelFindContactLimits(*GetHeld(), limits, *curves.first, curves.onFirst)
+                         : std::nullopt;
+  if (isCut) {
+    if (inUse) {
+      _definition->Unextrapolation(*inUse);
+      RaiseStamp();  // comparisons look at it
+    } else {
+      QelKvoOutput::GetOut()
+          << "**** Desextrapolation de QelSpecSurfaceKvo (bisector surface): probleme grave\n";
+    }
+    return;
+  }
+  QelCrvLimits range = inUse.value_or(curves.onFirst);
+  QelCurve* curve = curves.first;
+  if (curves.edge) {
+    curve = curves.edge;
+    range = QelCrvLimits(curves.edge->GetEquivalentPoint(range.GetLow(), curves.first, curves.edge),
+                         curves.edge->GetEquivalentPoint(range.GetHigh(), curves.first, curves.edge), 1);
+  }
+  if (manager.MustPropagateToCurve(GetInterface(), range, curve))
+    curve->PropagateQuery(GetInterface(), range, manager);
+}
+
+int QelSpecSurfaceKvo::IsIndexOffsetSensitive(QelListPtrQelIKvoObject& sensitive) {
+  const Curves curves(_definition.get());
+  if (!curves.first) {
+    QelKvonull();
+    return 0;
+  }
+  sensitive.Append(curves.first);
+  return 1;
+}
+
+void QelSpecSurfaceKvo::UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, short offset, short) {
+  const Curves curves(_definition.get());
+  if (!support || support != curves.first) return QelKvonull();
+  double low, high;
+  int arcLow, arcHigh;
+  curves.onFirst.GetLocalExtremities(low, high, arcLow, arcHigh);
+  QelCrvLimits limits;
+  limits.SetLocalExtremities(low, high, arcLow + offset, arcHigh + offset, 0,
+                             curves.first->GetParamReference());
+  _definition->SetLimitsOnPCrv1(limits);
+}
+
+// --- Comparison and dump
+
+bool QelSpecSurfaceKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
+                                          QelCompareResult& result) const {
+  const auto& surface = static_cast<const QelSpecSurfaceKvo&>(other);
+  return CompareGeometricEntities(GetHeld(), surface.GetHeld(), context, result) &&
+         CompareLimits(other, context, result) &&
+         SameData(_definition.get(), surface._definition.get(), context, result);
+}
+
+std::size_t QelSpecSurfaceKvo::GetDynamicMemoryBytes() const {
+  return QelSpecSurfaceBaseKvo::GetDynamicMemoryBytes() +
+         (_definition ? _definition->GetEstimatedMemoryBytes() : 0);
+}
+
+void QelSpecSurfaceKvo::Dump(QelKvoOutput& output) const {
+  output << " Dump of the SpecSurfaceDef: \n";
+  _definition ? _definition->Dump(output) : QelKvonull();
+}

@@ -1,0 +1,174 @@
+#include "platform/interfaces/QelSpecSurface.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "library/QelClassTest.h"
+#include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelSpecBissectorSurfaceDef.h"
+#include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTransfoManager.h"
+
+namespace {
+
+QelSpecSurface* Create(QelGeoFactory& factory, QelSpecSurfaceDef* definition) {
+  return QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateSpecSurface(definition);
+}
+
+// Two planes meet along the first direction of the given one, which is the first of them. The second p-curve
+// runs the other way.
+struct Edge {
+  QelPCurve *first, *second;
+  QelIntCurve* curve;
+
+  Edge(QelGeoFactory& factory, const QelMathPlane& plane, double length) {
+    QelMathVector u, v;
+    plane.GetDirections(u, v);
+    QelPlane* const floor = factory.CreatePlane(plane);
+    QelPlane* const wall = factory.CreatePlane(QelMathPlane(plane.GetOrigin(), u ^ v, u));
+    first = factory.CreatePLine(floor->CreateParam(0, 0), floor->CreateParam(length, 0), floor);
+    second = factory.CreatePLine(wall->CreateParam(0, length), wall->CreateParam(0, 0), wall);
+    curve = factory.CreateIntCurve(first, second);
+  }
+  QelSpecBissectorSurfaceDef* Bisect(const QelCrvLimits& limits, double angle, double length) const {
+    return new QelSpecBissectorSurfaceDef(curve, first, second, limits, angle, length, 0.5);
+  }
+};
+
+TEST(QelSpecSurfaceKvoTest, IsASurface) {
+  constexpr QelSurfaceAbilities abilities = {
+      .findsParams = false, .findsMotions = false, .measuresLines = false};
+  {
+    SCOPED_TRACE("along a curve");
+    QelCheckSurfaces(
+        [](QelGeoFactory& factory, const QelMathPlane& frame, double size) {
+          QelMathVector x, y;
+          frame.GetDirections(x, y);
+          QelSurface* const cylinder = factory.CreateCylinder(QelMathAxis(frame.GetOrigin(), x, y, x ^ y),
+                                                              0.4 * size, 0, size, 0.3, 4);
+          const auto [u0, v0, u1, v1] = cylinder->GetLimits().GetExtremities();
+          QelPCurve* const curve =
+              factory.CreatePLine(cylinder->CreateParam(u0, v0), cylinder->CreateParam(u1, v1), cylinder);
+          return Create(factory, new QelSpecBissectorSurfaceDef(curve, {}, 20, 0.3 * size));
+        },
+        abilities);
+  }
+  {
+    SCOPED_TRACE("along an edge");
+    QelCheckSurfaces(
+        [](QelGeoFactory& factory, const QelMathPlane& frame, double size) {
+          return Create(factory, Edge(factory, frame, size).Bisect({}, 0, 0.5 * size));
+        },
+        abilities);
+  }
+}
+
+class QelSpecSurfaceTest : public QelClassTest {
+ protected:
+  struct Data {
+    QelEdgeCurve* edge;
+    QelPCurve *first, *second;
+    QelCrvLimits limits;
+    double length, angle;
+
+    explicit Data(const QelSpecSurface* surface) {
+      const auto& definition = static_cast<const QelSpecBissectorSurfaceDef&>(*surface->GetDefinition());
+      definition.GetBissectorData(edge, first, second, limits);
+      length = definition.GetLength();
+      angle = definition.GetAngle();
+      EXPECT_EQ(definition.GetSurface(), surface->GetGeometricRep());
+    }
+  };
+
+  const Edge edge{*factory, QelMathPlane(), 100};
+};
+
+// As far from the one plane as from the other.
+TEST_F(QelSpecSurfaceTest, HalvesTheAngleOfAnEdge) {
+  const QelSpecSurface* const surface = Create(*factory, edge.Bisect({}, 0, 10));
+  ExpectPoint(surface, 30, 10, {30, std::sqrt(50), std::sqrt(50)}, 1e-12);
+  ExpectPoint(surface, 70, 4, {70, std::sqrt(8), std::sqrt(8)}, 1e-12);
+}
+
+TEST_F(QelSpecSurfaceTest, GoesIntoAnotherModelWithAllThatItStandsOn) {
+  auto model = std::make_unique<QelFactoryOwner>(QelCreateKvoContainer(0, 1.0));
+  const QelCrvLimits limits(10, 60, nullptr);
+  QelSpecSurface* const surface = Create(**model, Edge(**model, QelMathPlane(), 100).Bisect(limits, 0, 10));
+  QelTransfoManager manager(QelMathTransformation(QelMathO, 2), factory.get(), QelMovedCopies);
+  manager.SetIsoSimilitudeFixed(true);
+  manager.Add(surface, nullptr);
+  manager.Run();
+  const auto* const copy = static_cast<const QelSpecSurface*>(manager.ReadImage(surface));
+  model.reset();
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+  for (const QelSpecSurface* const each :
+       {copy, QelCast<const QelSpecSurface>(loaded->FindObjectFromTag(copy->GetTag()))}) {
+    ASSERT_NE(each, nullptr);
+    const Data data(each);
+    EXPECT_EQ(data.length, 20);
+    ExpectEnds(data.limits, 20, 120);
+    EXPECT_LE(data.first->EvalPoint(data.limits.GetLow()).DistanceTo({20, 0, 0}), 1e-12);
+    ExpectPoint(each, 60, 20, {60, std::sqrt(200), std::sqrt(200)}, 1e-12);
+  }
+}
+
+// The definition would make the moved surface again.
+TEST_F(QelSpecSurfaceTest, KeepsADefinitionThatFitsAfterMotions) {
+  const QelMathTransformation mirror(QelMath3x3Matrix({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}), {3, 0, 0});
+  QelSurface* const cylinder = factory->CreateCylinder(QelMathAxis(), 20, 0, 100, 0, 4);
+  QelSurface* const plane = factory->CreatePlane(QelMathPlane());
+  for (QelSurface* const support : {cylinder, plane}) {
+    for (const bool isCopied : {false, true}) {
+      SCOPED_TRACE(support->IsA());
+      QelPCurve* const curve =
+          factory->CreatePLine(support->CreateParam(0, 10), support->CreateParam(40, 60), support);
+      QelSpecSurface* const surface =
+          Create(*factory, new QelSpecBissectorSurfaceDef(curve, {10, 20, nullptr}, 25, 5));
+      const QelMathPoint corner = mirror * surface->EvalPoint(surface->CreateParam(10, 5));
+      QelTransfoManager manager(mirror, factory.get(), isCopied ? QelMovedCopies : QelMovedInPlace);
+      manager.Add(surface, nullptr);
+      manager.Run();
+      const auto* const moved = static_cast<const QelSpecSurface*>(manager.ReadImage(surface));
+      const Data data(moved);
+      const QelSpecSurface* const again =
+          Create(*factory, new QelSpecBissectorSurfaceDef(data.first, data.limits, data.angle, data.length));
+      double nearest = 1;
+      for (const double end : data.limits.GetExtremities())
+        nearest = std::min(nearest, again->EvalPoint(again->CreateParam(end, 5)).DistanceTo(corner));
+      EXPECT_LE(nearest, 1e-9);
+    }
+  }
+}
+
+TEST_F(QelSpecSurfaceTest, FollowsWhatIsInUse) {
+  QelSpecSurface* const surface = Create(*factory, edge.Bisect({}, 0, 10));
+  const QelSurLimits part(20, 0, 50, 10, surface->GetParamReference());
+  QelKvoQueryManager collect, cut;
+  surface->PropagateQuery(nullptr, part, collect);
+  QelCrvLimits inUse;
+  ASSERT_TRUE(collect.GetRecordedCurveLimits(edge.curve, inUse));
+  ExpectEnds(inUse, 20, 50);
+  cut.QueryKind = QelKvoCutLimits;
+  surface->PropagateQuery(nullptr, part, cut);
+  ExpectEnds(Data(surface).limits, 20, 50);
+}
+
+TEST_F(QelSpecSurfaceTest, RefusesADefinitionWithoutSurface) {
+  const unsigned count = GetCount();
+  EXPECT_EQ(ErrorCodeOf([&] { Create(*factory, nullptr); }), 0x20001u);
+  EXPECT_EQ(ErrorCodeOf([&] { Create(*factory, new QelSpecBissectorSurfaceDef); }), 0x20002u);
+  EXPECT_EQ(GetCount(), count);
+}
+
+}  // namespace
