@@ -74,6 +74,21 @@ struct Findings {
   }
 };
 
+// A gap that has grown since it was measured is a fault: boxes would leave out a curve that has moved. One that
+// was given with room to spare is told of in a thorough check only.
+void CheckKnownGap(double measured, double known, bool isThorough, const QelCurve* reference,
+                   const Findings& findings) {
+  if (std::abs(measured - known) <= std::max(0.1 * known, findings.least)) return;
+  const QelTwx_CHECKUP::Objects objects{const_cast<QelCurve*>(reference)};
+  const QelTwx_CHECKUP::Texts texts{Number(measured), Number(known)};
+  constexpr const char *item = "RefCurveDefinition", *diagnostic = "MaxGapError";
+  if (measured > known) {
+    findings.report.Offense(QelKvoDegenerate, findings.reported, item, diagnostic, objects, {}, texts);
+  } else if (isThorough) {
+    findings.report.PotDeVin(QelKvoDegenerate, findings.reported, item, diagnostic, objects, {}, texts);
+  }
+}
+
 }  // namespace
 
 bool QelEdgeCurveRefKvo::CheckGeometry(QelPointOnEdgeCurve* start, QelPointOnEdgeCurve* end,
@@ -107,20 +122,7 @@ bool QelEdgeCurveRefKvo::CheckGeometry(QelPointOnEdgeCurve* start, QelPointOnEdg
     };
 
     const QelCurveLock lock(*QelSourceOf(reference));
-    if (isThorough) {
-      const double measured = MeasureMaxGap();
-      const QelTwx_CHECKUP::Objects objects{const_cast<QelCurve*>(reference)};
-      const QelTwx_CHECKUP::Texts texts{Number(measured), Number(gap)};
-      if (std::abs(measured - gap) <= std::max(0.1 * gap, least)) {
-      } else if (measured > gap) {
-        findings.report.Offense(QelKvoDegenerate, findings.reported, "RefCurveDefinition", "MaxGapError",
-                                objects, {}, texts);
-      } else {
-        findings.report.PotDeVin(QelKvoDegenerate, findings.reported, "RefCurveDefinition", "MaxGapError",
-                                 objects, {}, texts);
-      }
-    }
-
+    if (report) CheckKnownGap(MeasureMaxGap(), gap, isThorough, reference, findings);
     const Stretch ofReference = findStretch(reference, *GetMaps().front());
     if (!findings.HasLength(ofReference, "RefCurveDefinition")) return false;
     for (int i = 0; i < GetNbMapX(); ++i) {

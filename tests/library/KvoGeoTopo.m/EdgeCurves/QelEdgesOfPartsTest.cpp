@@ -4,14 +4,21 @@
 #include <cmath>
 #include <functional>
 #include <numeric>
+#include <string>
 #include <vector>
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
 #include "platform/framework/QelTestReports.h"
+#include "platform/functions/QelMathTrigonometricX.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelNurbsSurface.h"
+#include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPointOnEdgeCurve.h"
+#include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathAxis.h"
@@ -21,8 +28,21 @@
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSurParam.h"
+#include "platform/objects/QelTwx_CHECKUP.h"
 
 namespace {
+
+// The plane z = 0.75 * x and a cylinder about the z axis meet in an ellipse.
+QelIntCurve* CutCylinderByPlane(QelGeoFactory& factory) {
+  QelPlane* const plane = factory.CreatePlane(QelMathPlane(QelMathO, QelMathVector(0.8, 0, 0.6), {0, 1, 0}));
+  QelCylinder* const cylinder = factory.CreateCylinder(QelMathAxis(), 10, -20, 20, 0, 2 * QelPI);
+  const double identity[] = {0, 1};
+  const QelMathPolynomX u(1, identity);
+  const QelMathTrigonometricX v(7.5, 0, 0, 0.1);
+  return factory.CreateIntCurve(
+      factory.CreatePEllipse(12.5, 10, 0, QelSurParam(0, 0, nullptr), 0.5, 3, plane),
+      factory.CreatePCurveEquation(&u, &v, 5, 30, 0, 20 * QelPI, cylinder));
+}
 
 // A torus and a sphere about one axis meet in circles.
 QelIntCurve* CutTorusBySphere(QelGeoFactory& factory) {
@@ -88,6 +108,53 @@ TEST_F(QelEdgesOfPartsTest, BothSidesAgreeAndFollowTheirSurfaces) {
       EXPECT_LT(before[i].DistanceTo(before[i / 2 * 2]), 1e-9);
       EXPECT_LT(after[i].DistanceTo(turn * before[i]), 1e-9);
     }
+  }
+}
+
+TEST_F(QelEdgesOfPartsTest, TheCheckFindsASideThatWasMoved) {
+  const double resolution = factory->GetResolution();
+  for (QelIntCurve* const edge :
+       {CutCylinderByPlane(*factory), CutTorusBySphere(*factory), JoinNurbsSurfaces(*factory)}) {
+    QelCurve* const reference = edge->GetRefCurve();
+    QelCurve* curves[] = {reference, edge->GetOtherCurve(reference)};
+    const QelCrvLimits limits = edge->GetLimits();
+    std::vector<QelPointOnEdgeCurve*> ends;
+    std::vector<QelMacroPoint*> vertices;
+    for (const QelCrvParam& end : {limits.GetLow(), limits.GetHigh()}) {
+      QelCrvParam params[] = {end, edge->GetEquivalentPoint(end, reference, curves[1])};
+      ends.push_back(factory->CreatePointOnEdgeCurve(2, curves, params, edge));
+      vertices.push_back(factory->CreateMacroPoint());
+      vertices.back()->Append(ends.back());
+      for (const int side : {0, 1}) {
+        const auto* const pcurve = static_cast<const QelPCurve*>(curves[side]);
+        vertices.back()->Append(
+            factory->CreatePointOnSurface(pcurve->EvalPointUV(params[side]), pcurve->GetSupport()));
+      }
+    }
+    // What each check finds, and the greatest gap among it.
+    const auto check = [&] {
+      std::vector<std::string> found;
+      const auto add = [&found](const auto& run) {
+        QelTwx_CHECKUP report(true);
+        run(report);
+        found.emplace_back();
+        for (const QelKvoFinding& finding : report.GetFindings())
+          found.back() = finding.diagnostic + " " + finding.texts.at(0);
+      };
+      add([&](QelTwx_CHECKUP& report) { edge->GetImplKvo()->CheckUp(&report); });
+      add([&](QelTwx_CHECKUP& report) { edge->CheckGeometry(ends[0], ends[1], resolution, &report); });
+      for (const QelPointOnEdgeCurve* const end : ends)
+        add([&](QelTwx_CHECKUP& report) { end->CheckGeometry(resolution, &report); });
+      for (const QelMacroPoint* const vertex : vertices)
+        add([&](QelTwx_CHECKUP& report) { vertex->GetImplKvo()->CheckUp(&report); });
+      return found;
+    };
+    EXPECT_EQ(check(), std::vector<std::string>(6));
+    static_cast<QelPCurve*>(curves[1])
+        ->GetSupport()
+        ->ApplyTransformation(QelMathTransformation(QelMathVector(0, 0, 2 * resolution)));
+    EXPECT_EQ(check(), (std::vector<std::string>{"MaxGapError 0.002", "GapXYZ 0.002", "Gap 0.002", "Gap 0.002",
+                                                 "Gap 0.002", "Gap 0.002"}));
   }
 }
 
