@@ -76,7 +76,7 @@ QelCurve* QelEdgeCurveRefKvo::SimplifyWithMap(QelSurface* first, QelSurface* sec
     QelCurve *const curve = GetICurve(i, &entry), *part = curve;
     OwnedMap toPart;
     if (const QelEdgeCurveRefKvo* const nested = Of(curve)) {
-      part = nested->SimplifyWithMap(first, second, toPart);
+      part = nested->WhoAnswers().SimplifyWithMap(first, second, toPart);
     } else if (!LiesOn(curve, first, second)) {
       part = nullptr;
     }

@@ -6,10 +6,12 @@
 
 #include "library/QelClassTest.h"
 #include "platform/framework/QelKvoOutput.h"
+#include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathBox.h"
@@ -95,6 +97,24 @@ TEST_F(QelContactCurveTest, FollowsWhenTheHeldCurveIsSetAnew) {
   ExpectPoint(contact, 3, {3, 1, 0});
   lock.reset();
   EXPECT_FALSE(c->GetImplKvo()->IsLocked());
+}
+
+TEST_F(QelContactCurveTest, SimplifiesToContactCurves) {
+  QelPLine* const c = CreateLine(10);
+  QelMergedCurve* const outer = factory->CreateMergedCurve(edge, {}, c, {});
+  QelMathFunctionX* mapping = nullptr;
+  const auto simplify = [&](QelSurface* surface, QelSurface* first, QelSurface* second) {
+    QelCurve* const found = Create(outer, surface)->Simplify(first, second, mapping);
+    delete mapping;
+    return found;
+  };
+  QelSurface *const onA = a->GetSupport(), *const onB = b->GetSupport(), *const onC = c->GetSupport();
+  EXPECT_EQ(simplify(onA, onA, nullptr), a);
+  EXPECT_EQ(simplify(onC, onA, onB), edge);
+  const auto* const found = QelCast<QelContactCurve>(simplify(onB, onA, onB));
+  ASSERT_NE(found, nullptr);
+  EXPECT_EQ(found->GetSurface(), onB);
+  ExpectSame(found, edge);
 }
 
 TEST_F(QelContactCurveTest, LivesInMemoryOnly) {
