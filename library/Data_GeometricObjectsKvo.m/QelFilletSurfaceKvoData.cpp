@@ -11,7 +11,6 @@ namespace {
 constexpr int kWithFillets = 1002, kWithConfiguration = 1007, kWithCones = 1009, kWithBorders = 1710;
 // How records number the held surfaces, in the order of QelFilletHeldSurface.
 constexpr std::int16_t kHeldCodes[] = {4, 0, 1, 2, 3, 5};
-constexpr int kBorderBytes = 30;
 
 }  // namespace
 
@@ -48,7 +47,7 @@ void QelFilletSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
     record.FieldAs<std::int16_t>(_configuration, "Configuration");
   else
     _configuration = QelFilletRegular;
-  if (version >= kWithBorders && record.HasMore(kBorderBytes)) ExchangeBorders(record);
+  if (version >= kWithBorders && record.HasMore(1)) ExchangeBorders(record);
 }
 
 // Older streams know the type under another number, and have the same values and links for it.

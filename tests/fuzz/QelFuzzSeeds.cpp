@@ -190,6 +190,25 @@ void FillFillets(QelStreamTestModel& model) {
   }
   auto& factory = *QelGeoFactoryProtected::GetFactoryProtectedInterface(&model.GetFactory());
   factory.CreateGenericFillet(&sets[0], &sets[1], &sets[2], &sets[3], 0, 3, 6, 9);
+
+  // Between a plane and an edge, with laws.
+  QelPlane* const plane = factory.CreatePlane(QelMathPlane());
+  QelCurve* const line = factory.CreateLine(QelMathPoint(0, 5, 0), QelMathPoint(2, 5, 0));
+  QelLaw* const law = factory.CreateLinearLaw(0, 5, 2, 7);
+  QelPoint* const corner = factory.CreatePointOnSurface(plane->CreateParam(0, 5), plane);
+  int orientation = 0;
+  factory.CreateBiTangentCircleFilletSurface(&sets[0], &sets[1], &sets[2], &sets[3], 0, 3, 6, 9, 1, line,
+                                             line, law, law, plane, line, 1, -1, corner, line, orientation);
+  // A ball at rest in a corner, whose border the fillet keeps.
+  const double ends[][10] = {{0, 0, -5, -4, 0, -3, 0, 0, 0, 1}, {0, 0, -5, 0, -3, -4, 0, 0, 0, 1}},
+               travel[][10] = {{0, 0, 0, 4, -25, 3}, {0, 0, 0, 16, 0, 0}};
+  QelMathSetOfPointsND arcs(10), travels(10);
+  for (int i = 0; i < 2; ++i) {
+    arcs.AddPoint(ends[i]);
+    travels.AddPoint(travel[i]);
+  }
+  factory.CreateFilletSurface(&sets[0], &arcs, &travels, &travels, 0, 3, 6, 9, QelFilletDegenerated1, 5.0,
+                              plane, plane, 1, 1, corner, corner, orientation);
 }
 
 // Rational, with an arc added in front.
@@ -357,9 +376,9 @@ constexpr QelFuzzSeed kSeeds[] = {
 
     {"swept-segments", &FillSweptSegments, 1012},
 
-    {"generic-fillets", &FillFillets},
+    {"fillets", &FillFillets},
 
-    {"generic-fillets-1005", &FillFillets, 1005},
+    {"fillets-1008", &FillFillets, 1008},
 
     {"points-on-supports", &FillPointsOnSupports},
 

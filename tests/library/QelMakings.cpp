@@ -1,6 +1,7 @@
 #include "library/QelMakings.h"
 
 #include <cctype>
+#include <functional>
 #include <memory>
 #include <new>
 
@@ -17,8 +18,9 @@
 #include "platform/interfaces/QelDraftSurface.h"
 #include "platform/interfaces/QelDraftSurfaceCreationData.h"
 #include "platform/interfaces/QelEllipse.h"
-#include "platform/interfaces/QelGenericRuledSurface.h"
+#include "platform/interfaces/QelFilletSurface.h"
 #include "platform/interfaces/QelGenericFillet.h"
+#include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelIntCurve.h"
@@ -204,6 +206,38 @@ QelSurface* SomeRectangle(QelGeoFactory& factory) {
 template <class I>
 I& As(QelIKvoObject* object) {
   return static_cast<I&>(*object);
+}
+
+// --- Fillets
+
+// Two sections with their derivatives, and what else the fillet is made from.
+QelRow GetFilletNumbers(std::initializer_list<double> others = {}) {
+  std::vector<double> numbers{2,    5,    12,   3,    4.1,   4,    13,   6,    2.5,   3.5,  4.5,  1.4,  17,
+                              5.5,  7,    8,    19,   6.5,   7.5,  8.5,  9.5,  1.7,   1.6,  0.8,  0.7,  1.3,
+                              2.1,  0.2,  1.75, 1.8,  1.9,   0.11, 1.65, 0.85, 0.75,  1.35, 2.15, 0.25, 1.55,
+                              1.85, 1.95, 0.12, 0.03, -0.04, 0.05, 0.06, 0.07, -0.08, 0.09, 0.13, 0.14, 0.015,
+                              0.16, 0.17, 0.18, 0.19, -0.21, 0.22, 0.23, 0.24, 0.26,  0.027};
+  numbers.insert(numbers.end(), others);
+  return numbers;
+}
+struct FilletSets {
+  QelMathSetOfPointsND params, sections, d1, d2;
+  explicit FilletSets(const QelRow& row)
+      : params(PointsFrom(row, 0, 2, 1)),
+        sections(PointsFrom(row, 2, 2, 10)),
+        d1(PointsFrom(row, 22, 2, 10)),
+        d2(PointsFrom(row, 42, 2, 10)) {}
+};
+
+// Creates a fillet between two planes, from its sections and what its kind has.
+template <class Create, class... Own>
+QelIKvoObject* MakeFillet(QelGeoFactory& factory, QelRow& row, const Create& create, Own... own) {
+  const FilletSets sets(row);
+  int answer = 0;
+  QelPlane *const first = row.Link(SomePlane(factory)), *const second = row.Link(SomePlane(factory));
+  QelPLine *const contact1 = row.Link(SomePLine(factory)), *const contact2 = row.Link(SomePLine(factory));
+  return create(&sets.params, &sets.sections, &sets.d1, &sets.d2, 0, 3, 6, 9, row.Choice<short>(1, 8), own...,
+                first, second, row.Choice(1, -1), row.Choice(1, -1), contact1, contact2, std::ref(answer));
 }
 
 // --- Drafts
@@ -1269,15 +1303,11 @@ std::vector<QelMaking> ListSurfaces() {
        },
        {}},
       {"GenericFillet",
-       {{2,    5,    12,   3,     4.1,  4,    13,   6,    2.5,   3.5,  4.5,  1.4,   17,   5.5,  7,    8,
-         19,   6.5,  7.5,  8.5,   9.5,  1.7,  1.6,  0.8,  0.7,   1.3,  2.1,  0.2,   1.75, 1.8,  1.9,  0.11,
-         1.65, 0.85, 0.75, 1.35,  2.15, 0.25, 1.55, 1.85, 1.95,  0.12, 0.03, -0.04, 0.05, 0.06, 0.07, -0.08,
-         0.09, 0.13, 0.14, 0.015, 0.16, 0.17, 0.18, 0.19, -0.21, 0.22, 0.23, 0.24,  0.26, 0.027}},
+       GetFilletNumbers(),
        [](QelGeoFactory& f, QelRow& a) {
-         const QelMathSetOfPointsND params = PointsFrom(a, 0, 2, 1), sections = PointsFrom(a, 2, 2, 10),
-                                    d1 = PointsFrom(a, 22, 2, 10), d2 = PointsFrom(a, 42, 2, 10);
-         return InnerSide(f).CreateGenericFillet(a.Link(&params), a.Link(&sections), a.Link(&d1), a.Link(&d2),
-                                                 0, 3, 6, 9);
+         const FilletSets sets(a);
+         return InnerSide(f).CreateGenericFillet(a.Link(&sets.params), a.Link(&sets.sections),
+                                                 a.Link(&sets.d1), a.Link(&sets.d2), 0, 3, 6, 9);
        },
        {
            {"SetPointSpine",
@@ -1305,6 +1335,63 @@ std::vector<QelMaking> ListSurfaces() {
             {{5, 9}},
             [](QelIKvoObject* o, QelRow& a) { As<QelChamferSurface>(o).SetOriginalValues(a[0], a[1]); }},
        }},
+      {"ConstantFillet",
+       GetFilletNumbers({33}),
+       [](QelGeoFactory& f, QelRow& a) {
+         const auto create = [&](auto... all) { return f.CreateFilletSurface(all...); };
+         return MakeFillet(f, a, create, a[62]);
+       },
+       {}},
+      {"VariableFillet",
+       GetFilletNumbers(),
+       [](QelGeoFactory& f, QelRow& a) {
+         const int g1 = a.Choice(0, 1);
+         const auto create = [&](auto... all) { return f.CreateFilletSurface(all..., g1); };
+         return MakeFillet(f, a, create, a.Link(SomeCircle(f)), a.Link(SomeLaw(f, 5)), a.Link(SomeLaw(f, 5)));
+       },
+       {}},
+      {"ConstantChordalFillet",
+       GetFilletNumbers({33}),
+       [](QelGeoFactory& f, QelRow& a) {
+         const auto create = [&](auto... all) { return f.CreateChordalFilletSurface(all...); };
+         return MakeFillet(f, a, create, a[62]);
+       },
+       {}},
+      {"VariableChordalFillet",
+       GetFilletNumbers(),
+       [](QelGeoFactory& f, QelRow& a) {
+         const auto create = [&](auto... all) { return f.CreateChordalFilletSurface(all..., 0); };
+         return MakeFillet(f, a, create, a.Link(SomeCircle(f)), a.Link(SomeLaw(f, 5)), a.Link(SomeLaw(f, 5)));
+       },
+       {}},
+      {"BiTangentCircleFillet",
+       GetFilletNumbers(),
+       [](QelGeoFactory& f, QelRow& a) {
+         const auto create = [&](auto... all) { return f.CreateBiTangentCircleFilletSurface(all...); };
+         return MakeFillet(f, a, create, a.Link(SomeCircle(f)), a.Link(SomeCircle(f)), a.Link(SomeLaw(f, 5)),
+                           a.Link(SomeLaw(f, 5)));
+       },
+       {}},
+      {"SweepCircle",
+       GetFilletNumbers({33}),
+       [](QelGeoFactory& f, QelRow& a) {
+         const auto create = [&](auto... all) { return f.CreateSweepCircleSurface(all...); };
+         return MakeFillet(f, a, create, a[62], a.Link(SomeCircle(f)));
+       },
+       {}},
+      {"TriTangentFillet",
+       GetFilletNumbers(),
+       [](QelGeoFactory& f, QelRow& a) {
+         const FilletSets sets(a);
+         int answer = 0;
+         QelPlane *const first = a.Link(SomePlane(f)), *const second = a.Link(SomePlane(f)),
+                         *const third = a.Link(SomePlane(f));
+         return f.CreateTriTangentFilletSurface(&sets.params, &sets.sections, &sets.d1, &sets.d2, 0, 3, 6, 9,
+                                                a.Choice<short>(1, 8), first, second, third, a.Choice(1, -1),
+                                                a.Choice(1, -1), a.Choice(1, -1), a.Link(SomePLine(f)),
+                                                a.Link(SomePLine(f)), a.Link(SomePLine(f)), answer);
+       },
+       {}},
       {"Torus",
        {{2, 3, 4, 5, 6, -7, 8, 9, 3, 12, 0.3, 4.2, 5, -0.4, 2.3}},
        [](QelGeoFactory& f, QelRow& a) {

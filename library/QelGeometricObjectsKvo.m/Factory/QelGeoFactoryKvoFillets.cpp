@@ -6,8 +6,8 @@
 #include "library/SurfaceKvo.m/Chamfer/QelChamferSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
-#include "library/SurfaceKvo.m/GenericRuled/QelGenericRuledSurfaceKvo.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
+#include "library/SurfaceKvo.m/GenericRuled/QelGenericRuledSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelCurve.h"
@@ -80,9 +80,10 @@ QelFilletSurface* QelGeoFactoryKvo::CreateFilletSurfaceBasic(
     double radius, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
     QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
   const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
-  return CreateFillet(*this, all, configuration,
-                      {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}},
-                      radius < 0 ? Tool(QelHoldCurveFillet) : Tool(QelConstantFillet, radius), orientation);
+  return CreateFillet(
+      *this, all, configuration, {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}},
+      std::isfinite(radius) && radius < 0 ? Tool(QelHoldCurveFillet) : Tool(QelConstantFillet, radius),
+      orientation);
 }
 
 QelFilletSurface* QelGeoFactoryKvo::CreateFilletSurfaceBasic(

@@ -12,6 +12,7 @@
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletToolTable.h"
+#include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
 #include "library/SurfaceKvo.m/Specification/QelContactOnSupport.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCircularSweep.h"
@@ -60,6 +61,7 @@ void QelFilletSurfaceKvo::Set(const QelFilletSections& sections, int configurati
   _radius = 0.0;
   KeepBorders(shape);
   if (isGeneric) {
+    QelImplOf<QelGenericFilletKvo>(*shape.surface).SetOrthogonal(tool.GetType() == QelConstantFillet);
     if (isTriTangent) {  // the arcs go on beyond trace 2, by as much again
       const auto [lowU, lowV, highU, highV] = GetLimits().GetExtremities();
       GetHeld()->SetLimits({lowU, lowV, highU, 2 * highV, GetHeld()->GetParamReference()});

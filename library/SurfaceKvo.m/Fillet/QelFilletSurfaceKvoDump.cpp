@@ -22,8 +22,8 @@ struct Named {
   const QelIKvoObject* object;
 };
 QelKvoOutput& operator<<(QelKvoOutput& output, const Named& named) {
-  const QelKvoObject* const object = QelKvoObject::GetImplKvo(named.object);
-  return object ? output << object->IsA() << " " << object->GetTag() : output << "NULL";
+  if (!QelKvoObject::GetImplKvo(named.object)) return output << "NULL";
+  return output << named.object->IsA() << " " << named.object->GetTag();
 }
 
 void DumpSide(QelKvoOutput& output, const char* margin, int number, const QelFilletSurfaceKvo::Side& side) {

@@ -39,9 +39,8 @@ class CircleFinder {
   }
   // Both turn about one axis, at the same rate and from the same angle.
   bool AreCoaxial(const Circle& a, const Circle& b) const {
-    const QelMathVector shift = a.center - b.center;
-    const double margin = GetMargin();
-    return ((b.x ^ b.y).IsParallel(shift) || shift.SquareNorm() < margin * margin) &&
+    const QelMathVector axis = b.x ^ b.y, shift = a.center - b.center;
+    return (axis.IsParallel(shift) || (axis ^ shift).Norm() < GetMargin()) &&
            std::abs(a.x * b.x - 1) < _tolerance.GetRelative() &&
            std::abs(a.y * b.y - 1) < _tolerance.GetRelative();
   }

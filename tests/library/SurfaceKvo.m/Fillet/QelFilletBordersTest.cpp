@@ -1,0 +1,130 @@
+#include "library/SurfaceKvo.m/Fillet/QelFilletBorders.h"
+
+#include <cmath>
+
+#include "library/SurfaceKvo.m/Fillet/QelFilletTest.h"
+#include "platform/interfaces/QelPCircle.h"
+#include "platform/interfaces/QelPointOnSurface.h"
+#include "platform/interfaces/QelSphere.h"
+#include "platform/interfaces/QelTorus.h"
+#include "platform/mathematics/QelMathTransformation.h"
+
+namespace {
+
+// A ball of radius 5 about the origin fills a corner. It touches a plane at (0, 0, -5) all the time, while
+// the other end of its arcs runs on the great circle from (-4, 0, -3) to (0, -3, -4), or back.
+class QelFilletBordersTest : public QelFilletTest {
+ protected:
+  QelFilletSurface* CreatePatch(bool runsBack = false) {
+    const QelMathVector from = runsBack ? b : a, to = runsBack ? a : b;
+    const double angle = from.GetAngleTo(to);
+    QelMathVector side = to - std::cos(angle) * from;
+    side *= 5 / side.Norm();
+    const QelTestSections sections({0, 0.5, 1}, [&](const QelTestNumber& u) {
+      const QelTestNumber turn = u * angle;
+      QelTestTriple end;
+      for (int k = 0; k < 3; ++k)
+        end[static_cast<std::size_t>(k)] = (cos(turn) * from[k] + sin(turn) * side[k]) * 0.2;
+      return QelTestArc{{0, 0, 0}, {0, 0, -1}, end, 5, 0, QelPIBY2};  // the opening plays no part
+    });
+    return Make(sections, QelFilletDegenerated1, 5);
+  }
+  struct Borders {
+    QelGeometry *border1 = nullptr, *border2 = nullptr, *start = nullptr, *end = nullptr;
+  };
+  Borders MakeBorders(const QelFilletSurface* fillet, int which = 15, const QelCrvParam* startAt = nullptr,
+                      const QelCrvParam* endAt = nullptr) {
+    Borders made;
+    const QelCrvParam* const none = nullptr;
+    fillet->CreateBorders(factory.get(), which, &made.border1, &made.border2, &made.start, &made.end, none,
+                          none, startAt, endAt, 0);
+    return made;
+  }
+  static void ExpectEndsAt(const QelGeometry* border, const QelMathPoint& from, const QelMathPoint& to) {
+    ASSERT_TRUE(border && border->IsATypeOf(QelCurve::TypeCode));
+    const auto* const curve = static_cast<const QelCurve*>(border);
+    EXPECT_LE(curve->EvalPoint(curve->GetStartLimit()).DistanceTo(from), 1e-9);
+    EXPECT_LE(curve->EvalPoint(curve->GetEndLimit()).DistanceTo(to), 1e-9);
+  }
+  static void ExpectPointAt(const QelGeometry* border, const QelMathPoint& expected) {
+    ASSERT_TRUE(border && border->IsATypeOf(QelPoint::TypeCode));
+    EXPECT_LE(static_cast<const QelPoint*>(border)->GetMathPoint().DistanceTo(expected), 1e-9);
+  }
+
+  const QelMathVector a{-4, 0, -3}, b{0, -3, -4};
+  const QelMathPoint pole{0, 0, -5};
+};
+
+TEST_F(QelFilletBordersTest, IsASphereAroundItsFixedContact) {
+  for (const bool runsBack : {false, true}) {
+    SCOPED_TRACE(runsBack);
+    const QelFilletSurface* const fillet = CreatePatch(runsBack);
+    ASSERT_NE(Held<QelSphere>(fillet), nullptr);
+    const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
+    EXPECT_NEAR(u1 - u0, 5 * QelPIBY2, 1e-12);
+    EXPECT_NEAR(v0, 5 * std::atan2(3, 4), 1e-12);
+    EXPECT_NEAR(v1, 5 * QelPIBY2, 1e-12);
+    const QelPCurve* const border =
+        ImplOf(fillet).GetProtectedPCurves().Get(ImplOf(fillet).GetKeptBorders().rolling);
+    ASSERT_NE(border, nullptr);
+    const auto [start, end] = border->GetLimits().GetExtremities();
+    for (const double t : {start, 0.7 * start + 0.3 * end, end}) {
+      const QelMathVector place = border->EvalPoint(border->CreateParam(t)) - QelMathO;
+      EXPECT_NEAR((a ^ b) * place, 0, 1e-10);
+      EXPECT_NEAR(place.Norm(), 5, 1e-12);
+    }
+    const QelCrvParam middle = border->CreateParam(0.5 * (start + end));
+    EXPECT_NEAR(border->EvalPointUV(middle).GetParamV(), 4.872126, 1e-6);
+  }
+}
+
+TEST_F(QelFilletBordersTest, HasAPointAndAnArcAsBorders) {
+  const QelMathTransformation mirror(QelMath3x3Matrix({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}), QelMathVector());
+  for (const bool isMirrored : {false, true}) {
+    SCOPED_TRACE(isMirrored);
+    QelFilletSurface* const fillet = CreatePatch();
+    if (isMirrored) fillet->ApplyTransformation(mirror);
+    const QelMathPoint from = QelMathO + (isMirrored ? mirror * a : a), to = QelMathO + b;
+    const unsigned before = GetCount();
+    MakeBorders(fillet, 0);
+    EXPECT_EQ(GetCount(), before);
+    const Borders made = MakeBorders(fillet);
+    ExpectPointAt(made.border1, pole);
+    ExpectEndsAt(made.border2, from, to);
+    ExpectEndsAt(made.start, pole, from);
+    ExpectEndsAt(made.end, pole, to);
+  }
+}
+
+TEST_F(QelFilletBordersTest, MovesAndTravelsWithItsBorders) {
+  QelFilletSurface* const fillet = CreatePatch();
+  // Saved, loaded and saved again, it's the same file; and its borders can be made.
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+  auto* const copy = static_cast<QelFilletSurface*>(loaded->FindObjectFromTag(fillet->GetTag()));
+  ASSERT_NE(copy, nullptr);
+  ExpectEndsAt(MakeBorders(copy).border2, QelMathO + a, QelMathO + b);
+}
+
+TEST_F(QelFilletBordersTest, TakesASeamForTheEndThatIsMeant) {
+  const QelTestBall ball{QelMathPlane(), 45, 0, 5, QelPIBY2, QelPI};
+  const QelTestSections s({0.5, 2, 4, 0.5 + 2 * QelPI}, ball);
+  QelPlane* const floor = factory->CreatePlane(
+      QelMathPlane(QelMathPoint(0, 0, -5), QelMathVector(1, 0, 0), QelMathVector(0, 1, 0)));
+  QelGeometry* const contact =
+      factory->CreatePCircle(45, floor->CreateParam(0, 0), 0.5, 0.5 + 2 * QelPI, floor);
+  int orientation = 0;
+  const QelFilletSurface* const ring =
+      factory->CreateFilletSurface(&s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9, QelFilletRegular, 5.0,
+                                   floor, floor, 1, 1, contact, contact, orientation);
+  ASSERT_NE(Held<QelTorus>(ring), nullptr);
+  const QelCrvParam seam = static_cast<QelCurve*>(contact)->GetStartLimit();
+  const Borders made = MakeBorders(ring, 15, &seam, &seam);
+  const auto [u0, v0, u1, v1] = ring->GetLimits().GetExtremities();
+  const auto uOf = [](QelGeometry* section) {
+    return static_cast<QelPLine*>(section)->GetStartPoint().GetParamU();
+  };
+  EXPECT_NEAR(uOf(made.start), u0, 1e-10);
+  EXPECT_NEAR(uOf(made.end), u1, 1e-10);
+}
+
+}  // namespace

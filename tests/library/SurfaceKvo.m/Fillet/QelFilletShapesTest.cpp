@@ -1,0 +1,282 @@
+#include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
+
+#include <cmath>
+#include <functional>
+#include <vector>
+
+#include "library/SurfaceKvo.m/Fillet/QelFilletTest.h"
+#include "platform/interfaces/QelCone.h"
+#include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelGenericFillet.h"
+#include "platform/interfaces/QelSphere.h"
+#include "platform/interfaces/QelTorus.h"
+#include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathDirection.h"
+
+namespace {
+
+class QelFilletShapesTest : public QelFilletTest {
+ protected:
+  QelFilletSurface* MakeTriTangent(const QelTestSections& sections, int configuration = QelFilletRegular) {
+    return QelMakeTestFillet(*factory, sections, QelFilletSurfaceKvoToolData(QelTriTangentFillet),
+                             configuration);
+  }
+  static void ExpectRange(double start, double end, double expectedStart, double expectedEnd) {
+    EXPECT_NEAR(start, expectedStart, 1e-12);
+    EXPECT_NEAR(end, expectedEnd, 1e-12);
+  }
+  // The surface passes through the middle of each section's arc.
+  static void ExpectMiddles(const QelSurface* fillet, const std::vector<QelMathPoint>& middles) {
+    const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
+    const double last = static_cast<double>(middles.size()) - 1;
+    for (std::size_t k = 0; k < middles.size(); ++k) {
+      const double u = u0 + (u1 - u0) * static_cast<double>(k) / last;
+      EXPECT_LE(fillet->EvalPoint(fillet->CreateParam(u, (v0 + v1) / 2)).DistanceTo(middles[k]), 1e-9) << k;
+    }
+  }
+};
+
+// Between the planes z = 0 and y = 0, also far away.
+TEST_F(QelFilletShapesTest, IsACylinderBetweenPlanes) {
+  for (const double far : {0.0, 1e5}) {
+    SCOPED_TRACE(far);
+    const unsigned before = GetCount();
+    const QelTestSections sections({0, 40, 100}, [&](const QelTestNumber& u) {
+      return QelTestArc{{u + far, 5 + far, 5 + far}, {0, 0, -1}, {0, -1, 0}, 5, 0, QelPIBY2};
+    });
+    QelFilletSurface* const fillet = Make(sections, QelFilletRegular, 5);
+    const auto* const cylinder = Held<QelCylinder>(fillet);
+    ASSERT_NE(cylinder, nullptr);
+    ExpectRange(cylinder->GetStartAngle(), cylinder->GetEndAngle(), 1.5 * QelPI, 2 * QelPI);
+    EXPECT_TRUE(ImplOf(fillet).AreSupportsSwapped());
+    EXPECT_NEAR(cylinder->GetRadius(), 5, 1e-10);
+    EXPECT_EQ(fillet->GetFilletOrientation(), -1);
+    factory->Remove(fillet, 0);
+    EXPECT_EQ(GetCount(), before + 2);  // the plane and the line
+  }
+}
+
+TEST_F(QelFilletShapesTest, IsAConeWhereTheRadiusGrowsEvenly) {
+  // In a corner of a quarter turn, from radius 5 to 15 and back.
+  for (const bool shrinks : {false, true}) {
+    SCOPED_TRACE(shrinks);
+    const QelTestSections sections({0, 50, 100}, [&](const QelTestNumber& u) {
+      const QelTestNumber radius = shrinks ? u * -0.1 + 15 : u * 0.1 + 5;
+      return QelTestArc{{u, 0, 0}, {0, 1, 0}, {0, 0, 1}, radius, 0, QelPIBY2};
+    });
+    QelFilletSurface* const fillet = Make(sections, QelFilletRegular, -1);
+    const auto* const cone = Held<QelCone>(fillet);
+    ASSERT_NE(cone, nullptr);
+    EXPECT_EQ(ImplOf(fillet).IsAxisSwapped(), shrinks);
+    EXPECT_EQ(ImplOf(fillet).AreSupportsSwapped(), shrinks);
+    EXPECT_NEAR(cone->GetStartRadius(), 5, 1e-12);
+    EXPECT_NEAR(cone->GetApex().DistanceTo({shrinks ? 150. : -50., 0, 0}), 0, 1e-10);
+    QelSurParam param;
+    fillet->GetParam({50, 10 * std::cos(0.3), 10 * std::sin(0.3)}, param);
+    EXPECT_NEAR(fillet->GetRadius(param), 10, 1e-10);
+  }
+}
+
+TEST_F(QelFilletShapesTest, IsATorusAroundABoss) {
+  // At the foot of a cylinder of radius 40 on a plane: the ball's centre runs on a circle of radius 45.
+  const QelTestBall ball{QelMathPlane(), 45, 0, 5, QelPIBY2, QelPI};
+  QelFilletSurface* const fillet = Make(QelTestSections({0, 1, 3}, ball), QelFilletRegular, 5);
+  const auto* const torus = Held<QelTorus>(fillet);
+  ASSERT_NE(torus, nullptr);
+  EXPECT_NEAR(torus->GetMajorRadius(), 45, 1e-12);
+  EXPECT_EQ(torus->GetMinorRadius(), 5);
+  const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
+  EXPECT_NEAR(u1 - u0, 135, 1e-11);
+  ExpectRange(v0, v1, 15.707963267948966, 23.561944901923449);
+}
+
+// Both halves of a tube fit the ends of half-round arcs. The one that turns about the direction of travel is
+// taken, so that a groove goes on when it bends.
+TEST_F(QelFilletShapesTest, GoesOnAroundTheSameSideOfAGroove) {
+  const QelTestBall bend{QelMathPlane(), 45, 0, 5, 0, QelPI};
+  QelFilletSurface* const ring = Make(QelTestSections({0, 1, 2}, bend), QelFilletRegular, 5);
+  const QelTestSections line({0, 5, 9}, [&](const QelTestNumber& u) {
+    return QelTestArc{{45, u - 9, 0}, {1, 0, 0}, {0, 0, -1}, 5, 0, QelPI + 1e-10};
+  });
+  QelFilletSurface* const straight = Make(line, QelFilletRegular, 5);
+  EXPECT_NE(Held<QelTorus>(ring), nullptr);
+  EXPECT_NE(Held<QelCylinder>(straight), nullptr);
+  for (QelFilletSurface* const fillet : {ring, straight}) {
+    const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
+    EXPECT_NEAR(fillet->EvalPoint(fillet->CreateParam((u0 + u1) / 2, (v0 + v1) / 2)).GetZ(), -5, 1e-8);
+  }
+}
+
+// One contact stays in a point, but the ball moves on.
+TEST_F(QelFilletShapesTest, IsNoSphereWhenTheBallMoves) {
+  // On the plane z = 0, touching (0, 0, 4) while the centre runs on a circle at z = 5.
+  const double reach = std::sqrt(24);
+  std::vector<QelMathPoint> middles;
+  const QelTestSections sections({0, 0.5, 1}, [&](const QelTestNumber& u) {
+    const QelTestNumber x = cos(u), y = sin(u);
+    const double half = 0.5 * std::acos(0.2), turn = std::acos(0.2);
+    QelTestArc arc{{x * reach, y * reach, 5}, {x * (-reach / 5), y * (-reach / 5), -0.2}, {}, 5, 0, turn};
+    for (int k = 0; k < 3; ++k) {  // from the fixed point down to the plane
+      const QelTestNumber down = k == 2 ? -1.0 : 0.0;
+      const auto i = static_cast<std::size_t>(k);
+      arc.second[i] = (down - arc.first[i] * 0.2) * (1 / std::sin(turn));
+    }
+    QelMathVector arm;
+    for (int k = 0; k < 3; ++k) {
+      const auto i = static_cast<std::size_t>(k);
+      arm[k] = 5 * (std::cos(half) * arc.first[i].orders[0] + std::sin(half) * arc.second[i].orders[0]);
+    }
+    middles.push_back(QelMathPoint(reach * x.orders[0], reach * y.orders[0], 5) + arm);
+    return arc;
+  });
+  const QelFilletSurface* const fillet = Make(sections, QelFilletDegenerated1);
+  EXPECT_FALSE(fillet->GetGeometricRep()->IsATypeOf(QelSphere::TypeCode));
+  ExpectMiddles(fillet, middles);
+}
+
+// On a flat in the axis of a bore of radius 50, with a radius that grows from 5 to 10 and is flat at both
+// ends.
+TEST_F(QelFilletShapesTest, IsNoConeWhenTheRadiusStartsFlat) {
+  const QelTestSections sections({0, 100}, [](const QelTestNumber& u) {
+    const double radius = u.orders[0] == 0 ? 5 : 10, out = std::sqrt(50 * (50 - 2 * radius));
+    const double angle = std::atan2(radius, out);  // of the contact on the bore
+    return QelTestArc{{u, out, radius}, {0, 0, -1}, {0, 1, 0}, radius, 0, QelPIBY2 + angle};
+  });
+  const QelFilletSurface* const fillet = Make(sections, QelFilletRegular, -1);
+  ASSERT_NE(Held<QelGenericFillet>(fillet), nullptr);
+  const QelSurParam end = fillet->CreateParam(100, 1);
+  EXPECT_NEAR(static_cast<const QelGenericFillet*>(fillet->GetGeometricRep())->GetRadius(end), 10, 1e-9);
+}
+
+// The arcs of tri-tangent fillets go on beyond trace 2, by as much again.
+TEST_F(QelFilletShapesTest, GoesOnToTheThirdSupport) {
+  const double degree = QelPI / 180;
+  const QelTestBall ball{QelMathPlane(), 40,           0, 3,
+                         -200 * degree,  -330 * degree};  // against the tube's angles
+  const QelTestSections ring({0, 1, 2}, ball);
+  const QelFilletSurface* const torus = MakeTriTangent(ring);
+  ASSERT_NE(Held<QelTorus>(torus), nullptr);
+  const auto [u0, v0, u1, v1] = torus->GetLimits().GetExtremities();
+  ExpectRange(v0, v1, 10.471975511965978, 24.085543677521749);
+  const double end = 100 * degree;
+  ExpectPoint(torus, u0, v1, {40 + 3 * std::cos(end), 0, 3 * std::sin(end)}, 1e-9);
+
+  const QelTestSections growing({0, 1, 2}, [&](const QelTestNumber& u) {
+    QelTestArc arc = ball(u);
+    arc.radius = u * 0.2 + 3;
+    return arc;
+  });
+  const QelFilletSurface* const generic = MakeTriTangent(growing);
+  ASSERT_NE(Held<QelGenericFillet>(generic), nullptr);
+  const auto limits = generic->GetLimits().GetExtremities();
+  double low, high;
+  static_cast<const QelGenericFillet*>(generic->GetGeometricRep())->GetCreationLimitsV(low, high);
+  EXPECT_NEAR(limits[3], 2 * high, 1e-12);
+  for (const double u : {0.0, 1.0, 2.0})
+    EXPECT_NEAR(generic->EvalPoint(generic->CreateParam(u, limits[3])).DistanceTo(ball.GetCentre(u)),
+                3 + 0.2 * u, 1e-9);
+}
+
+// --- Balls between real surfaces
+
+QelTestNumber sqrt(const QelTestNumber& x) {
+  const double root = std::sqrt(x.orders[0]);
+  return x.Apply(root, 0.5 / root, -0.25 / (root * x.orders[0]));
+}
+QelTestNumber acos(const QelTestNumber& x) {
+  const double c = x.orders[0], s = std::sqrt(1 - c * c);
+  return x.Apply(std::acos(c), -1 / s, -c / (s * s * s));
+}
+
+// The arc of a ball that touches two surfaces in the given directions, which are unit vectors.
+QelTestArc TouchAt(const QelTestTriple& center, const QelTestNumber& radius, const QelTestTriple& first,
+                   const QelTestTriple& second) {
+  const QelTestNumber cosine = first[0] * second[0] + first[1] * second[1] + first[2] * second[2];
+  const QelTestNumber angle = acos(cosine), sine = sin(angle);
+  QelTestArc arc{center, first, {}, radius, 0, angle};
+  for (std::size_t k = 0; k < 3; ++k) {
+    const QelTestNumber across = second[k] - cosine * first[k];
+    arc.second[k] = across * sine.Apply(1 / sine.orders[0], -1 / std::pow(sine.orders[0], 2), 2 / std::pow(sine.orders[0], 3));
+  }
+  return arc;
+}
+
+std::vector<double> Spread(double low, double high, int count) {
+  std::vector<double> values;
+  for (int i = 0; i < count; ++i) values.push_back(low + i * (high - low) / (count - 1));
+  return values;
+}
+
+// Its borders lie on the supports and on the fillet, which is tangent to both.
+TEST_F(QelFilletShapesTest, TouchesBothSupports) {
+  const QelMathVector x(1, 0, 0), y(0, 1, 0), z(0, 0, 1);
+  QelSurface* const floor = factory->CreatePlane(QelMathPlane());
+  QelSurface* const wall = factory->CreatePlane(QelMathPlane(QelMathO, x, z));
+  const auto cylinderAbout = [&](const QelMathVector& a, const QelMathVector& b, const QelMathVector& axis, double radius) {
+    return factory->CreateCylinder(QelMathAxis(QelMathO, a, b, axis), radius, -200, 200, 0, 2 * QelPI);
+  };
+  QelSurface* const dome = factory->CreateSphere(QelMathAxis(QelMathPoint(0, 0, 20), x, y, z), 30, 0, 2 * QelPI,
+                                                 -QelPIBY2, QelPIBY2);
+  const QelTestTriple down{0, 0, -1};
+  struct Case {
+    const char* name;
+    QelGeometricType held;
+    QelSurface *support1, *support2;
+    std::vector<double> places;
+    std::function<QelTestArc(const QelTestNumber& u)> arc;
+  };
+  for (const Case& c : {
+           Case{"two planes", QelCylinder::TypeCode, floor, wall, Spread(0, 100, 3),
+                [&](const QelTestNumber& u) { return TouchAt({u, 5, 5}, 5, down, {0, -1, 0}); }},
+           Case{"two planes, the radius vanishes and comes back", QelGenericFillet::TypeCode, floor, wall,
+                Spread(0, 20, 5),
+                [&](const QelTestNumber& u) {
+                  const QelTestNumber radius = (u - 10) * (u - 10) * 0.05;
+                  return TouchAt({u, radius, radius}, radius, down, {0, -1, 0});
+                }},
+           Case{"plane and cylinder", QelTorus::TypeCode, floor, cylinderAbout(x, y, z, 40), Spread(0, 2, 4),
+                [&](const QelTestNumber& u) {
+                  return TouchAt({cos(u) * 45, sin(u) * 45, 5}, 5, down, {cos(u) * -1, sin(u) * -1, 0});
+                }},
+           Case{"plane and sphere", QelTorus::TypeCode, floor, dome, Spread(0, 2, 4),
+                [&](const QelTestNumber& u) {
+                  const double out = std::sqrt(35. * 35 - 15 * 15);
+                  return TouchAt({cos(u) * out, sin(u) * out, 5}, 5, down,
+                                 {cos(u) * (-out / 35), sin(u) * (-out / 35), 15. / 35});
+                }},
+           // The centre is 5 away from both: y^2 + z^2 = 25^2 and x^2 + z^2 = 45^2.
+           Case{"two cylinders", QelGenericFillet::TypeCode, cylinderAbout(y, z, x, 20), cylinderAbout(z, x, y, 40),
+                Spread(0.2, 0.8, 25),
+                [&](const QelTestNumber& u) {
+                  const QelTestNumber h = sin(u) * 25, out = sqrt(h * h * -1 + 45 * 45);
+                  return TouchAt({out, cos(u) * 25, h}, 5, {0, cos(u) * -1, sin(u) * -1},
+                                 {out * (-1. / 45), 0, h * (-1. / 45)});
+                }},
+       }) {
+    SCOPED_TRACE(c.name);
+    const QelFilletSurface* const fillet = Make(QelTestSections(c.places, c.arc));
+    EXPECT_TRUE(fillet->GetGeometricRep()->IsATypeOf(c.held));
+    QelGeometry* borders[4] = {};
+    const QelCrvParam* const whole = nullptr;
+    fillet->CreateBorders(factory.get(), QelBorder1 | QelBorder2, &borders[0], &borders[1], &borders[2], &borders[3],
+                          whole, whole, whole, whole, 0);
+    for (int side = 0; side < 2; ++side) {
+      SCOPED_TRACE(side);
+      ASSERT_TRUE(borders[side] && borders[side]->IsATypeOf(QelPCurve::TypeCode));
+      const auto* const border = static_cast<const QelPCurve*>(borders[side]);
+      const QelSurface* const support = side == 0 ? c.support1 : c.support2;
+      const auto [start, end] = border->GetLimits().GetExtremities();
+      for (const double t : Spread(start, end, 14)) {
+        const QelCrvParam param = border->CreateParam(t);
+        const QelMathPoint point = border->EvalPoint(param);
+        QelSurParam onSupport;
+        ASSERT_NE(support->GetParam(point, onSupport), QelSolutionNone) << t;
+        EXPECT_LE(support->EvalPoint(onSupport).DistanceTo(point), 1e-8) << t;
+        const QelMathDirection normal = fillet->EvalNormal(border->EvalPointUV(param));
+        EXPECT_LE((normal ^ support->EvalNormal(onSupport)).Norm(), 1e-8) << t;
+      }
+    }
+  }
+}
+
+}  // namespace

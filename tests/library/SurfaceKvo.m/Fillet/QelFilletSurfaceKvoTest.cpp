@@ -1,0 +1,304 @@
+#include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
+
+#include <cmath>
+#include <string>
+
+#include "library/QelTestRecord.h"
+#include "library/SurfaceKvo.m/Fillet/QelFilletTest.h"
+#include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/interfaces/QelCartesianPoint.h"
+#include "platform/interfaces/QelGenericFillet.h"
+#include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelMacroPoint.h"
+#include "platform/interfaces/QelPCircle.h"
+#include "platform/interfaces/QelPointOnSurface.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelTransfoManager.h"
+
+namespace {
+
+// A ball along a line or a circle; see QelTestBall.
+QelSurfaceMaker Roll(double pathRadius, double endAngle, double growth = 0) {
+  return [=](QelGeoFactory& factory, const QelMathPlane& plane, double size) -> QelSurface* {
+    const double last = pathRadius == 0 ? size : 1.5;
+    const QelTestBall ball{plane, pathRadius * size, pathRadius == 0 ? 1.0 : 0.0, size / 4, 0.3, endAngle};
+    const auto arc = [&](const QelTestNumber& u) {
+      QelTestArc result = ball(u);
+      result.radius = result.radius * (u * (growth / last) + 1);
+      return result;
+    };
+    return QelMakeTestFillet(factory, QelTestSections({0, last / 3, last}, arc),
+                             QelFilletSurfaceKvoToolData(QelConstantFillet, size / 4));
+  };
+}
+
+TEST(QelFilletSurfaceKvoTest, IsASurface) {
+  QelCheckSurfaces(Roll(0, 1.9), {.invariantMotions = 3});
+  QelCheckSurfaces(Roll(0, 1.9, 0.5), {.invariantMotions = 1});
+  QelCheckSurfaces(Roll(0.3, 1.9), {.invariantMotions = 2});
+}
+
+TEST(QelFilletSurfaceKvoTest, IsASurfaceThatABallSweeps) {
+  constexpr QelSurfaceAbilities abilities = {.findsParams = false, .stretches = false, .findsMotions = false};
+  QelCheckSurfaces(
+      [](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
+        const QelTestBall ball{plane, 0.5 * size, 0.1 * size, 0.2 * size, 0.4, 1.9};
+        return QelMakeTestFillet(factory, QelTestSections({0, 0.6, 1.2}, ball),
+                                 QelFilletSurfaceKvoToolData(QelConstantFillet, 0.2 * size));
+      },
+      abilities);
+}
+
+class QelFilletSurfaceTest : public QelFilletTest {
+ protected:
+  QelFilletSurface* MakeBy(int type) {
+    return QelMakeTestFillet(*factory, QelTestBallOnHelix(7), QelMakeTestTool(*factory, type));
+  }
+  static std::string Dump(const QelIKvoObject* object) {
+    QelKvoOutput output(3);
+    QelDump(object, output);
+    return output.GetText();
+  }
+  static constexpr int kTypes = QelHoldCurveFillet + 1;
+};
+
+// Older files know fewer kinds; those that have a simpler form there are saved as that.
+TEST_F(QelFilletSurfaceTest, IsSavedWithEachKindOfTool) {
+  struct Case {
+    int version;
+    int types[kTypes];  // after loading; -1: refused
+  };
+  for (const Case& c :
+       {Case{1710, {0, 1, 2, 3, 4, 5, 6, 7, 8, 9}}, Case{1119, {0, 1, 2, 3, 4, 5, 6, 1, 0, -1}},
+        Case{1103, {0, 1, 2, 3, 4, 5, 0, 1, 0, -1}}, Case{1005, {0, 1, 2, -1, -1, -1, 0, 1, 0, -1}}}) {
+    for (int type = 0; type < kTypes; ++type) {
+      SCOPED_TRACE(std::to_string(c.version) + ", type " + std::to_string(type));
+      const QelFilletSurface* const fillet = MakeBy(type);
+      unsigned char isExact = 0;
+      const bool canBeSaved = ImplOf(fillet)._IsStreamable(c.version, isExact) != 0;
+      ASSERT_EQ(canBeSaved, c.types[type] >= 0);
+      EXPECT_EQ(isExact != 0, c.types[type] == type);
+      if (!canBeSaved) continue;
+      QelFilletSurface* const read = MakeBy(QelConstantFillet);
+      const QelTestRecord record(*fillet, c.version);
+      EXPECT_EQ(record.Read(*read, c.version), record.bytes.size());
+      const QelFilletSurfaceKvoToolData& tool = *read->GetToolData();
+      EXPECT_EQ(tool.GetType(), c.types[type]);
+      EXPECT_EQ(tool.GetSize(), fillet->GetToolData()->GetSize());
+      EXPECT_EQ(tool.GetLinks(), fillet->GetToolData()->GetLinks());
+      if (tool.GetType() != type) continue;
+      EXPECT_EQ(QelTestRecord(*read, c.version).bytes, record.bytes);
+      EXPECT_EQ(Dump(read).substr(Dump(read).find("  Refers")),
+                Dump(fillet).substr(Dump(fillet).find("  Refers")));
+    }
+  }
+}
+
+TEST_F(QelFilletSurfaceTest, GivesBackAllThatItNeeds) {
+  for (int type = 0; type < kTypes; ++type) {
+    SCOPED_TRACE(type);
+    const unsigned before = GetCount();
+    QelFilletSurface* const fillet = MakeBy(type);
+    const QelFilletSurfaceKvoToolData::Links links = fillet->GetToolData()->GetLinks();
+    unsigned others = 2;  // the plane and the line
+    for (const QelIKvoObject* const link : links) {
+      if (!link) continue;
+      EXPECT_EQ(link->GetUseCount(), 1u);
+      ++others;
+    }
+    factory->Remove(fillet, 0);
+    EXPECT_EQ(GetCount(), before + others);
+    for (const QelIKvoObject* const link : links)
+      if (link) EXPECT_EQ(link->GetUseCount(), 0u);
+  }
+}
+
+// Laws that fillets share are scaled once, in place and in copies.
+TEST_F(QelFilletSurfaceTest, SharesItsLawsWithItsCopies) {
+  const auto tool = QelMakeTestTool(*factory, QelVariableFillet);
+  QelFilletSurface* const fillets[] = {QelMakeTestFillet(*factory, QelTestBallOnHelix(7), tool),
+                                       QelMakeTestFillet(*factory, QelTestBallOnHelix(7), tool)};
+  QelLaw* const law = tool.GetRadiusLaw();
+  const QelMathTransformation scaling(QelMathO, 2.5);
+  for (const int type : {QelMovedCopies, QelMovedInPlace}) {
+    SCOPED_TRACE(type);
+    QelTransfoManager manager(scaling, factory.get(), type);
+    for (QelFilletSurface* const fillet : fillets) manager.Add(fillet, nullptr);
+    manager.Run();
+    QelLaw* moved[2];
+    for (int k = 0; k < 2; ++k)
+      moved[k] = static_cast<QelFilletSurface*>(manager.ReadImage(fillets[k]))->GetToolData()->GetRadiusLaw();
+    EXPECT_EQ(moved[0], moved[1]);
+    EXPECT_EQ(moved[0] == law, type == QelMovedInPlace);
+    EXPECT_NEAR(moved[0]->Eval(0), 12.5, 1e-12);
+    EXPECT_NEAR(law->Eval(0), type == QelMovedInPlace ? 12.5 : 5, 1e-12);
+  }
+}
+
+TEST_F(QelFilletSurfaceTest, IsConfusedWithItsMovedCopy) {
+  const QelTestBall line{QelMathPlane(), 0, 1, 5, 0.3, 1.9};
+  const QelMathTransformation turn(QelPIBY2, QelMathLine(QelMathO, QelMathVector(1, 2, 3)));
+  struct Case {
+    QelFilletSurface* fillet;
+    QelMathTransformation motion;
+  };
+  for (const Case& c : {Case{Make(QelTestSections({0, 4, 9}, line)), turn},
+                        Case{Make(QelTestBallOnHelix()), QelMathTransformation()}}) {
+    QelTransfoManager copier(c.motion, factory.get(), QelMovedCopies);
+    copier.Add(c.fillet, nullptr);
+    copier.Run();
+    const auto* const copy = static_cast<const QelFilletSurface*>(copier.ReadImage(c.fillet));
+    EXPECT_NE(copy, c.fillet);
+    QelTransfoManager manager(c.motion, factory.get(), QelMovedCopies);
+    EXPECT_TRUE(manager.AreConfused(c.fillet, copy));
+    EXPECT_FALSE(manager.AreConfused(c.fillet, Make(QelTestBallOnHelix(6))));
+  }
+}
+
+// The centres of the arcs lie on the side that the orientation tells, also after a mirror.
+TEST_F(QelFilletSurfaceTest, TellsOnWhichSideTheCentresAre) {
+  const QelTestBall line{QelMathPlane(), 0, 1, 5, 0.3, 1.9}, ring{QelMathPlane(), 30, 0, 5, 0.3, 1.9};
+  const auto growing = [&](const QelTestNumber& u) {
+    QelTestArc arc = line(u);
+    arc.radius = u + 5;
+    return arc;
+  };
+  const QelMathTransformation mirror(QelMath3x3Matrix({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}),
+                                     QelMathVector(3, 0, 0));
+  for (QelFilletSurface* const fillet :
+       {Make(QelTestSections({0, 4, 9}, line)), Make(QelTestSections({0, 4, 9}, growing)),
+        Make(QelTestSections({0, 1, 2}, ring)), Make(QelTestBallOnHelix())}) {
+    SCOPED_TRACE(fillet->GetGeometricRep()->IsA());
+    for (const bool isMirrored : {false, true}) {
+      SCOPED_TRACE(isMirrored);
+      if (isMirrored) fillet->ApplyTransformation(mirror);
+      const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
+      const bool isAlongV =
+          fillet->GetGeometricRep()->IsATypeOf(0x6051005) || fillet->GetGeometricRep()->IsATypeOf(0x6053005);
+      const QelSurParam ends[] = {fillet->CreateParam(u0, v0),
+                                  isAlongV ? fillet->CreateParam(u1, v0) : fillet->CreateParam(u0, v1)};
+      const auto gapAt = [&](double sense) {
+        QelMathPoint centers[2];
+        for (int k = 0; k < 2; ++k)
+          centers[k] =
+              fillet->EvalPoint(ends[k]) + sense * fillet->GetRadius(ends[k]) * fillet->EvalNormal(ends[k]);
+        return centers[0].DistanceTo(centers[1]);
+      };
+      EXPECT_LT(gapAt(fillet->GetFilletOrientation()), gapAt(-fillet->GetFilletOrientation()));
+    }
+  }
+}
+
+// An edge curve and a macro point stand for what lies on each surface around them.
+TEST_F(QelFilletSurfaceTest, TouchesItsSupportsWhereTheContactsLie) {
+  QelPlane* const floor = factory->CreatePlane(QelMathPlane());
+  QelPlane* const wall =
+      factory->CreatePlane(QelMathPlane(QelMathO, QelMathVector(1, 0, 0), QelMathVector(0, 0, 1)));
+  const auto lineOn = [&](QelSurface* plane) {
+    return factory->CreatePLine(plane->CreateParam(0, 0), plane->CreateParam(9, 0), plane);
+  };
+  QelPLine *const onFloor = lineOn(floor), *const onWall = lineOn(wall);
+  QelGeometry* const edge = factory->CreateIntCurve(onFloor, onWall);
+  QelMacroPoint *const vertex = factory->CreateMacroPoint(), *const elsewhere = factory->CreateMacroPoint();
+  QelPoint* const point = factory->CreatePointOnSurface(wall->CreateParam(0, 0), wall);
+  vertex->Append(point);
+  elsewhere->Append(factory->CreateCartesianPoint(0, 0, 0));
+
+  const QelTestSections s = QelTestBallOnHelix();
+  int orientation = 0;
+  const QelFilletSurface* const fillet =
+      factory->CreateTriTangentFilletSurface(&s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9, 0, floor, wall,
+                                             floor, 1, 2, 3, edge, vertex, elsewhere, orientation);
+  QelGeometry* contact;
+  EXPECT_EQ(fillet->GetContact(0, contact), onFloor);
+  EXPECT_EQ(fillet->GetContact(1, contact), point);
+  EXPECT_EQ(fillet->GetContact(2, contact), nullptr);
+  const std::string held = "QelGenericFillet " + std::to_string(fillet->GetGeometricRep()->GetTag());
+  const auto named = [](const QelIKvoObject* object) {
+    return object->IsA() + (" " + std::to_string(object->GetTag()));
+  };
+  EXPECT_EQ(Dump(fillet),
+            "  FilletSurface of Type =  GenericFillet \n"
+            "  Refers to Surface : " +
+                held +
+                "\n"
+                "  Support 1 is " +
+                named(floor) +
+                " with orientation 1\n"
+                "  Support 2 is " +
+                named(wall) +
+                " with orientation 2\n"
+                "  Support 3 is " +
+                named(floor) +
+                " with orientation 3\n"
+                "  Contact 1 is " +
+                named(onFloor) +
+                "\n"
+                "  Contact 2 is " +
+                named(point) +
+                "\n"
+                "  Radius            : 0\n"
+                "  BordersWithSupportsSwapped   : 0\n"
+                "  Configuration = 0 [  ] \n"
+                "  === Tool Information ===\n"
+                "  Type :  TriTangentFillet \n"
+                "    Support 3 is " +
+                named(floor) +
+                " with orientation 3\n"
+                "    Contact 3 is NULL\n");
+}
+
+// On an edge, with a small opening, and along a circle on a plane.
+TEST_F(QelFilletSurfaceTest, TellsWhichPartOfItsContactIsInUse) {
+  const QelTestBall ball{QelMathPlane(), 40, 0, 10, QelPIBY2 - 0.3, QelPIBY2};
+  const QelTestSections s({0, 1, 2}, [&](const QelTestNumber& u) {
+    QelTestArc arc = ball(u);
+    arc.startAngle = arc.startAngle + u * u * 0.01;  // or a torus would fit
+    return arc;
+  });
+  QelPlane* const floor = factory->CreatePlane(
+      QelMathPlane(QelMathPoint(0, 0, -10), QelMathVector(1, 0, 0), QelMathVector(0, 1, 0)));
+  QelPCurve* const contact = factory->CreatePCircle(40, floor->CreateParam(0, 0), 0, 2, floor);
+  QelGeometry* const edge = factory->CreateLine(QelMathO, QelMathPoint(9, 0, 0));
+  int orientation = 0;
+  QelFilletSurface* const fillet =
+      factory->CreateFilletSurface(&s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9, QelFilletRegular, 10.0,
+                                   edge, floor, 1, 1, edge, contact, orientation);
+  ASSERT_NE(Held<QelGenericFillet>(fillet), nullptr);
+  const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
+  QelKvoQueryManager manager;
+  fillet->PropagateQuery(nullptr, {u0, v0, 0.5 * (u0 + u1), v1, fillet->GetParamReference()}, manager);
+  QelCrvLimits used;
+  ASSERT_TRUE(manager.GetRecordedCurveLimits(contact, used));
+  const auto [start, end] = contact->GetLimits().GetExtremities();
+  EXPECT_NEAR(used.GetExtremities()[0], start, 1e-8);
+  EXPECT_NEAR(used.GetExtremities()[1], 0.5 * (start + end), 1e-8);
+}
+
+TEST_F(QelFilletSurfaceTest, AnswersWhatItWasMadeFrom) {
+  QelFilletSurface* const fillet = MakeBy(QelConstantFillet);
+  EXPECT_EQ(fillet->GetRadius(), 5);
+  double radius = 0;
+  fillet->GetConstantFilletData(radius);
+  EXPECT_EQ(radius, 5);
+  QelCurve* spine;
+  QelLaw *law, *mapping;
+  EXPECT_THROW(fillet->GetVariableFilletData(spine, law, mapping), QelGeometricObjectsInternalError);
+  QelSurface* support = nullptr;
+  int orientation = 0, count = 0;
+  fillet->GetSurface(1, support, orientation);
+  EXPECT_NE(support, nullptr);
+  EXPECT_EQ(orientation, -1);
+  EXPECT_THROW(fillet->GetSurface(3, support, orientation), QelGeometricObjectsInternalError);
+  fillet->GetNumberOfSupports(count);
+  EXPECT_EQ(count, 2);
+  MakeBy(QelTriTangentFillet)->GetNumberOfSupports(count);
+  EXPECT_EQ(count, 3);
+}
+
+}  // namespace
