@@ -1,12 +1,13 @@
 #include "fuzz/QelFuzzSeeds.h"
 
+#include <array>
 #include <numbers>
 
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
 #include "platform/functions/QelMathFractionX.h"
 #include "platform/functions/QelMathPolynomX.h"
-#include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCartesianPoint.h"
+#include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelDraftSurface.h"
 #include "platform/interfaces/QelEllipse.h"
@@ -14,12 +15,14 @@
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelMacroPoint.h"
+#include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelNonLinearTransfoPCurve.h"
 #include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelPointOnCurve.h"
 #include "platform/interfaces/QelPointOnEdgeCurve.h"
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
@@ -29,6 +32,7 @@
 #include "platform/interfaces/QelProcSurfaceLinear2D.h"
 #include "platform/interfaces/QelRevolutionSurface.h"
 #include "platform/interfaces/QelRuledSurface.h"
+#include "platform/interfaces/QelSimCurve.h"
 #include "platform/interfaces/QelSpecBissectorSurfaceDef.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelSweepSegmentSurface.h"
@@ -264,6 +268,24 @@ void FillPointsOnSupports(QelStreamTestModel& model) {
 }
 
 // One of each kind, over the same plane.
+// Lines on two planes, against each other, and a merged curve of both with a curve that it can't tell
+// linearly.
+void FillEdgeCurves(QelStreamTestModel& model, bool isMerged) {
+  QelGeoFactory& factory = model.GetFactory();
+  const QelSurParam start(1, 2, nullptr), end(5, 4, nullptr);
+  QelPLine* const there = factory.CreatePLine(start, end, factory.CreatePlane(QelMathPlane()));
+  QelPLine* const back = factory.CreatePLine(end, start, factory.CreatePlane(QelMathPlane()));
+  QelIntCurve* const edge = factory.CreateIntCurve(there, back);
+  QelCurve* const line = factory.CreateLine(QelMathPoint(1, 2, 0), QelMathPoint(5, 4, 0));
+  QelCrvLimits limits[] = {line->GetLimits(), edge->GetLimits(), back->GetLimits()};
+  factory.CreateSimCurve({line, edge, back}, {&limits[0], &limits[1], &limits[2]}, {1, 1, -1}, 0);
+  if (!isMerged) return;
+  edge->SetSharpness(there, back, QelSharpnessSharp, QelSharpnessConvex);
+  QelMathSetOfPointsND couples(2);
+  for (const double t : {0.0, 1.0, 2.0}) couples.AddPoint(std::array{t, t * t}.data());
+  factory.CreateMergedCurve(line, {}, edge, {}, couples, 0.5);
+}
+
 void FillImagesOfSurfaces(QelStreamTestModel& model) {
   QelPlane* const plane = model.GetFactory().CreatePlane(QelMathPlane());
   auto& factory = *QelGeoFactoryProtected::GetFactoryProtectedInterface(&model.GetFactory());
@@ -341,7 +363,7 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"vertices", &FillVertices},
     {"attributes", &FillAttributes},
 
-    {"offsets", &FillOffsets},
+    {"offsets", &FillOffsets, 1002},
 
     {"cartesian-point", [](QelStreamTestModel& model) { model.GetFactory().CreateCartesianPoint(1, 2, 3); }},
 
@@ -358,7 +380,7 @@ constexpr QelFuzzSeed kSeeds[] = {
 
     {"p-curve-equations", &FillPCurveEquations},
 
-    {"referring-p-curves", &FillReferringPCurves},
+    {"referring-p-curves", &FillReferringPCurves, 1012},
 
     {"spline-curve", &FillSplines},
 
@@ -382,11 +404,15 @@ constexpr QelFuzzSeed kSeeds[] = {
 
     {"points-on-supports", &FillPointsOnSupports},
 
+    {"edge-curves", [](QelStreamTestModel& model) { FillEdgeCurves(model, false); }},
+
+    {"merged-curves", [](QelStreamTestModel& model) { FillEdgeCurves(model, true); }, 1003},
+
     {"images-of-surfaces", &FillImagesOfSurfaces, 1010},
 
     {"surfaces-of-revolution", &FillSurfacesOfRevolution},
 
-    {"drafts", &FillDrafts},
+    {"drafts", &FillDrafts, 1002},
 
 };
 
