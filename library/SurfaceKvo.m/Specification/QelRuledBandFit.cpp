@@ -36,6 +36,11 @@ QelMathPoint QelRuledBandSamples::GetPoint(int track, int k) const {
   return {x[0], x[1], x[2]};
 }
 
+QelMathVector QelRuledBandSamples::GetTangent(int track, int k) const {
+  const double* const x = tangents->GetPoint(k) + tracks[static_cast<std::size_t>(track)];
+  return {x[0], x[1], x[2]};
+}
+
 // --- Tracks
 
 QelRuledBandFit::QelRuledBandFit(const QelRuledBandSamples& samples, QelGeoFactory& factory,
@@ -166,6 +171,14 @@ QelRuledBandFit::Shape QelRuledBandFit::FindCone(bool trustsTangents) const {
   return CreateCone(circles);
 }
 
+// All samples have a say: at a single one the segment can be at rest.
+double QelRuledBandFit::FindSense(int track, const QelMathPoint& centre, const QelMathVector& axis) const {
+  double turn = 0;
+  for (int i = 0; i <= _samples.GetLast(); ++i)
+    turn += (axis ^ (_samples.GetPoint(track, i) - centre)) * _samples.GetTangent(track, i);
+  return turn < 0 ? -1 : 1;
+}
+
 // The apex is the origin: the start radius is 0, and rules are measured from there.
 QelRuledBandFit::Shape QelRuledBandFit::CreateCone(const std::array<Circle, 2>& circles) const {
   const bool isReversed = circles[0].radius > circles[1].radius;
@@ -179,9 +192,8 @@ QelRuledBandFit::Shape QelRuledBandFit::CreateCone(const std::array<Circle, 2>& 
   if (!(rule < _tolerance.GetInfinite())) return {};  // nearly a cylinder: no number would hold its angle
 
   // Angles grow the way the segment travels.
-  const double* const travel = _samples.tangents->GetPoint(0) + _samples.tracks[_tracks[0].isPoint ? 1 : 0];
+  const double sense = FindSense(isReversed ? 0 : 1, large.centre, axis);
   const QelMathVector x = Unit(outer.start - large.centre), across = Unit(axis ^ x);
-  const double sense = QelMathVector(travel[0], travel[1], travel[2]) * across < 0 ? -1 : 1;
   const bool isClosed = !AreApart(outer.start, outer.end);
   const double turn = isClosed ? Qel2PI : x.GetAngleTo(outer.end - large.centre, sense * axis);
   return {_factory.CreateCone(QelMathAxis(apex, x, sense * across, axis), 0, std::acos(large.radius / rule),

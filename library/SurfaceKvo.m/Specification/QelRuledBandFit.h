@@ -22,6 +22,7 @@ struct QEL_EXPORT QelRuledBandSamples {
   void Check() const;
   int GetLast() const { return points->GetNumberOfPoints() - 1; }
   QelMathPoint GetPoint(int track, int k) const;
+  QelMathVector GetTangent(int track, int k) const;
 };
 
 // Finds the simplest surface that such a segment sweeps, and makes it in the factory.
@@ -66,6 +67,8 @@ class QEL_EXPORT QelRuledBandFit {
   bool FindCircle(int track, bool trustsTangents, Circle& circle) const;
   bool AreCoaxial(const std::array<Circle, 2>& circles) const;
   Shape CreateCone(const std::array<Circle, 2>& circles) const;
+  // 1 when the segment turns counterclockwise about the axis, else -1.
+  double FindSense(int track, const QelMathPoint& centre, const QelMathVector& axis) const;
 
   QelRuledBandSamples _samples;
   QelGeoFactory& _factory;

@@ -3,12 +3,12 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/SurfaceKvo.m/Specification/QelContactOnSupport.h"
 #include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelEdgeCurve.h"
-#include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelSweepSegmentSurfaceCreationData.h"
 #include "platform/objects/QelKvoLinkList.h"
 
@@ -31,9 +31,8 @@ QelRuledBandKvo::Side TakeSide(QelGeometry* givenSupport, QelGeometry* givenCont
   QelGeometry* const contact = TakeOver(givenContact, "Contact pointer");
   const auto* const edge = QelCast<const QelEdgeCurve>(contact);
   if (!edge) return {support, contact};
-  if (const auto* const surface = QelCast<const QelSurface>(support))
-    return {support, const_cast<QelPCurve*>(edge->NextOnSupport(nullptr, surface))};
-  return {support, edge->GetRefCurve()};
+  const bool isOnSurface = support && support->IsATypeOf(QelSurface::TypeCode);
+  return {support, isOnSurface ? QelContactOnSupport(contact, support) : edge->GetRefCurve()};
 }
 
 // A segment that moves straight on, across itself, sweeps a rectangle. The origin of its plane is the point

@@ -221,6 +221,31 @@ TEST_F(QelChamferSurfaceTest, ToolAndOrientationsFollowAMotion) {
   }
 }
 
+// Older dumps know fewer tools.
+TEST_F(QelChamferSurfaceTest, Dump) {
+  const struct {
+    int type, version;
+    const char* expected;
+  } rows[] = {{QelChamferD1A1ToolType, 1710, "ChamferType: 4 : QelChamferD1A1ToolType\n"},
+              {QelHoldCurveChamferD2ToolType, 1675, "ChamferType: 29 : QelHoldCurveChamferD2ToolType\n"},
+              {QelHoldCurveChamferD2ToolType, 1670, "ChamferType: 29 : \n"},
+              {QelChamferApproxD1D2ToolType, 1679, "ChamferType: 31 : Some problem: Need to fix\n"},
+              {QelHoldCurveChamferApproxD2ToolType, 1695, "ChamferType: 33 : Some problem: Need to fix\n"},
+              {99, 1710, "ChamferType: 99 : Some problem: Need to fix\n"}};
+  Origin from = MakeSupports();
+  for (const auto& row : rows) {
+    from.type = row.type;
+    const QelChamferSurface* const surface = Create(*factory, straight, from);
+    QelKvoOutput text(3), warnings(3);
+    text.SetVersionNumber(row.version);
+    QelKvoOutput* const former = QelKvoOutput::Redirect(1, &warnings);
+    surface->GetImplKvo()->Dump(text);
+    QelKvoOutput::Redirect(1, former);
+    EXPECT_NE(text.GetText().find(row.expected), std::string::npos) << text.GetText();
+    EXPECT_EQ(warnings.GetText().empty(), row.type != QelHoldCurveChamferD2ToolType);
+  }
+}
+
 TEST_F(QelChamferSurfaceTest, Record) {
   Origin from = MakeSupports();
   const auto getType = [&](int type, int version) {

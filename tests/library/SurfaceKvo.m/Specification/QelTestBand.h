@@ -58,6 +58,14 @@ struct QelTestBand {
     };
   }
 
+  // The same track, starting from rest.
+  static Track FromRest(const Track& track) {
+    return [=](double t) {
+      const End end = track(t * t);
+      return End{end.point, 2 * t * end.first, 2 * end.first + 4 * t * t * end.second};
+    };
+  }
+
   // Tries the surfaces that are made from such samples: a plane, a cone and a ruled surface.
   static void CheckSurfaces(const std::function<QelSurface*(QelGeoFactory&, const QelTestBand&)>& make) {
     using Maker = std::function<QelTestBand(const QelMathPlane& frame, double size)>;

@@ -5,6 +5,7 @@
 #include "library/QelClassTest.h"
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/Specification/QelTestBand.h"
+#include "platform/framework/QelTestReports.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCone.h"
@@ -16,6 +17,7 @@
 #include "platform/interfaces/QelSweepSegmentSurfaceCreationData.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTestSupport.h"
 
 namespace {
@@ -57,6 +59,10 @@ TEST_F(QelSweepSegmentSurfaceTest, HoldsTheSimplestSurface) {
       {"cone", {inner, outer, turn}, QelHoldsCone, false},
       {"cone from the other side", {outer, inner, turn}, QelHoldsCone, true},
       {"whole cone from its apex", {Band::Point({0, 0, 3}), outer, Qel2PI}, QelHoldsCone, false},
+      {"clockwise from rest",
+       {Band::FromRest(inner), Band::FromRest(Band::Arc(ground, 25, -20)), 1.3},
+       QelHoldsCone,
+       false},
       {"turned on the way", {inner, Band::Arc(ground, 25, 20, lead), turn}, QelHoldsGenericRuled, false},
       {"half a turn apart",
        {inner, Band::Arc(ground, 25, 20, [](double) { return QelPI; }), turn},
@@ -179,6 +185,29 @@ TEST_F(QelSweepSegmentSurfaceTest, GivesBackItsLocks) {
   EXPECT_TRUE(cone->GetImplKvo()->IsLocked());
   factory->Remove(surface, 0);
   EXPECT_FALSE(cone->GetImplKvo()->IsLocked());
+}
+
+// What is in use of it is in use of the held surface, and a contact in full.
+TEST_F(QelSweepSegmentSurfaceTest, PassesQueriesOn) {
+  const Band band(Band::Line({0, 0, 0}, {4, 0, 0}), Band::Line({0, 5, 0}, {4, 0, 0}), 1);
+  QelSweepSegmentSurfaceCreationData data;
+  const QelTestReports reports;
+  for (const bool hasSupports : {false, true}) {
+    if (hasSupports) {
+      data.Support = data.Guide = factory->CreatePlane(QelMathPlane());
+      data.ContactOnSupport = factory->CreateCircle(10, QelMathPlane());
+    }
+    QelSweepSegmentSurface* const surface = Create(*factory, band, data);
+    QelKvoQueryManager manager;
+    surface->PropagateQuery(nullptr, {1, 2, 3, 4, nullptr}, manager);
+    QelSurLimits inUse;
+    ASSERT_TRUE(manager.GetRecordedSurfaceLimits(surface->GetGeometricRep(), inUse));
+    EXPECT_EQ(inUse.GetExtremities(), (std::array<double, 4>{1, 2, 3, 4}));
+    QelCrvLimits onContact;
+    EXPECT_EQ(manager.GetRecordedCurveLimits(static_cast<QelCurve*>(data.ContactOnSupport), onContact),
+              hasSupports);
+  }
+  EXPECT_EQ(reports.GetCount(), 0);
 }
 
 // With and without what it was made from. The spine is left out of older files.
