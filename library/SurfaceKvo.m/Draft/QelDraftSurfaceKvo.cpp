@@ -414,40 +414,6 @@ QelPLine* QelDraftSurfaceKvo::CreateRulingPCurve(QelGeoFactory* factory, double 
 
 // --- Copies and motions
 
-bool QelDraftSurfaceKvo::IsUnknownTo(const QelCloneManager& manager) const {
-  constexpr int kCurrentVersion = 999;
-  const int version = manager.GetQelBackTargetVersion();
-  unsigned char exact;
-  return version != kCurrentVersion && _data && _data->GetDataType() != QelDraftSimple &&
-         !_IsStreamable(version, exact);
-}
-
-void QelDraftSurfaceKvo::TellStandIn(const QelIKvoObject& standIn) const {
-  const bool isBothSides = _data->GetDataType() == QelDraftBothSides;
-  QelKvoOutput::GetOut() << "\nQelDraftSurfaceKvo::Clone(...) de " << IsA() << GetTag() << " : "
-                         << (isBothSides ? "QelBack : on renvoie " : "QelBack : Returns ") << standIn.IsA()
-                         << " " << standIn.GetTag() << "\n\n";
-}
-
-QelIKvoObject* QelDraftSurfaceKvo::Clone(QelCloneManager& manager) const {
-  if (!IsUnknownTo(manager)) return QelSpecSurfaceBaseKvo::Clone(manager);
-  QelIKvoObject* const image = manager.ReadImage(GetHeld());
-  if (!image) return QelNoObject();
-  TellStandIn(*image);
-  return image;
-}
-
-QelGeometry* QelDraftSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
-  if (!IsUnknownTo(manager)) return QelSpecSurfaceBaseKvo::CloneAndMove3D(manager);
-  QelSurface* image = nullptr;
-  const QelMathTransformation2D* map = nullptr;
-  manager.ComputeUV(GetHeld(), image, map);
-  if (!image) return QelNoObject();
-  manager.SetTransfoUV(GetInterface(), map);
-  TellStandIn(*image);
-  return image;
-}
-
 bool QelDraftSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
   const auto& draft = static_cast<const QelDraftSurfaceKvo&>(source);
   QelDraftData data = draft._data ? QelCopyDraftData(*draft._data) : nullptr;

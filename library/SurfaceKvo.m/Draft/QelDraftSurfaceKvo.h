@@ -48,9 +48,7 @@ class QEL_EXPORT QelDraftSurfaceKvo final
   QelPLine* CreateRulingPCurve(QelGeoFactory* factory, double u) const;
 
   // --- Copies and motions
-  QelIKvoObject* Clone(QelCloneManager& manager) const override;
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
-  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   void Clear() override;
 
   // --- Links, dump and record
@@ -80,9 +78,6 @@ class QEL_EXPORT QelDraftSurfaceKvo final
   void FindRuledLengths(double& start, double& end) const;
   QelPLine* CreatePLine(QelGeoFactory* factory, const QelMathVector2D& from, const QelMathVector2D& to,
                         double low, double high) const;
-  // The copy is for a version without such drafts: the held surface stands for this one.
-  bool IsUnknownTo(const QelCloneManager& manager) const;
-  void TellStandIn(const QelIKvoObject& standIn) const;
   void DumpSimple(QelKvoOutput& output, const QelSimpleDraftSurfaceCreationData& data) const;
   bool ExchangeSimple(QelKvoStreamImpl& record, QelSimpleDraftSurfaceCreationData& data,
                       QelDraftPlace& place) const;

@@ -73,8 +73,6 @@ class QEL_EXPORT QelFilletSurfaceKvo final
                            QelMathTransformation2D*& map) const override;
 
   // --- Copies and motions
-  // Streams that know no chords have copies of the held surface alone.
-  QelIKvoObject* Clone(QelCloneManager& manager) const override;
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;
   void Clear() override;
@@ -92,6 +90,8 @@ class QEL_EXPORT QelFilletSurfaceKvo final
   void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
+  // Older streams know no chords.
+  bool IsKnownTo(int version) const override;
   void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) override;
   void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) override;
   bool CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,

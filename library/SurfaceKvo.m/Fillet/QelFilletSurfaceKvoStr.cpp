@@ -2,7 +2,6 @@
 #include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletToolTable.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
-#include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelLaw.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -11,7 +10,7 @@
 
 namespace {
 
-constexpr int kCurrentVersion = 999, kWithChords = 1120;  // stream versions
+constexpr int kWithChords = 1120;  // stream version
 
 // Replaces every link by what the function answers for it.
 template <class Replace>
@@ -27,16 +26,9 @@ void ReplaceLinks(QelFilletSurfaceKvo::Sides& sides, std::optional<QelFilletSurf
 
 }  // namespace
 
-QelIKvoObject* QelFilletSurfaceKvo::Clone(QelCloneManager& manager) const {
-  const int version = manager.GetQelBackTargetVersion();
+bool QelFilletSurfaceKvo::IsKnownTo(int version) const {
   const bool hasChords = IsMadeBy(QelConstantChordalFillet) || IsMadeBy(QelVariableChordalFillet);
-  if (!hasChords || version == kCurrentVersion || version >= kWithChords)
-    return QelSpecSurfaceBaseKvo::Clone(manager);
-  QelIKvoObject* const image = manager.ReadImage(GetHeld());
-  if (!image) return QelNoObject();
-  QelKvoOutput::GetOut() << "\nQelFilletSurfaceKvo::Clone(...) de " << IsA() << GetTag() << " : "
-                         << "QelBack : on renvoie " << image->IsA() << " " << image->GetTag() << "\n\n";
-  return image;
+  return !hasChords || version >= kWithChords;
 }
 
 bool QelFilletSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {

@@ -1,14 +1,19 @@
 #include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoLinkList.h"
@@ -134,6 +139,25 @@ bool QelSpecSurfaceBaseKvo::HasMathCurve(QelIsoParameter iso, const QelSurParam&
   return Held().HasMathCurve(iso, ParamOn(Held(), param));
 }
 
+// --- Iso-parametric curves
+
+QelCurve* QelSpecSurfaceBaseKvo::MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
+                                                        QelGeoFactory* factory) const {
+  const QelSurfaceKvo& held = Held();
+  QelSurLimits limits = GetLimits();
+  limits.SetParamReference(held.GetParamReference());
+  QelCrvLimits covered;
+  QelUnfinishedWork work(factory);
+  QelCurve* const curve = held.CreateIsoParametricCurve(iso, ParamOn(held, param), limits, covered, factory);
+  if (!curve) return nullptr;
+  // A line in the parameter plane runs here as it does there.
+  auto* const pcurve = QelCast<QelPCurve>(curve);
+  if (pcurve && pcurve->GetSupport() == GetHeld()) pcurve->SetSupport(GetOwnSurface());
+  curve->SetLimits(covered);
+  work.Finish();
+  return curve;
+}
+
 // --- Boxes
 
 void QelSpecSurfaceBaseKvo::GetBoundingBox(QelMathBox& box) const { GetBox(GetLimits(), box); }
@@ -174,11 +198,40 @@ bool QelSpecSurfaceBaseKvo::CopyFrom(const QelKvoObject& source, QelCloneManager
          QelSurfaceKvo::CopyFrom(source, manager);
 }
 
+bool QelSpecSurfaceBaseKvo::IsKnownTo(int version) const {
+  unsigned char exact;
+  return _IsStreamable(version, exact);
+}
+
+bool QelSpecSurfaceBaseKvo::IsReplacedByHeld(const QelCloneManager& manager) const {
+  constexpr int kCurrentVersion = 999;
+  const int version = manager.GetQelBackTargetVersion();
+  return version != kCurrentVersion && !IsKnownTo(version);
+}
+
+void QelSpecSurfaceBaseKvo::TellReplacement(const QelIKvoObject& image) const {
+  QelKvoOutput::GetOut() << "\n"
+                         << IsA() << "::Clone(...) de " << IsA() << GetTag() << " : QelBack : on renvoie "
+                         << image.IsA() << " " << image.GetTag() << "\n\n";
+}
+
+QelIKvoObject* QelSpecSurfaceBaseKvo::Clone(QelCloneManager& manager) const {
+  if (!IsReplacedByHeld(manager)) return QelSurfaceKvo::Clone(manager);
+  QelIKvoObject* const image = manager.ReadImage(GetHeld());
+  if (!image) return QelNoObject();
+  TellReplacement(*image);
+  return image;
+}
+
 QelGeometry* QelSpecSurfaceBaseKvo::CloneAndMove3D(QelTransfoManager& manager) const {
   const bool isStretched = manager.GetMathTransformation() && !manager.IsSimilitude();
-  if (!isStretched || !Held().IsATypeOf(QelPlane::TypeCode)) return QelSurfaceKvo::CloneAndMove3D(manager);
+  const bool isReplaced = IsReplacedByHeld(manager);
+  if (!isReplaced && !(isStretched && Held().IsATypeOf(QelPlane::TypeCode)))
+    return QelSurfaceKvo::CloneAndMove3D(manager);
   const auto [image, map] = _held.FindMoved(manager);
+  if (!image) return QelNoObject();
   manager.SetTransfoUV(GetInterface(), map);
+  if (isReplaced) TellReplacement(*image);
   return image;
 }
 

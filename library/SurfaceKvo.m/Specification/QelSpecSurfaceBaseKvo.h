@@ -81,12 +81,18 @@ class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
   void AddNormals(int i, int j, const QelMathInterval& u, const QelMathInterval& v,
                   QelNormalCone& cone) const override;
 
-  // --- Copies and motions. The held surface goes along.
+  // --- Iso-parametric curves: the held surface's, over the limits of this one
+  QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
+                                   QelGeoFactory* factory) const override;
+
+  // --- Copies and motions. The held surface goes along, and alone where the copies are for an older version
+  // that doesn't know this one.
   bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation2D* map) const override;
   // By the shapes: another surface that holds one is compared by that.
   bool IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
                   QelMathTransformation2D* map) const override;
   bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;
+  QelIKvoObject* Clone(QelCloneManager& manager) const override;
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   // Of a stretched plane only the plane is left.
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
@@ -123,6 +129,9 @@ class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
     link = next;
   }
 
+  // Whether the stream version has such surfaces. By default, whether the surface can be saved in it.
+  virtual bool IsKnownTo(int version) const;
+
   void ListHeld(const QelKvoLinkList& list, const char* name) const;
   void PassQueryTo(QelSurface* surface, QelSurLimits limits, QelKvoQueryManager& manager) const;
   void CopyDefinition(const QelSurfaceKvo&, QelCloneManager&) override {}
@@ -132,6 +141,8 @@ class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
   // Neither keeps the held surface's reference.
   QelSurLimits WithOwnReference(QelSurLimits limits) const;
   static QelSurParam ParamOn(const QelSurfaceKvo& held, QelSurParam param);
+  bool IsReplacedByHeld(const QelCloneManager& manager) const;
+  void TellReplacement(const QelIKvoObject& image) const;
 
   QelHeldLink<QelSurface> _held{this};
   QelSurfaceKvoParamReference _paramReference{this};

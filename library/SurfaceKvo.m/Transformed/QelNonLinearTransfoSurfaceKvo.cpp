@@ -11,7 +11,6 @@
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
-#include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathConicDeformation.h"
 #include "platform/mathematics/QelMathCylindricDeformation.h"
 #include "platform/mathematics/QelTolerance.h"
@@ -136,16 +135,6 @@ QelSurfaceEquation QelNonLinearTransfoSurfaceKvo::CreateLocalEquation(int i, int
     equation[k] =
         std::make_unique<QelNonLinearTransfoSurfaceKvoFunctionXY>(_deformation, k, xyz, GetToleranceObject());
   return equation;
-}
-
-// --- Boxes
-
-void QelNonLinearTransfoSurfaceKvo::GetBoundingBox(QelMathBox& box) const {
-  const double reach = 1e6 * GetToleranceObject().GetScale();
-  const auto [u0, v0, u1, v1] = GetLimits().GetExtremities();
-  if (u0 > -reach || v0 > -reach || u1 < reach || v1 < reach)
-    return QelTransformedSurfaceKvo::GetBoundingBox(box);
-  box = QelMathBox({-reach, -reach, -reach}, {reach, reach, reach});
 }
 
 // --- Copies and motions

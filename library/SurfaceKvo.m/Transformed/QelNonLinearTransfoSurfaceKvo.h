@@ -40,9 +40,6 @@ class QEL_EXPORT QelNonLinearTransfoSurfaceKvo final
   void EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const override;
   QelSurfaceEquation CreateLocalEquation(int i, int j) const override;
 
-  // --- Boxes. One fixed box holds what is wrapped without end.
-  void GetBoundingBox(QelMathBox& box) const override;
-
   // --- Links and queries
   void ListLinks(const QelKvoLinkList& list) const override;
   void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager) override;

@@ -2,24 +2,43 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <cmath>
+#include <thread>
+#include <vector>
 
 #include "library/QelClassTest.h"
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+#include "platform/functions/QelMathFunctionXY.h"
+#include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelEllipse.h"
+#include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelLinearTransfoSurface.h"
+#include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelProcOffsetSurface.h"
+#include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTransfoManager.h"
 
 namespace {
+
+const QelMathDirection kUp(0, 0, 1);
 
 class QelOffsetSurfaceKvoTest : public QelClassTest {
  protected:
@@ -106,6 +125,112 @@ TEST_F(QelOffsetSurfaceKvoTest, KeepsItsSideWhenItMoves) {
       EXPECT_LE(expected.DistanceTo(place), 1e-9);
     }
   }
+}
+
+// Distances add up, also from images, of which one is a cylinder inside out and the other no cylinder any
+// more to those who ask.
+TEST_F(QelOffsetSurfaceKvoTest, OffsetsOfImages) {
+  QelMathTransformation mirror(QelMath3x3Matrix({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}), QelMathVector());
+  QelMathTransformation grow(QelMath3x3Matrix({2, 0, 0}, {0, 2, 0}, {0, 0, 2}), QelMathVector());
+  auto& creator = *QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get());
+  for (QelMathTransformation* const map : {&mirror, &grow}) {
+    QelSurface* const image = creator.CreateLinearTransfoSurface(*map, CreateCylinder(7));
+    QelSurface* const first = factory->CreateOffsetSurface(2, image, QelSurLimits());
+    const QelSurface* const second = factory->CreateOffsetSurface(3, first, QelSurLimits());
+    const double side = image->EvalNormal(image->CreateParam(0, 1)) *
+                        (image->EvalPoint(image->CreateParam(0, 1)) - QelMathPoint(0, 0, 0));
+    const double radius = (map == &grow ? 14 : 7) + (side > 0 ? 5 : -5);
+    for (const double u : {0.0, 1.0, 4.0}) {
+      const QelMathPoint point = second->EvalPoint(second->CreateParam(u, 1));
+      EXPECT_NEAR(std::hypot(point.GetX(), point.GetY()), radius, 1e-12);
+    }
+  }
+}
+
+// Where the distance is the radius of the reference there's an edge, beyond it a fold. The normal stays.
+TEST_F(QelOffsetSurfaceKvoTest, Folds) {
+  const double ends[] = {-10, 10}, width[] = {0, 4};
+  const int three[] = {3, 3}, two[] = {2, 2};
+  QelMathGridOfPoints poles(3, 2);  // z = x^2 / 20
+  for (int j = 0; j < 2; ++j)
+    for (int i = 0; i < 3; ++i) poles.SetPoint(10 * (i - 1), 4 * j, i == 1 ? -5 : 5, i, j);
+  QelSurface* const trough =
+      factory->CreateNurbsSurface(QelKnotVector(2, false, 2, ends, three),
+                                  QelKnotVector(1, false, 2, width, two), 0, poles, nullptr, QelKeepKnots);
+  for (const double distance : {10.0, 15.0}) {
+    QelSurface* const offset = factory->CreateOffsetSurface(distance, trough, QelSurLimits());
+    ExpectPoint(offset, 0, 1, {0, 1, distance});
+    QelMathVector Su, Sv;
+    offset->EvalFirstDeriv(offset->CreateParam(0, 1), Su, Sv);
+    EXPECT_LE((Su - QelMathVector(1 - distance / 10, 0, 0)).Norm(), 1e-12);
+    EXPECT_EQ(offset->EvalNormal(offset->CreateParam(0, 1)).GetZ(), 1);
+    ExpectPoint(factory->CreateOffsetSurface(3, offset, QelSurLimits()), 0, 1, {0, 1, distance + 3});
+  }
+}
+
+// A curve of constant u or v is a line or circle where the held surface has such, between the offset's
+// limits.
+TEST_F(QelOffsetSurfaceKvoTest, IsoParametricCurves) {
+  QelCylinder* const cylinder = CreateCylinder(10);
+  QelOffsetSurface* const offset = factory->CreateOffsetSurface(2, cylinder, cylinder->GetLimits());
+  const QelSurParam quarter = offset->CreateParam(offset->GetLimits().GetExtremities()[2] / 4, 3);
+  offset->SetLimits({0, 1, quarter.GetParamU(), 8, nullptr});
+  const QelCurve* const circle = offset->MakeIsoParametricCurve(QelIsoParameterV, quarter, factory.get());
+  EXPECT_TRUE(circle->IsATypeOf(QelCircle::TypeCode));
+  EXPECT_LE(circle->EvalPoint(circle->GetEndLimit()).DistanceTo({0, 12, 3}), 1e-12);
+  const QelCurve* const line = offset->MakeIsoParametricCurve(QelIsoParameterU, quarter, factory.get());
+  EXPECT_TRUE(line->IsATypeOf(QelLine::TypeCode));
+  EXPECT_LE(line->EvalPoint(line->GetStartLimit()).DistanceTo({0, 12, 1}), 1e-12);
+}
+
+// Older versions know the offset's shape, but no such offset.
+TEST_F(QelOffsetSurfaceKvoTest, CopiesForOlderVersions) {
+  QelSurface* const wall =
+      factory->CreateTabulatedCylinder(factory->CreateLine(QelMathO, QelMathPoint(0, 9, 0)), kUp, 0, 4);
+  const QelSurface* const offset = factory->CreateOffsetSurface(2, wall, QelSurLimits());
+  const QelMathPoint place = offset->EvalPoint(offset->CreateParam(1, 2));
+  const QelMathTransformation shift(QelMathVector(1, 2, 3));
+  for (const int version : {1103, 1104}) {
+    QelTransfoManager manager(shift, factory.get(), QelMovedCopies);
+    manager.SetQelBackTargetVersion(version);
+    const auto* const copy = static_cast<const QelSurface*>(manager.ReadImage(offset));
+    EXPECT_EQ(copy->IsATypeOf(QelOffsetSurface::TypeCode), version == 1104);
+    ExpectPoint(copy, 1, 2, shift * place);
+  }
+}
+
+TEST_F(QelOffsetSurfaceKvoTest, ThreadsShareItsFunctions) {
+  QelCurve* const ellipse = factory->CreateEllipse(20, 10, QelMathPlane());
+  const QelSurface* const offset =
+      factory->CreateOffsetSurface(3, factory->CreateTabulatedCylinder(ellipse, kUp, 0, 4), QelSurLimits());
+  const QelMathPoint expected = offset->EvalPoint(offset->CreateParam(7, 1));
+  std::atomic<int> faults = 0;
+  std::vector<std::thread> threads;
+  for (int k = 0; k < 8; ++k) {
+    threads.emplace_back([&] {
+      for (int i = 0; i < 20; ++i) {
+        const QelEquationLock lock(offset);
+        const QelMathFunctionXY *x, *y, *z;
+        offset->GetEquation(1, 1, x, y, z);
+        const QelMathPoint point(x->Eval(7, 1), y->Eval(7, 1), z->Eval(7, 1));
+        if (!(point.DistanceTo(expected) <= 1e-12)) ++faults;
+        if (!offset->GetBoundingBox().IsIntersecting(QelMathBox(point, point))) ++faults;
+      }
+    });
+  }
+  for (std::thread& thread : threads) thread.join();
+  EXPECT_EQ(faults, 0);
+  EXPECT_EQ(GetLocks(offset), 0);
+}
+
+// What an offset holds can be younger than the offset, and stand behind it in a file.
+TEST_F(QelOffsetSurfaceKvoTest, LoadsWhatComesLater) {
+  QelOffsetSurface* const offset = factory->CreateOffsetSurface(2, CreatePlane(0), CreatePlane(2));
+  offset->ReplaceOffsetGeometry(CreatePlane(3));
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+  const auto* const copy = static_cast<const QelOffsetSurface*>(loaded->FindObjectFromTag(offset->GetTag()));
+  ExpectPoint(copy, 4, 5, {4, 5, 3});
+  ExpectPoint(copy->GetReference(), 4, 5, {4, 5, 0});
 }
 
 TEST_F(QelOffsetSurfaceKvoTest, LocksWhatItHolds) {

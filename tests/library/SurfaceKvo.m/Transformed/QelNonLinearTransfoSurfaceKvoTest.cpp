@@ -70,6 +70,26 @@ TEST_F(QelNonLinearTransfoSurfaceKvoTest, WrapsAPlaneOnACylinder) {
   EXPECT_LE((Suu + QelMathVector(half, 0, half) / 10).Norm() + Suv.Norm() + Svv.Norm(), 1e-15);
 }
 
+// Wherever it lies.
+TEST_F(QelNonLinearTransfoSurfaceKvoTest, HoldsUnboundedImagesInItsBox) {
+  const double end = plane->GetLimits().GetExtremities()[2], far = 1e7;
+  const auto check = [&](auto deformation) {
+    deformation.ComposeLeft(QelMathTransformation(QelMathVector(far, 0, 0)));
+    const QelSurface* const image = CreateImage(deformation, plane);
+    const QelMathBox box = image->GetBoundingBox();
+    for (const double u : {-end, -3.0, 0.0, 12.0, 0.3 * end, end}) {
+      for (const double v : {-end, -7.0, 0.2 * end, end}) {
+        const QelMathPoint point = image->EvalPoint(image->CreateParam(u, v));
+        EXPECT_TRUE(box.IsIntersecting(QelMathBox(point, point))) << u << ", " << v;
+      }
+    }
+  };
+  check(QelMathCylindricDeformationFolded(10));
+  check(QelMathCylindricDeformationUnfolded(10));
+  check(QelMathConicDeformationFolded(0.6));
+  check(QelMathConicDeformationUnfolded(0.6));
+}
+
 // The tip of a cone made from a plane has a tangent along each side only.
 TEST_F(QelNonLinearTransfoSurfaceKvoTest, HasFiniteDerivativesAtTheTip) {
   const QelSurface* const cone = CreateImage(QelMathConicDeformationFolded(QelPI / 6), plane);
