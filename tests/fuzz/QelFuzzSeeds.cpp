@@ -213,6 +213,10 @@ void FillFillets(QelStreamTestModel& model) {
   }
   factory.CreateFilletSurface(&sets[0], &arcs, &travels, &travels, 0, 3, 6, 9, QelFilletDegenerated1, 5.0,
                               plane, plane, 1, 1, corner, corner, orientation);
+
+  QelMathSetOfPointsNDWithVectors swept(9);
+  for (const auto& section : sections) swept.AddPoint(section, d1);
+  factory.CreateCircularSweep(&swept, params);
 }
 
 // Rational, with an arc added in front.

@@ -107,6 +107,9 @@ bool AreSame(const QelIKvoObject* first, const QelIKvoObject* second) {
   const std::unique_ptr<QelCompareGeometry> compare(QelCompareGeometry::CreateCompareGeometry(&context));
   compare->SetGeometries(QelCast<const QelGeometry>(first), QelCast<const QelGeometry>(second));
   compare->Run();
+  // For what the comparison leaves out, the records must tell.
+  if (compare->GetOutcome() == QelCompareNotComparable)
+    return QelWriteRecord(*first) == QelWriteRecord(*second);
   return compare->GetOutcome() == QelCompareSame;
 }
 

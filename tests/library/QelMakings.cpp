@@ -10,6 +10,7 @@
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelChamferSurface.h"
 #include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelCircularSweep.h"
 #include "platform/interfaces/QelCompositeLaw.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelConstantLaw.h"
@@ -1300,6 +1301,16 @@ std::vector<QelMaking> ListSurfaces() {
          data.ContactOnGuide = a.Choice<QelGeometry*>(SomeCircle(f), SomePLine(f));
          data.Spine = a.Choice(SomeSpline(f, 2), SomeSpline(f, 5));
          return InnerSide(f).CreateSweepSegmentSurface(&data);
+       },
+       {}},
+      {"CircularSweep",
+       {{2,   5,   2.5, 3.5,  4.5,  12,   3,   6,    4,    13,   7,    7.5, 8.5,
+         9.5, 17,  5.5, 8,    9,    19,   6.5, 1.75, 1.8,  1.9,  1.6,  0.8, 0.7,
+         1.3, 2.1, 0.2, 1.55, 1.85, 1.95, 1.7, 0.85, 0.75, 1.35, 2.15, 0.25}},
+       [](QelGeoFactory& f, QelRow& a) {
+         QelMathSetOfPointsNDWithVectors arcs(9);
+         for (std::size_t i = 0; i < 2; ++i) arcs.AddPoint(a.From(2 + 9 * i), a.From(20 + 9 * i));
+         return InnerSide(f).CreateCircularSweep(a.Link(&arcs), a.Link(a.From(0)));
        },
        {}},
       {"GenericFillet",

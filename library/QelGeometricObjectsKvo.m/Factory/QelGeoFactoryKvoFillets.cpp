@@ -4,6 +4,7 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 #include "library/SurfaceKvo.m/Chamfer/QelChamferSurfaceKvo.h"
+#include "library/SurfaceKvo.m/CircularSweep/QelCircularSweepKvo.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
@@ -39,24 +40,9 @@ QelGenericFillet* QelGeoFactoryKvo::CreateGenericFilletBasic(const QelMathSetOfP
   });
 }
 
-// A section is an arc's centre and its two ends. Half the angle between them lies strictly between 0 and a
-// quarter turn, or the arc has no plane.
 QelCircularSweep* QelGeoFactoryKvo::CreateCircularSweepBasic(const QelMathSetOfPointsNDWithVectors* points,
                                                              const double* params) {
-  QelCheckSamples(points, params);
-  const double margin = QelGetDefaultTolerance().GetNumerical();
-  for (int i = 0; points->GetDimension() == 9 && i < points->GetNumberOfPoints(); ++i) {
-    const double* const p = points->GetPoint(i);
-    const QelMathVector first(p[3] - p[0], p[4] - p[1], p[5] - p[2]);
-    const QelMathVector second(p[6] - p[0], p[7] - p[1], p[8] - p[2]);
-    const double half = std::atan2((first ^ second).Norm(), first * second) / 2;
-    if (!(half > margin && half < QelPIBY2 - margin))
-      QelGeometricObjectsInputError(0x20008)
-          .SetParameters(1, "Sector")
-          .SetParameters(1, half)
-          .Throw("QelGeoFactoryKvo", __LINE__);
-  }
-  QelUnavailable("CreateCircularSweepBasic", points, params);
+  return Create<QelCircularSweepKvo>([&](QelCircularSweepKvo& sweep) { sweep.Set(points, params); });
 }
 
 namespace {

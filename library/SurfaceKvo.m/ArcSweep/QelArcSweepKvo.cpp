@@ -19,6 +19,10 @@ const QelSweptArc& QelArcSweepKvo::GetArc(int arc) const {
   return _sweep.arcs[static_cast<std::size_t>(place)];
 }
 
+double QelArcSweepKvo::GetRadius(const QelSurParam& param) const {
+  return GetArc(param.GetPatchU()).GetRadius(param.GetLocalParamU());
+}
+
 void QelArcSweepKvo::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
   const QelParamData v{param.GetLocalParamV(), 1};
   GetArc(param.GetPatchU()).EvalRow(param.GetLocalParamU(), {&v, 1}, order, out);

@@ -26,6 +26,8 @@ class QEL_EXPORT QelArcSweepKvo : public QelSurfaceKvo {
   const QelSurParamReference* GetParamReference() const override { return &_paramReference; }
 
   // --- Evaluation
+  // That of the arc at u.
+  double GetRadius(const QelSurParam& param) const;
   void EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const override;
   void EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
                QelMathVector* out) const override;

@@ -26,12 +26,10 @@ std::shared_ptr<const QelMathFunctionX> QelSweptArc::CreateFunction(int which) c
   return std::make_shared<const QelMathPolynomX>(kDegree, coefficients);
 }
 
-QelMathVector QelSweptArc::GetTriple(int first, double w) const {
-  QelMathVector triple;
-  for (int k = 0; k < 3; ++k) {
-    for (int n = kDegree; n >= 0; --n) triple[k] = triple[k] * w + _coefficients[n][first + k];
-  }
-  return triple;
+double QelSweptArc::GetNumber(int which, double w) const {
+  double value = 0;
+  for (int n = kDegree; n >= 0; --n) value = value * w + _coefficients[n][which];
+  return value;
 }
 
 // Nested multiplication of all ten polynomials side by side.

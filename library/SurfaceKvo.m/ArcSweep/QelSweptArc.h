@@ -25,6 +25,9 @@ class QEL_EXPORT QelSweptArc {
   // No section has an opening: the surface is a curve here.
   bool IsClosed() const { return _isClosed; }
   QelMathVector GetCentre(double w) const { return GetTriple(kCentre, w); }
+  QelMathVector GetA(double w) const { return GetTriple(kA, w); }
+  QelMathVector GetB(double w) const { return GetTriple(kB, w); }
+  double GetOpening(double w) const { return GetNumber(kOpening, w); }
   // The length of A.
   double GetRadius(double w) const { return GetTriple(kA, w).Norm(); }
 
@@ -35,7 +38,10 @@ class QEL_EXPORT QelSweptArc {
   std::shared_ptr<const QelMathFunctionX> CreateFunction(int which) const;
 
  private:
-  QelMathVector GetTriple(int first, double w) const;
+  double GetNumber(int which, double w) const;
+  QelMathVector GetTriple(int first, double w) const {
+    return {GetNumber(first, w), GetNumber(first + 1, w), GetNumber(first + 2, w)};
+  }
   template <int Order>
   void EvalRowOf(double w, std::span<const QelParamData> v, QelMathVector* out) const;
 

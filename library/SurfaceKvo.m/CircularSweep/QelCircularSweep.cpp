@@ -1,7 +1,7 @@
 #include "platform/interfaces/QelCircularSweep.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
+#include "library/SurfaceKvo.m/CircularSweep/QelCircularSweepKvo.h"
 
 QelMathSetOfPointsNDWithVectors* QelCircularSweep::GetCircularSweepPoints() const {
-  QelUnavailable("QelCircularSweep::GetCircularSweepPoints");
+  return Impl<QelCircularSweepKvo>().GetCircularSweepPoints();
 }

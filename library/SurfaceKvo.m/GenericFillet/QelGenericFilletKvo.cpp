@@ -288,10 +288,6 @@ double QelGenericFilletKvo::GetMeanRadius(const QelHermiteNodes& nodes) {
   return RootMeanSquare(nodes, false);
 }
 
-double QelGenericFilletKvo::GetRadius(const QelSurParam& param) const {
-  return GetArc(param.GetPatchU()).GetRadius(param.GetLocalParamU());
-}
-
 void QelGenericFilletKvo::SetOrthogonal(bool isOrthogonal) {
   if (_isOrthogonal == isOrthogonal) return;
   _isOrthogonal = isOrthogonal;

@@ -41,7 +41,6 @@ class QEL_EXPORT QelGenericFilletKvo final
   const double* GetSpineParams(QelHermiteNodes::Order order) const;
   void SetPointSpine(const QelMathSetOfPointsND& points, const QelMathSetOfPointsND& tangents,
                      const QelMathSetOfPointsND& seconds, int component);
-  double GetRadius(const QelSurParam& param) const;
   // At creation.
   double GetMeanRadius() const { return _meanRadius; }
   // 1 when the normal points to the arcs' centres, -1 when it points away from them.

@@ -180,9 +180,9 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   virtual QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                            QelGeoFactory* factory) const;
   // The same, with the part of the curve that some limits of the surface cover.
-  QelCurve* CreateIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
-                                     const QelSurLimits& limits, QelCrvLimits& curveLimits,
-                                     QelGeoFactory* factory) const;
+  virtual QelCurve* CreateIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
+                                             const QelSurLimits& limits, QelCrvLimits& curveLimits,
+                                             QelGeoFactory* factory) const;
   virtual QelIsoParameter IsLinear() const;
   virtual QelIsoParameter IsCircular() const;
   // A new line or circle, or null. The caller deletes it.
