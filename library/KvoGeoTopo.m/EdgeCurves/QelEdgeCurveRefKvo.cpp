@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <utility>
 
+#include "library/KvoGeoTopo.m/Sharpness/QelSharpnessKvoData.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEdgeCurves.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
@@ -134,6 +135,7 @@ void QelEdgeCurveRefKvo::ReplaceMaps(Maps maps) {
     if (map->GetCurve()) check(map->GetCurve());
   }
 
+  std::vector<QelSharpnessKvoData> sharpness = GetSharpnessWithin(maps);
   const auto leave = [this](const Maps& left) {
     for (const auto& map : left) SubscribeTo(nullptr, map->GetCurve(), QelKvoTrimSubscription);
   };
@@ -148,6 +150,7 @@ void QelEdgeCurveRefKvo::ReplaceMaps(Maps maps) {
   _maps.swap(maps);
   leave(maps);
   DropCaches();
+  StoreSharpness(std::move(sharpness));
 }
 
 void QelEdgeCurveRefKvo::StoreLimits(double start, double end) {

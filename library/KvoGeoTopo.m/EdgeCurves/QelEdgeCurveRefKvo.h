@@ -162,6 +162,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   void GetInternalBoundingBox(int arc, QelMathBox& box) const override;
 
   // --- Copies and motions
+  QelIKvoObject* Clone(QelCloneManager& manager) const override;
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   void Move3D(QelTransfoManager& manager) override;
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
@@ -275,6 +276,9 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   void ComputeGapPointOnEdgeCurve(const QelPointOnEdgeCurve* point, double& gap) const;
   QelCurve* SimplifyWithMap(QelSurface* first, QelSurface* second, std::unique_ptr<QelMapX>& map) const;
 
+  // The image of a curve can be shorter than the curve: cuts a copy to what its curves cover.
+  void KeepWithinCurves(QelIKvoObject* copy) const;
+
   // --- Limits queries
   bool PassQueryOn(const QelCrvLimits& limits, QelKvoQueryManager& manager);
   bool IsFat() const;
@@ -285,6 +289,8 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // --- Sharpness
   // The edge curve, this one or a nested one, that tells how sharp the edge is between the two.
   const QelEdgeCurveRefKvo& FindSharpnessOwner(const QelPCurve* first, const QelPCurve* second) const;
+  // What stays of it with another table.
+  std::vector<QelSharpnessKvoData> GetSharpnessWithin(const Maps& maps) const;
   void StoreSharpness(std::vector<QelSharpnessKvoData> data);
   void ExchangeSharpness(QelKvoStreamImpl& record, bool isThere,
                          std::vector<QelSharpnessKvoData>& data) const;

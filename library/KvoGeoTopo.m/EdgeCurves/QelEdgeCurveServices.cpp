@@ -82,7 +82,11 @@ void QelEdgeCurveRefKvo::Move3D(QelTransfoManager& manager) {
     maps.push_back(std::move(moved));
   }
   // Distances that aren't known yet are measured when they're asked for.
-  const double known = _maxGap, gap = isSimilitude ? (known > 0 ? ratio * known : known) : ComputeGapOf(maps);
+  const double known = _maxGap;
+  double gap = isSimilitude ? (known > 0 ? ratio * known : known) : ComputeGapOf(maps);
+  const double resolution = GetResolution(QelResolutionLength), excess = gap / resolution - 1;
+  if (QelIsoSimilitudeFixed(manager) && excess > 0 && excess < GetToleranceObject().GetNumerical())
+    gap = resolution;  // rounding must not make it one that counts
 
   std::vector<QelSharpnessKvoData> sharpness = GetSharpnessKvoData();
   for (QelSharpnessKvoData& entry : sharpness) entry.convexity = QelSharpnessConvexityUnknown;
@@ -96,12 +100,23 @@ void QelEdgeCurveRefKvo::Move3D(QelTransfoManager& manager) {
   DefinitionHasChanged();
 }
 
+QelIKvoObject* QelEdgeCurveRefKvo::Clone(QelCloneManager& manager) const {
+  QelIKvoObject* const copy = QelCurveBaseKvo::Clone(manager);
+  // Before a copy has moved, its limits don't belong to its curves yet.
+  const bool willMove = manager.GetType() == QelMovedCopies || manager.GetType() == QelMovedInPlace;
+  if (!willMove) KeepWithinCurves(copy);
+  return copy;
+}
+
 QelGeometry* QelEdgeCurveRefKvo::CloneAndMove3D(QelTransfoManager& manager) const {
   QelGeometry* const copy = QelCurveBaseKvo::CloneAndMove3D(manager);
-  auto* const edge = static_cast<QelEdgeCurveRefKvo*>(GetImplKvo(copy));
-  // An image can be shorter than its curve.
-  if (edge && FitCurves(_maps) && !FitCurves(edge->_maps)) edge->UpdateMapX();
+  KeepWithinCurves(copy);
   return copy;
+}
+
+void QelEdgeCurveRefKvo::KeepWithinCurves(QelIKvoObject* copy) const {
+  auto* const edge = static_cast<QelEdgeCurveRefKvo*>(GetImplKvo(copy));
+  if (edge && FitCurves(_maps) && !FitCurves(edge->_maps)) edge->UpdateMapX();
 }
 
 QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const double& oldInfinite,

@@ -25,6 +25,22 @@ std::vector<QelSharpnessKvoData> QelEdgeCurveRefKvo::GetSharpnessKvoData() const
   return data;
 }
 
+std::vector<QelSharpnessKvoData> QelEdgeCurveRefKvo::GetSharpnessWithin(const Maps& maps) const {
+  std::vector<QelSharpnessKvoData> data = GetSharpnessKvoData();
+  const auto isWithin = [&maps](const QelCurve* curve) {
+    return std::any_of(maps.begin(), maps.end(), [curve](const auto& map) {
+      for (const QelCurve* const side : {map->GetRefCurve(), map->GetCurve()}) {
+        if (side == curve || (side && side->IsContaining(curve))) return true;
+      }
+      return false;
+    });
+  };
+  std::erase_if(data, [&](const QelSharpnessKvoData& entry) {
+    return !isWithin(entry.first.Get()) || !isWithin(entry.second.Get());
+  });
+  return data;
+}
+
 void QelEdgeCurveRefKvo::StoreSharpness(std::vector<QelSharpnessKvoData> data) {
   if (!GetDynObject() && (data.empty() || !CreateDynObject())) return;
   static_cast<QelKvoDynEdgeCurve*>(GetDynObject())->sharpness = std::move(data);

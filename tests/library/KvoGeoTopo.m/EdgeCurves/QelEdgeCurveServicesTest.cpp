@@ -11,6 +11,7 @@
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelMergedCurve.h"
@@ -19,6 +20,7 @@
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPtr.h"
 #include "platform/interfaces/QelSimCurve.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelSurParam.h"
@@ -142,6 +144,9 @@ TEST_F(QelEdgeCurveServicesModel, SharpnessGoesWithItsCurves) {
 
   // Nothing of it is left when the curves have gone.
   inner->Set(c, d);
+  inner->Set(a, b);
+  EXPECT_EQ(inner->GetSharpness(a, b, nullptr, nullptr), 0);  // a new definition
+  inner->Set(c, d);
   for (QelPCurve* const curve : {a, b}) factory->Remove(curve, 0);
   EXPECT_NE(Dump(inner).find("Continuity :\n  No information.\n"), std::string::npos);
   EXPECT_NE(Dump(edge).find("Continuity :\n  No information.\n"), std::string::npos);
@@ -205,6 +210,93 @@ TEST_F(QelEdgeCurveServicesModel, MovesWithAllItsCurves) {
   ExpectOnePath(edge, {3, 0, 7});
   EXPECT_EQ(edge->GetRefCurve(), inner);
   EXPECT_EQ(ConvexityOf(inner, a, b), 0);  // a mirror would turn it
+}
+
+TEST_F(QelEdgeCurveServicesModel, CopiesStayWithinShorterImages) {
+  QelIntCurve* const edge = factory->CreateIntCurve(a, b);
+  edge->SetLimits(Limits(edge, 2, 9));
+  QelPCurve* const shorter = CreateStraight(4, 20, 10, -0.5);  // a: 0 to 8
+  const QelMathTransformation identity;
+  QelCloneManager copies(factory.get(), QelDuplicate);
+  QelTransfoManager movedCopies(identity, factory.get(), QelMovedCopies);
+  for (QelCloneManager* const manager : {&copies, static_cast<QelCloneManager*>(&movedCopies)}) {
+    manager->Add(b, shorter);
+    manager->Add(edge, nullptr);
+    manager->Run();
+    const auto* const copy = QelCast<QelIntCurve>(manager->ReadImage(edge));
+    ASSERT_NE(copy, nullptr);
+    ExpectEnds(copy->GetMaxLimits(), 0, 8);
+    ExpectLimits(copy, 2, 8);
+  }
+}
+
+// A circle where a plane cuts a cylinder, with the curves on both and the one in space.
+TEST_F(QelEdgeCurveServicesModel, FollowsItsSupports) {
+  const QelMathVector x(1, 0, 0), y(0, 1, 0), z(0, 0, 1);
+  const QelMathTransformation stretch(QelMath3x3Matrix(x, y, 3 * z), QelMathVector());
+  const QelMathTransformation squash(QelMath3x3Matrix(0.5 * x, y, 2 * z), QelMathVector(1, 2, 3));
+  const QelMathTransformation mirror(QelMath3x3Matrix(-x, y, z), QelMathVector(5, 0, 0));
+  const QelMathTransformation turn(QelMath3x3Matrix(y, z, x), QelMathVector(1, 2, 3));
+  const QelMathTransformation scaling(QelMathPoint(1, 1, 1), 2.5);
+  const struct {
+    const char* name;
+    const QelMathTransformation& motion;
+    int type;
+    bool growsParameters;
+    int scale;
+  } cases[] = {{"turned copy", turn, QelMovedCopies, false, 0},
+               {"turned", turn, QelMovedInPlace, false, 0},
+               {"mirrored copy", mirror, QelMovedCopies, false, 0},
+               {"mirrored", mirror, QelMovedInPlace, false, 0},
+               {"scaled copy", scaling, QelMovedCopies, false, 0},
+               {"scaled copy with longer parameters", scaling, QelMovedCopies, true, 0},
+               {"scaled", scaling, QelMovedInPlace, false, 0},
+               {"stretched copy", stretch, QelMovedCopies, false, 0},
+               {"squashed copy", squash, QelMovedCopies, false, 0},
+               {"copy in a larger model", turn, QelMovedCopies, false, 1},
+               {"copy in a smaller model", turn, QelMovedCopies, false, 2}};
+  for (const auto& [name, motion, type, growsParameters, scale] : cases) {
+    SCOPED_TRACE(name);
+    const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0)), other(QelCreateKvoContainer(scale, 1.0));
+    QelPCurve* const onPlane =
+        model->CreatePCircle(10, QelSurParam(0, 0, nullptr), 0.2, 4, model->CreatePlane(QelMathPlane()));
+    QelCylinder* const cylinder = model->CreateCylinder(QelMathAxis(), 10, -5, 5, 0, 2 * QelPI);
+    QelPCurve* const onCylinder =
+        model->CreatePLine(QelSurParam(40, 0, nullptr), QelSurParam(2, 0, nullptr), cylinder);
+    QelCurve* const inSpace = model->CreateCircle(10, QelMathPlane(), 0.2, 4);
+    QelIntCurve* const inner = model->CreateIntCurve(onPlane, onCylinder);
+    QelMergedCurve* const edge = model->CreateMergedCurve(inner, {}, inSpace, {});
+    edge->SetLimits(Limits(edge, 10, 25));
+    EXPECT_LT(edge->GetMaxGap(), 1e-9);
+    const auto [start, end] = edge->GetLimits().GetExtremities();
+    const QelMathPoint ends[] = {motion * edge->EvalPoint(edge->CreateParam(start)),
+                                 motion * edge->EvalPoint(edge->CreateParam(end))};
+
+    QelTransfoManager manager(motion, other.get(), type);
+    manager.SetIsoSimilitudeFixed(growsParameters);
+    manager.Add(edge, nullptr);
+    manager.Run();
+    const auto* const moved = QelCast<QelMergedCurve>(manager.ReadImage(edge));
+    ASSERT_NE(moved, nullptr);
+    const QelCrvLimits limits = moved->GetLimits();
+    const QelMathPoint first = moved->EvalPoint(limits.GetLow()), last = moved->EvalPoint(limits.GetHigh());
+    const bool isTurnedRound = first.DistanceTo(ends[0]) > 1;
+    EXPECT_LE(first.DistanceTo(ends[isTurnedRound]), 1e-9);
+    EXPECT_LE(last.DistanceTo(ends[!isTurnedRound]), 1e-9);
+    EXPECT_LT(moved->GetMaxGap(), 1e-9);
+    for (const double ratio : {0.0, 0.3, 1.0}) {
+      QelCrvParam param;
+      param.SetParam(ratio, limits);
+      for (const QelCurve* curve = moved->NextThru(nullptr); curve; curve = moved->NextThru(curve)) {
+        const QelCrvParam there = moved->GetEquivalentPoint(param, moved, curve);
+        EXPECT_LE(curve->EvalPoint(there).DistanceTo(moved->EvalPoint(param)), 1e-9) << ratio << curve->IsA();
+      }
+    }
+    const QelFactoryOwner loaded(QelDuplicateKvoContainer(moved->GetContainer()));
+    const auto* const read = QelCast<QelMergedCurve>(loaded->FindObjectFromTag(moved->GetTag()));
+    ASSERT_NE(read, nullptr);
+    EXPECT_EQ(Dump(read), Dump(moved));
+  }
 }
 
 TEST_F(QelEdgeCurveServicesModel, StretchedGapsAreMeasuredAnew) {
