@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <string>
+#include <utility>
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
 #include "library/QelClassTest.h"
@@ -21,8 +22,9 @@ class QelEdgeCurveCheckTest : public QelClassTest {
   QelPlane* CreatePlane(double y) {
     return factory->CreatePlane(QelMathPlane({0, y, 0}, QelMathVector(1, 0, 0), QelMathVector(0, 1, 0)));
   }
-  QelPLine* CreateLine(double y, double end = 10) {
-    return factory->CreatePLine(QelSurParam(0, 0, nullptr), QelSurParam(end, 0, nullptr), CreatePlane(y));
+  QelPLine* CreateLine(double y) { return CreateLineOn(CreatePlane(y)); }
+  QelPLine* CreateLineOn(QelPlane* plane) {
+    return factory->CreatePLine(QelSurParam(0, 0, nullptr), QelSurParam(10, 0, nullptr), plane);
   }
   QelPointOnEdgeCurve* CreatePoint(QelCurve* curve, double param, QelCurve* edge) {
     QelCrvParam given(param, nullptr);
@@ -67,17 +69,24 @@ TEST_F(QelEdgeCurveCheckTest, KnowsAWholeTurnFromAPoint) {
 }
 
 TEST_F(QelEdgeCurveCheckTest, ComparesTheStretchesOfTwoEdges) {
-  QelPLine *const first = CreateLine(0), *const second = CreateLine(0);
-  QelIntCurve* const edge = factory->CreateIntCurve(first, second);
-  const auto contains = [&](double start, double end) {
-    return edge->IsContainingWithLimits(second, CreatePoint(first, 2, edge), CreatePoint(first, 7, edge),
-                                        CreatePoint(second, start, edge), CreatePoint(second, end, edge));
-  };
-  EXPECT_TRUE(contains(2, 7));
-  EXPECT_TRUE(contains(2.0005, 7));
-  EXPECT_FALSE(contains(2, 6));
-  EXPECT_FALSE(contains(7, 2));
-  EXPECT_FALSE(edge->IsContainingWithLimits(second, nullptr, nullptr, nullptr, nullptr));
+  for (const bool isReversed : {false, true}) {
+    QelPLine* const first = CreateLine(0);
+    const QelMathPlane turned({10, 0, 0}, QelMathVector(-1, 0, 0), QelMathVector(0, 1, 0));
+    QelPLine* const second = isReversed ? CreateLineOn(factory->CreatePlane(turned)) : CreateLine(0);
+    QelIntCurve* const edge = factory->CreateIntCurve(first, second);
+    // The places are x coordinates, in the direction of the second line.
+    const auto contains = [&](double start, double end) {
+      if (isReversed) std::swap(start, end);
+      const auto createAt = [&](double x) { return CreatePoint(second, isReversed ? 10 - x : x, edge); };
+      return edge->IsContainingWithLimits(second, CreatePoint(first, 2, edge), CreatePoint(first, 7, edge),
+                                          createAt(start), createAt(end));
+    };
+    EXPECT_TRUE(contains(2, 7));
+    EXPECT_TRUE(contains(2.0005, 7));
+    EXPECT_FALSE(contains(2, 6));
+    EXPECT_FALSE(contains(7, 2));
+    EXPECT_FALSE(edge->IsContainingWithLimits(second, nullptr, nullptr, nullptr, nullptr));
+  }
 }
 
 }  // namespace

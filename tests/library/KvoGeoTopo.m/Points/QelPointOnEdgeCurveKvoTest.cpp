@@ -15,6 +15,7 @@
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelPCircle.h"
@@ -25,6 +26,7 @@
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelLinearMapX.h"
 #include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSurParam.h"
@@ -113,12 +115,47 @@ TEST_F(QelPointOnEdgeCurveKvoTest, MovesAlongTheEdgeOrOnOneCurve) {
   EXPECT_EQ(ErrorCodeOf([&] { other->SetParamOn(CreateLine(1), QelCrvParam()); }), 0x20019u);
   EXPECT_EQ(ErrorCodeOf([&] { other->SetParam(QelCrvParam(NAN, nullptr)); }), 0x20008u);
 
-  // To an edge that shares one of the curves.
+  // To an edge that shares one of the curves. The others are free.
   QelPLine* const c = CreateLine(40);
+  const unsigned uses = edge->GetImplKvo()->GetUseCount() + a->GetImplKvo()->GetUseCount();
   other->SetCurve(factory->CreateIntCurve(b, c));
   ExpectSpecs(other, 7, {{b, 7}});
+  EXPECT_EQ(edge->GetImplKvo()->GetUseCount() + a->GetImplKvo()->GetUseCount(), uses - 2);
   EXPECT_EQ(ErrorCodeOf([&] { other->SetCurve(factory->CreateIntCurve(a, c)); }), 0x20005u);
   ExpectSpecs(other, 7, {{b, 7}});
+}
+
+TEST_F(QelPointOnEdgeCurveKvoTest, StaysAtTheSeamOfAClosedEdge) {
+  const auto createCircle = [&] {
+    return factory->CreatePCircle(10, QelSurParam(0, 0, nullptr), 0, 2 * QelPI, a->GetSupport());
+  };
+  QelPCircle *const first = createCircle(), *const second = createCircle(), *const third = createCircle();
+  QelMergedCurve* const turn =
+      factory->CreateMergedCurve(factory->CreateIntCurve(first, second), {}, third, {});
+  const QelPointOnEdgeCurve* const point = Create({second, third}, {0.0004, 20 * QelPI - 0.0003}, turn);
+  ExpectAt(point, {10, 0, 0}, 1e-4);
+}
+
+// What reaches the end of a small model reaches the end of a large one.
+TEST_F(QelPointOnEdgeCurveKvoTest, KeepsToTheEndInAModelOfAnotherSize) {
+  const double infinite = factory->GetInfinite();
+  QelPlane* const plane = factory->CreatePlane(QelMathPlane());
+  const auto createLine = [&] {
+    return factory->CreatePLine(QelSurParam(-infinite, -infinite, nullptr),
+                                QelSurParam(infinite, infinite, nullptr), plane);
+  };
+  QelPLine* const line = createLine();
+  QelIntCurve* const border = factory->CreateIntCurve(line, createLine());
+  const double end = border->GetEndLimit().GetParam();
+  const QelPointOnEdgeCurve* const atEnd = Create({line}, {end}, border);
+  const QelPointOnEdgeCurve* const inside = Create({line}, {7}, border);
+  const QelFactoryOwner large(QelCreateKvoContainer(1, 1.0));
+  QelCloneManager manager(large.get(), QelDuplicate);
+  const auto* const copy = QelCast<QelPointOnEdgeCurve>(manager.ReadImage(atEnd));
+  const auto* const near = QelCast<QelPointOnEdgeCurve>(manager.ReadImage(inside));
+  ASSERT_TRUE(copy && near);
+  ExpectAt(copy, {large->GetInfinite(), large->GetInfinite(), 0}, 1);
+  ExpectAt(near, inside->GetMathPoint());
 }
 
 TEST_F(QelPointOnEdgeCurveKvoTest, TakesRecordsInParts) {
@@ -208,6 +245,8 @@ TEST_F(QelPointOnManyCurvesTest, RecordsGiveTheSameBitsBack) {
   EXPECT_EQ(QelTestRecord(*start).bytes.size(), 28u);
   EXPECT_EQ(QelTestRecord(*start, 1710, kCompact).bytes.size(), 5u);
   EXPECT_EQ(QelTestRecord(*start, 1710, kWithoutCount | kCompact).bytes.size(), 1u);
+  // The count, where the ends are, arc and value on the edge curve, the value on a circle.
+  EXPECT_EQ(QelTestRecord(*Create({curves[2]}, {5}, merged), 1710, kCompact).bytes.size(), 4u + 1 + 12 + 8);
 }
 
 TEST_F(QelPointOnManyCurvesTest, WrongPlacesOfOldRecordsAreLeftOut) {
@@ -244,6 +283,29 @@ TEST_F(QelPointOnManyCurvesTest, CopiesStayOnTheirArcs) {
     EXPECT_EQ(PlacesOf(copy), PlacesOf(point));
     EXPECT_EQ(copy->GetCurve(), manager->ReadImage(merged));
     ExpectAt(copy, point->GetMathPoint());
+  }
+}
+
+TEST_F(QelPointOnManyCurvesTest, QueriesReachEveryCurve) {
+  QelMacroPoint* const vertex = factory->CreateMacroPoint();
+  vertex->Append(Create({b}, {6}, edge));
+  vertex->Append(Create({a, b}, {4, 8}, edge));
+  QelKvoQueryManager manager;
+  manager.Run({vertex});
+  const std::pair<const QelCurve*, std::pair<double, double>> expected[] = {
+      {edge, {3, 4}}, {a, {3, 4}}, {b, {6, 8}}};
+  for (const auto& [curve, ends] : expected) {
+    QelCrvLimits used;
+    ASSERT_TRUE(manager.GetRecordedCurveLimits(curve, used));
+    EXPECT_EQ(used, Limits(curve, ends.first, ends.second));
+  }
+  // A place beyond the end of its arc would be lost by a cut.
+  QelPointOnEdgeCurve* const point = Create({curves[0]}, {0.05}, merged);
+  for (const double local : {0.1, 0.5}) {
+    point->SetParamOn(curves[5], QelCrvParam(local, 1, nullptr));
+    QelKvoQueryManager other;
+    other.Run({point});
+    EXPECT_EQ(other.HasLimitsRequest(point), local == 0.5);
   }
 }
 
