@@ -8,7 +8,9 @@
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnSurface.h"
@@ -176,6 +178,33 @@ TEST_F(QelChamferSurfaceTest, ACurveThatIsHeldStandsForTheFirstSupport) {
   EXPECT_EQ(ErrorCodeOf([&] { surface->GetContact(2, support); }), 0x20008u);
   from.contact1 = factory->CreateLine({0, 0, 0}, QelMathPoint(1, 0, 0));
   EXPECT_EQ(ErrorCodeOf([&] { Create(*factory, straight, from); }), 0x20008u);
+}
+
+// An edge curve and a macro point stand for what lies on each of the surfaces around them.
+TEST_F(QelChamferSurfaceTest, FindsItsContactsOnTheSupports) {
+  const Origin from = MakeSupports();
+  QelSurface* const other = factory->CreatePlane(QelMathPlane());
+  const auto createLine = [&](QelSurface* surface) {
+    return factory->CreatePLine({0, 0, nullptr}, {10, 0, nullptr}, surface);
+  };
+  QelPCurve* const line = createLine(from.surface1);
+  QelPoint* const point = factory->CreatePointOnSurface({4, 0, nullptr}, from.surface1);
+  QelMacroPoint* const macro = factory->CreateMacroPoint();
+  macro->Append(factory->CreatePointOnSurface({4, 0, nullptr}, other));
+  macro->Append(point);
+  const struct {
+    QelGeometry *given, *expected;
+  } rows[] = {{line, line},
+              {factory->CreateIntCurve(createLine(other), line), line},
+              {point, point},
+              {macro, point}};
+  for (const auto& row : rows) {
+    Origin changed = from;
+    changed.contact1 = row.given;
+    QelGeometry* found = nullptr;
+    Create(*factory, straight, changed)->GetContact(0, found);
+    EXPECT_EQ(found, row.expected) << row.given->IsA();
+  }
 }
 
 // Lengths grow with the chamfer, angles don't. A mirror turns the normals of the planes.
