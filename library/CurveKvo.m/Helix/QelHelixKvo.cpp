@@ -32,6 +32,7 @@
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelNewLinks.h"
 #include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelHelix, QelHelixKvo)
@@ -155,19 +156,13 @@ void QelHelixKvo::SetTheta0(double theta0) {
 }
 
 void QelHelixKvo::HoldLaws(const Laws& laws) {
-  int held = 0;
-  try {
-    for (; held < kCount; ++held) SubscribeTo(laws[held], nullptr);
-    for (int k = 0; k < kCount; ++k) {
-      auto* const law = static_cast<QelLawKvo*>(GetImplKvo(laws[k]));
-      // Parameters are lengths, and so are radii and heights.
-      if (law && law->GetScaleOptionState() == 0) law->SetScaleOption(1, k == kAngle ? 0 : 1, 1);
-    }
-  } catch (...) {
-    while (held > 0) SubscribeTo(nullptr, laws[--held]);
-    throw;
+  QelNewLinks held(*this, laws);
+  for (int k = 0; k < kCount; ++k) {
+    auto* const law = static_cast<QelLawKvo*>(GetImplKvo(laws[k]));
+    // Parameters are lengths, and so are radii and heights.
+    if (law && law->GetScaleOptionState() == 0) law->SetScaleOption(1, k == kAngle ? 0 : 1, 1);
   }
-  for (QelLaw* const law : _laws) SubscribeTo(nullptr, law);
+  held.Replace(_laws);
   _laws = laws;
 }
 

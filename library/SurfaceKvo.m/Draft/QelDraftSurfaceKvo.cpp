@@ -28,6 +28,7 @@
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelNewLinks.h"
 #include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelDraftSurface, QelDraftSurfaceKvo)
@@ -193,23 +194,12 @@ void QelDraftSurfaceKvo::Set(const QelSurface* surface) {
 }
 
 void QelDraftSurfaceKvo::TakeOver(QelDraftData data, const QelDraftPlace& place, QelSurface* held) {
-  std::vector<QelIKvoObject*> links;
-  if (data) {
-    QelVisitDraftLinks(*data, [&](QelIKvoObject* link, const char*) {
-      if (link) links.push_back(link);
-    });
-  }
-  std::size_t count = 0;
-  try {
-    for (; count < links.size(); ++count) {
-      GetUses().RefuseCircle(links[count]);
-      SubscribeTo(links[count], nullptr);
-    }
-    if (held) Hold(held);
-  } catch (...) {
-    while (count > 0) SubscribeTo(nullptr, links[--count]);
-    throw;
-  }
+  std::vector<QelIKvoObject*> next;
+  if (data) QelVisitDraftLinks(*data, [&](QelIKvoObject* link, const char*) { next.push_back(link); });
+  for (const QelIKvoObject* const link : next) GetUses().RefuseCircle(link);
+  QelNewLinks links(*this, next);
+  if (held) Hold(held);
+  links.Keep();
   const QelDraftData former = std::exchange(_data, std::move(data));
   _place = place;
   if (!former) return;

@@ -30,6 +30,7 @@
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelNewLinks.h"
 
 QEL_KVO_CLASS_ENTRY(QelFilletSurface, QelFilletSurfaceKvo)
 
@@ -147,14 +148,7 @@ QelFilletSurfaceKvo::Links QelFilletSurfaceKvo::ListReferred(const Sides& sides,
 
 void QelFilletSurfaceKvo::Refer(const Sides& sides, const std::optional<Tool>& tool) {
   const Links next = ListReferred(sides, tool), former = ListReferred(_sides, _tool);
-  std::size_t held = 0;
-  try {
-    for (; held < next.size(); ++held) SubscribeTo(next[held], nullptr);
-  } catch (...) {
-    while (held > 0) SubscribeTo(nullptr, next[--held]);
-    throw;
-  }
-  for (QelIKvoObject* const link : former) SubscribeTo(nullptr, link);
+  QelNewLinks(*this, next).Replace(former);
   _sides = sides;
   _tool = tool;
 }

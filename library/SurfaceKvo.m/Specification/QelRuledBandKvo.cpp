@@ -18,6 +18,7 @@
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelNewLinks.h"
 #include "platform/objects/QelTransfoManager.h"
 #include "platform/stream/QelKvoStreamImpl.h"
 
@@ -37,14 +38,7 @@ void QelRuledBandKvo::Take(const QelRuledBandFit& fit, QelSurface* plane, bool t
 
 void QelRuledBandKvo::Refer(const Links& links) {
   const auto next = links.List(), former = _links.List();
-  std::size_t held = 0;
-  try {
-    for (; held < next.size(); ++held) SubscribeTo(next[held], nullptr, QelKvoTrimSubscription);
-  } catch (...) {
-    while (held > 0) SubscribeTo(nullptr, next[--held], QelKvoTrimSubscription);
-    throw;
-  }
-  for (QelGeometry* const link : former) SubscribeTo(nullptr, link, QelKvoTrimSubscription);
+  QelNewLinks(*this, next, QelKvoTrimSubscription).Replace(former);
   _links = links;
 }
 

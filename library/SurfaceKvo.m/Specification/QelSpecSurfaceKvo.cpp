@@ -17,6 +17,7 @@
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelNewLinks.h"
 #include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelSpecSurface, QelSpecSurfaceKvo)
@@ -56,15 +57,9 @@ void QelSpecSurfaceKvo::Set(std::unique_ptr<QelSpecSurfaceDef> definition) {
 
 void QelSpecSurfaceKvo::Store(std::unique_ptr<QelSpecBissectorSurfaceDef> definition, QelSurface* held) {
   const auto next = Curves(definition.get()).List(), former = Curves(_definition.get()).List();
-  std::size_t count = 0;
-  try {
-    for (; count < next.size(); ++count) SubscribeTo(next[count], nullptr, QelKvoTrimSubscription);
-    Hold(held);
-  } catch (...) {
-    while (count > 0) SubscribeTo(nullptr, next[--count], QelKvoTrimSubscription);
-    throw;
-  }
-  for (QelCurve* const curve : former) SubscribeTo(nullptr, curve, QelKvoTrimSubscription);
+  QelNewLinks curves(*this, next, QelKvoTrimSubscription);
+  Hold(held);
+  curves.Replace(former);
   definition->SetSurface(held);
   _definition = std::move(definition);
 }
