@@ -97,7 +97,8 @@ void QelFilletSurfaceKvo::ExchangeBorders(QelKvoStreamImpl& record) {
   record.FieldAs<std::int16_t>(_isAxisSwapped, "BordersWithAxisSwapped");
   // For other readers: the fillet finds the map in the border itself.
   double map[2] = {};
-  const QelPCurve* const border = GetProtectedPCurves().Get(_borders.rolling + _borders.first);
+  const QelPCurve* const border =
+      GetProtectedPCurves().Get(_borders.rolling != 0 ? _borders.rolling : _borders.first);
   if (record.IsWriting() && border) {
     const QelFilletBorderMap found(*border);
     map[0] = found.constant;

@@ -65,7 +65,7 @@ struct Places {
 };
 
 bool AreLinear(const QelFilletFit& fit) {
-  return fit.sections.GetCount() > 1 &&
+  return fit.sections.GetCount() > 1 && fit.IsContactSteady() &&
          fit.sections.values->IsLinear(kPlaces, Places(fit.sections).index, 0.0, fit.tolerance);
 }
 
@@ -140,7 +140,7 @@ QelFilletShape QelFindFilletCylinder(const QelFilletFit& fit) {
 QelFilletShape QelFindFilletCone(const QelFilletFit& fit) {
   const QelFilletSections& sections = fit.sections;
   const QelTolerance& tolerance = fit.tolerance;
-  if (!AreLinear(fit)) return {};
+  if (fit.isTriTangent || !AreLinear(fit)) return {};
   for (int k = 0; k < sections.GetCount(); ++k) {
     const Arc arc = sections.GetArc(k);
     const QelMathVector travel = sections.GetMotion(k).center;

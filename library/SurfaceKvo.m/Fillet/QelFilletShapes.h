@@ -30,14 +30,18 @@ struct QelFilletShape {
 };
 
 // Which sections the recognisers are given.
-struct QelFilletFit {
+struct QEL_EXPORT QelFilletFit {
   const QelFilletSections& sections;
   QelGeoFactory& factory;
   const QelTolerance& tolerance;
   int configuration = 0;          // bits of QelFilletConfiguration
   bool isSupport1Surface = true;  // else a curve or a point
-  bool isTriTangent = false;      // the arcs go on beyond trace 2, by as much again
+  bool isTriTangent = false;      // the arcs go on beyond trace 2, by as much again; no cones
   double constantRadius = 0.0;    // of the tool that made the fillet; 0: it has none
+
+  // Behind the opening, sections of tri-tangent fillets can tell where on the arc the third contact lies. It
+  // must stay there for any surface to fit.
+  bool IsContactSteady() const;
 };
 
 // Each answers a shape without surface when the sections fit none of its kind, or when that surface can't be

@@ -92,7 +92,7 @@ QelFilletSector FindSector(const QelMathVector2D& arm1, const QelMathVector2D& a
 QelFilletShape QelFindFilletTorus(const QelFilletFit& fit) {
   const QelTolerance& tolerance = fit.tolerance;
   Circle path;
-  if (!FindPath(fit, path)) return {};
+  if (!fit.IsContactSteady() || !FindPath(fit, path)) return {};
   const QelFilletSections::Arc first = fit.sections.GetArc(0);
   const QelFilletSections::Arc last = fit.sections.GetArc(fit.sections.GetLast());
   const QelMathAxis axis(path.center, path.x, path.y, path.x ^ path.y);

@@ -1,13 +1,19 @@
 #include "library/SurfaceKvo.m/Fillet/QelFilletBorders.h"
 
 #include <cmath>
+#include <functional>
+#include <string>
+#include <vector>
 
+#include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletTest.h"
+#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelTransfoManager.h"
 
 namespace {
 
@@ -39,6 +45,22 @@ class QelFilletBordersTest : public QelFilletTest {
     fillet->CreateBorders(factory.get(), which, &made.border1, &made.border2, &made.start, &made.end, none,
                           none, startAt, endAt, 0);
     return made;
+  }
+  // Start, middle and end of each border.
+  static std::vector<QelMathPoint> FindPlaces(const Borders& borders) {
+    std::vector<QelMathPoint> places;
+    for (const QelGeometry* const border : {borders.border1, borders.border2, borders.start, borders.end}) {
+      for (const double ratio : {0.0, 0.5, 1.0}) {
+        if (const auto* const point = QelCast<const QelPoint>(border))
+          places.push_back(point->GetMathPoint());
+        const auto* const curve = QelCast<const QelCurve>(border);
+        if (!curve) continue;
+        QelCrvParam param;
+        param.SetParam(ratio, curve->GetLimits());
+        places.push_back(curve->EvalPoint(param));
+      }
+    }
+    return places;
   }
   static void ExpectEndsAt(const QelGeometry* border, const QelMathPoint& from, const QelMathPoint& to) {
     ASSERT_TRUE(border && border->IsATypeOf(QelCurve::TypeCode));
@@ -79,30 +101,65 @@ TEST_F(QelFilletBordersTest, IsASphereAroundItsFixedContact) {
 }
 
 TEST_F(QelFilletBordersTest, HasAPointAndAnArcAsBorders) {
-  const QelMathTransformation mirror(QelMath3x3Matrix({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}), QelMathVector());
-  for (const bool isMirrored : {false, true}) {
-    SCOPED_TRACE(isMirrored);
-    QelFilletSurface* const fillet = CreatePatch();
-    if (isMirrored) fillet->ApplyTransformation(mirror);
-    const QelMathPoint from = QelMathO + (isMirrored ? mirror * a : a), to = QelMathO + b;
-    const unsigned before = GetCount();
-    MakeBorders(fillet, 0);
-    EXPECT_EQ(GetCount(), before);
-    const Borders made = MakeBorders(fillet);
-    ExpectPointAt(made.border1, pole);
-    ExpectEndsAt(made.border2, from, to);
-    ExpectEndsAt(made.start, pole, from);
-    ExpectEndsAt(made.end, pole, to);
+  const QelFilletSurface* const fillet = CreatePatch();
+  const unsigned before = GetCount();
+  MakeBorders(fillet, 0);
+  EXPECT_EQ(GetCount(), before);
+  const Borders made = MakeBorders(fillet);
+  ExpectPointAt(made.border1, pole);
+  ExpectEndsAt(made.border2, QelMathO + a, QelMathO + b);
+  ExpectEndsAt(made.start, pole, QelMathO + a);
+  ExpectEndsAt(made.end, pole, QelMathO + b);
+}
+
+// A mirrored sphere or cylinder runs the other way.
+TEST_F(QelFilletBordersTest, MoveWithTheFillet) {
+  const QelTestBall line{QelMathPlane(), 0, 1, 5, 0.3, 1.9}, ring{QelMathPlane(), 30, 0, 5, 0.3, 1.9};
+  const std::function<QelFilletSurface*()> makers[] = {[&] { return CreatePatch(); },
+                                                       [&] {
+                                                         return Make(QelTestSections({0, 4, 9}, line));
+                                                       },
+                                                       [&] {
+                                                         return Make(QelTestSections({0, 1, 2}, ring));
+                                                       },
+                                                       [&] { return Make(QelTestBallOnHelix(6)); }};
+  const QelFactoryOwner others(QelCreateKvoContainer(0, 1.0));
+  const QelMathTransformation mirror(QelMath3x3Matrix({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}),
+                                     QelMathVector(1, 2, 3)),
+      twice(QelMathPoint(1, 2, 3), 2);
+  for (const auto& make : makers) {
+    for (const QelMathTransformation& motion : {mirror, twice}) {
+      SCOPED_TRACE(std::string(make()->GetGeometricRep()->IsA()) +
+                   (&motion == &twice ? " scaled" : " mirrored"));
+      const std::vector<QelMathPoint> places = FindPlaces(MakeBorders(make()));
+      ASSERT_EQ(places.size(), 12u);
+      QelFilletSurface* const inPlace = make();
+      inPlace->ApplyTransformation(motion);
+      std::vector<const QelFilletSurface*> moved{inPlace};
+      for (const bool areParamsScaled : {false, true}) {
+        const QelFilletSurface* const source = make();
+        QelTransfoManager manager(motion, others.get(), QelMovedCopies);
+        manager.SetIsoSimilitudeFixed(areParamsScaled);
+        manager.Add(source, nullptr);
+        manager.Run();
+        moved.push_back(static_cast<const QelFilletSurface*>(manager.ReadImage(source)));
+      }
+      for (const QelFilletSurface* const fillet : moved) {
+        const std::vector<QelMathPoint> images = FindPlaces(MakeBorders(fillet));
+        ASSERT_EQ(images.size(), 12u);
+        for (std::size_t k = 0; k < 12; ++k) EXPECT_LE(images[k].DistanceTo(motion * places[k]), 1e-9) << k;
+      }
+    }
   }
 }
 
-TEST_F(QelFilletBordersTest, MovesAndTravelsWithItsBorders) {
-  QelFilletSurface* const fillet = CreatePatch();
-  // Saved, loaded and saved again, it's the same file; and its borders can be made.
+TEST_F(QelFilletBordersTest, AreSavedWithTheFillet) {
+  const QelFilletSurface* const fillet = CreatePatch();
   const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
-  auto* const copy = static_cast<QelFilletSurface*>(loaded->FindObjectFromTag(fillet->GetTag()));
+  const auto* const copy = static_cast<const QelFilletSurface*>(loaded->FindObjectFromTag(fillet->GetTag()));
   ASSERT_NE(copy, nullptr);
   ExpectEndsAt(MakeBorders(copy).border2, QelMathO + a, QelMathO + b);
+  EXPECT_EQ(QelWriteRecord(*copy), QelWriteRecord(*fillet));
 }
 
 TEST_F(QelFilletBordersTest, TakesASeamForTheEndThatIsMeant) {

@@ -52,7 +52,7 @@ TEST_F(QelFilletShapesTest, IsACylinderBetweenPlanes) {
     EXPECT_NEAR(cylinder->GetRadius(), 5, 1e-10);
     EXPECT_EQ(fillet->GetFilletOrientation(), -1);
     factory->Remove(fillet, 0);
-    EXPECT_EQ(GetCount(), before + 2);  // the plane and the line
+    EXPECT_EQ(GetCount(), before + 2 * kTestSupports);  // with their lines
   }
 }
 
@@ -177,6 +177,15 @@ TEST_F(QelFilletShapesTest, GoesOnToTheThirdSupport) {
                 3 + 0.2 * u, 1e-9);
 }
 
+// Three supports that open evenly: an arc that goes around to the third one fits no cone.
+TEST_F(QelFilletShapesTest, IsNoConeBetweenThreeSupports) {
+  const QelTestSections sections({0, 50, 100}, [](const QelTestNumber& u) {
+    return QelTestArc{{u, 0, 0}, {0, 1, 0}, {0, 0, 1}, u * 0.1 + 5, 0, QelPIBY2};
+  });
+  Held<QelCone>(Make(sections));
+  Held<QelGenericFillet>(MakeTriTangent(sections));
+}
+
 // --- Balls between real surfaces
 
 QelTestNumber sqrt(const QelTestNumber& x) {
@@ -196,7 +205,8 @@ QelTestArc TouchAt(const QelTestTriple& center, const QelTestNumber& radius, con
   QelTestArc arc{center, first, {}, radius, 0, angle};
   for (std::size_t k = 0; k < 3; ++k) {
     const QelTestNumber across = second[k] - cosine * first[k];
-    arc.second[k] = across * sine.Apply(1 / sine.orders[0], -1 / std::pow(sine.orders[0], 2), 2 / std::pow(sine.orders[0], 3));
+    arc.second[k] = across * sine.Apply(1 / sine.orders[0], -1 / std::pow(sine.orders[0], 2),
+                                        2 / std::pow(sine.orders[0], 3));
   }
   return arc;
 }
@@ -212,11 +222,12 @@ TEST_F(QelFilletShapesTest, TouchesBothSupports) {
   const QelMathVector x(1, 0, 0), y(0, 1, 0), z(0, 0, 1);
   QelSurface* const floor = factory->CreatePlane(QelMathPlane());
   QelSurface* const wall = factory->CreatePlane(QelMathPlane(QelMathO, x, z));
-  const auto cylinderAbout = [&](const QelMathVector& a, const QelMathVector& b, const QelMathVector& axis, double radius) {
+  const auto cylinderAbout = [&](const QelMathVector& a, const QelMathVector& b, const QelMathVector& axis,
+                                 double radius) {
     return factory->CreateCylinder(QelMathAxis(QelMathO, a, b, axis), radius, -200, 200, 0, 2 * QelPI);
   };
-  QelSurface* const dome = factory->CreateSphere(QelMathAxis(QelMathPoint(0, 0, 20), x, y, z), 30, 0, 2 * QelPI,
-                                                 -QelPIBY2, QelPIBY2);
+  QelSurface* const dome = factory->CreateSphere(QelMathAxis(QelMathPoint(0, 0, 20), x, y, z), 30, 0,
+                                                 2 * QelPI, -QelPIBY2, QelPIBY2);
   const QelTestTriple down{0, 0, -1};
   struct Case {
     const char* name;
@@ -227,7 +238,9 @@ TEST_F(QelFilletShapesTest, TouchesBothSupports) {
   };
   for (const Case& c : {
            Case{"two planes", QelCylinder::TypeCode, floor, wall, Spread(0, 100, 3),
-                [&](const QelTestNumber& u) { return TouchAt({u, 5, 5}, 5, down, {0, -1, 0}); }},
+                [&](const QelTestNumber& u) {
+                  return TouchAt({u, 5, 5}, 5, down, {0, -1, 0});
+                }},
            Case{"two planes, the radius vanishes and comes back", QelGenericFillet::TypeCode, floor, wall,
                 Spread(0, 20, 5),
                 [&](const QelTestNumber& u) {
@@ -245,8 +258,8 @@ TEST_F(QelFilletShapesTest, TouchesBothSupports) {
                                  {cos(u) * (-out / 35), sin(u) * (-out / 35), 15. / 35});
                 }},
            // The centre is 5 away from both: y^2 + z^2 = 25^2 and x^2 + z^2 = 45^2.
-           Case{"two cylinders", QelGenericFillet::TypeCode, cylinderAbout(y, z, x, 20), cylinderAbout(z, x, y, 40),
-                Spread(0.2, 0.8, 25),
+           Case{"two cylinders", QelGenericFillet::TypeCode, cylinderAbout(y, z, x, 20),
+                cylinderAbout(z, x, y, 40), Spread(0.2, 0.8, 25),
                 [&](const QelTestNumber& u) {
                   const QelTestNumber h = sin(u) * 25, out = sqrt(h * h * -1 + 45 * 45);
                   return TouchAt({out, cos(u) * 25, h}, 5, {0, cos(u) * -1, sin(u) * -1},
@@ -258,8 +271,8 @@ TEST_F(QelFilletShapesTest, TouchesBothSupports) {
     EXPECT_TRUE(fillet->GetGeometricRep()->IsATypeOf(c.held));
     QelGeometry* borders[4] = {};
     const QelCrvParam* const whole = nullptr;
-    fillet->CreateBorders(factory.get(), QelBorder1 | QelBorder2, &borders[0], &borders[1], &borders[2], &borders[3],
-                          whole, whole, whole, whole, 0);
+    fillet->CreateBorders(factory.get(), QelBorder1 | QelBorder2, &borders[0], &borders[1], &borders[2],
+                          &borders[3], whole, whole, whole, whole, 0);
     for (int side = 0; side < 2; ++side) {
       SCOPED_TRACE(side);
       ASSERT_TRUE(borders[side] && borders[side]->IsATypeOf(QelPCurve::TypeCode));

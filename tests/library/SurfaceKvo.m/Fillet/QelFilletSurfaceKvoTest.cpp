@@ -1,10 +1,12 @@
 #include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
 
+#include <array>
 #include <cmath>
 #include <string>
 
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletTest.h"
+#include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
@@ -83,6 +85,8 @@ TEST_F(QelFilletSurfaceTest, IsSavedWithEachKindOfTool) {
       const bool canBeSaved = ImplOf(fillet)._IsStreamable(c.version, isExact) != 0;
       ASSERT_EQ(canBeSaved, c.types[type] >= 0);
       EXPECT_EQ(isExact != 0, c.types[type] == type);
+      EXPECT_EQ(QelImplOf<const QelGenericFilletKvo>(*fillet->GetGeometricRep()).IsOrthogonal(),
+                type == QelConstantFillet);
       if (!canBeSaved) continue;
       QelFilletSurface* const read = MakeBy(QelConstantFillet);
       const QelTestRecord record(*fillet, c.version);
@@ -99,13 +103,27 @@ TEST_F(QelFilletSurfaceTest, IsSavedWithEachKindOfTool) {
   }
 }
 
+TEST_F(QelFilletSurfaceTest, IsCopiedAsItsShapeWhereChordsAreUnknown) {
+  QelKvoOutput output(3);
+  QelKvoOutput* const former = QelKvoOutput::Redirect(1, &output);
+  for (const int version : {1119, 1120, 999}) {
+    QelCloneManager copier(factory.get(), QelDuplicate);
+    copier.SetQelBackTargetVersion(version);
+    const QelIKvoObject* const copy = copier.ReadImage(MakeBy(QelConstantChordalFillet));
+    ASSERT_NE(copy, nullptr);
+    EXPECT_EQ(copy->IsATypeOf(QelGenericFillet::TypeCode), version == 1119) << version;
+  }
+  QelKvoOutput::Redirect(1, former);
+  EXPECT_NE(output.GetText().find("QelBack : on renvoie QelGenericFillet "), std::string::npos);
+}
+
 TEST_F(QelFilletSurfaceTest, GivesBackAllThatItNeeds) {
   for (int type = 0; type < kTypes; ++type) {
     SCOPED_TRACE(type);
     const unsigned before = GetCount();
     QelFilletSurface* const fillet = MakeBy(type);
     const QelFilletSurfaceKvoToolData::Links links = fillet->GetToolData()->GetLinks();
-    unsigned others = 2;  // the plane and the line
+    unsigned others = 2 * kTestSupports;  // with their lines
     for (const QelIKvoObject* const link : links) {
       if (!link) continue;
       EXPECT_EQ(link->GetUseCount(), 1u);
@@ -157,6 +175,35 @@ TEST_F(QelFilletSurfaceTest, IsConfusedWithItsMovedCopy) {
     QelTransfoManager manager(c.motion, factory.get(), QelMovedCopies);
     EXPECT_TRUE(manager.AreConfused(c.fillet, copy));
     EXPECT_FALSE(manager.AreConfused(c.fillet, Make(QelTestBallOnHelix(6))));
+  }
+}
+
+// The orientations tell on which side of a support's normal the fillet lies.
+TEST_F(QelFilletSurfaceTest, StaysOnItsSideOfTheSupports) {
+  const QelMathTransformation mirror(QelMath3x3Matrix({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}),
+                                     QelMathVector(3, 0, 0)),
+      turn(2, QelMathLine(QelMathO, QelMathVector(1, 2, 3)));
+  const auto findSides = [](const QelFilletSurface* fillet) {
+    const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
+    const QelMathPoint point = fillet->EvalPoint(fillet->CreateParam(u0, v0));
+    std::array<bool, 2> areAbove;
+    for (int k = 0; k < 2; ++k) {
+      QelSurface* support;
+      int orientation;
+      fillet->GetSurface(k, support, orientation);
+      const QelSurParam origin = support->CreateParam(0, 0);
+      areAbove[static_cast<std::size_t>(k)] =
+          (point - support->EvalPoint(origin)) * (orientation * support->EvalNormal(origin)) > 0;
+    }
+    return areAbove;
+  };
+  for (const QelMathTransformation& motion : {mirror, turn, mirror * turn}) {
+    QelFilletSurface* const fillet = MakeBy(QelConstantFillet);
+    const auto before = findSides(fillet);
+    QelTransfoManager copier(motion, factory.get(), QelMovedCopies);
+    EXPECT_EQ(findSides(static_cast<const QelFilletSurface*>(copier.ReadImage(fillet))), before);
+    fillet->ApplyTransformation(motion);
+    EXPECT_EQ(findSides(fillet), before);
   }
 }
 

@@ -14,16 +14,20 @@
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 
-// Makes a fillet as the factory does. The shape comes from the sections alone; what it touches is one plane,
-// and a line on it.
+// Makes a fillet as the factory does. The shape comes from the sections alone; it is said to touch a floor, a
+// wall and, when it needs a third one, another wall, in a line on each.
+constexpr int kTestSupports = 3;
 inline QelFilletSurface* QelMakeTestFillet(QelGeoFactory& factory, const QelTestSections& s,
                                            const QelFilletSurfaceKvoToolData& tool,
                                            int configuration = QelFilletRegular) {
-  QelPlane* const support = factory.CreatePlane(QelMathPlane());
-  QelGeometry* const contact =
-      factory.CreatePLine(support->CreateParam(0, 0), support->CreateParam(100, 0), support);
-  QelFilletSurfaceKvo::Sides sides{{{support, 1, contact}, {support, -1, contact}}};
-  if (tool.GetType() == QelTriTangentFillet) sides[2] = {support, 2, contact};
+  QelFilletSurfaceKvo::Sides sides;
+  const QelMathVector x(1, 0, 0), directions[kTestSupports] = {{0, 1, 0}, {0, 0, 1}, {0, 1, 2}};
+  for (std::size_t k = 0; k < kTestSupports; ++k) {
+    QelPlane* const support = factory.CreatePlane(QelMathPlane(QelMathO, x, directions[k]));
+    QelGeometry* const contact =
+        factory.CreatePLine(support->CreateParam(0, 0), support->CreateParam(100, 0), support);
+    if (k < 2 || tool.GetType() == QelTriTangentFillet) sides[k] = {support, k == 1 ? -1 : 1, contact};
+  }
   const QelFilletSections sections{&s.params, &s.values, &s.d1, &s.d2};
   return QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->Create<QelFilletSurfaceKvo>(
       [&](QelFilletSurfaceKvo& fillet) { fillet.Set(sections, configuration, sides, tool); });
