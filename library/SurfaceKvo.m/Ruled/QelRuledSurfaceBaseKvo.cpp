@@ -48,20 +48,24 @@ void QelRuledSurfaceBaseKvo::EvalOrders(const QelSurParam& param, int order, Qel
 void QelRuledSurfaceBaseKvo::EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
                                      QelMathVector* out) const {
   const int place = FindArc(u.ArcNumber);
-  QelMathVector A[4], slope[4];
+  QelMathVector A[4], difference[4];
   for (int k = 0; k < 3; ++k) {
     const Polynomials polynomials = GetPolynomials(place, k);
-    double f[4];
-    QelMathHornerAnyDegree<3>(polynomials.a, polynomials.degree, u.LocalValue, f);
-    for (int n = 0; n <= order; ++n) A[n][k] = f[n];
-    QelMathHornerAnyDegree<3>(polynomials.slope, polynomials.degree, u.LocalValue, f);
-    for (int n = 0; n <= order; ++n) slope[n][k] = f[n];
+    const auto eval = [&](const double* coefficients, QelMathVector* orders) {
+      double f[4];
+      order <= 1 ? QelMathHornerAnyDegree<1>(coefficients, polynomials.degree, u.LocalValue, f)
+                 : QelMathHornerAnyDegree<3>(coefficients, polynomials.degree, u.LocalValue, f);
+      for (int n = 0; n <= order; ++n) orders[n][k] = f[n];
+    };
+    eval(polynomials.a, A);
+    eval(polynomials.difference, difference);
   }
   for (const QelParamData& position : v) {
+    const double w = (position.LocalValue - _vA) / (_vB - _vA);
     std::fill_n(out, NumberOfOrders(order), QelMathVector());
     for (int n = 0; n <= order; ++n) {
-      out[NumberOfOrders(n - 1)] = A[n] + (position.LocalValue - _vA) * slope[n];
-      if (n > 0) out[NumberOfOrders(n - 1) + 1] = slope[n - 1];
+      out[NumberOfOrders(n - 1)] = A[n] + w * difference[n];
+      if (n > 0) out[NumberOfOrders(n - 1) + 1] = difference[n - 1] / (_vB - _vA);
     }
     out += NumberOfOrders(order);
   }
@@ -70,11 +74,9 @@ void QelRuledSurfaceBaseKvo::EvalRow(const QelParamData& u, std::span<const QelP
 QelRuledSurfaceBaseKvo::Polynomials QelRuledSurfaceBaseKvo::GetPolynomials(int place, int coordinate) const {
   const double length = _knots.GetKnots()[place + 1] - _knots.GetKnots()[place];
   Polynomials polynomials;
-  double b[6];
   polynomials.degree = _a.GetPolynomial(place, length, coordinate, polynomials.a);
-  _b.GetPolynomial(place, length, coordinate, b);
-  for (int n = 0; n <= polynomials.degree; ++n)
-    polynomials.slope[n] = (b[n] - polynomials.a[n]) / (_vB - _vA);
+  _b.GetPolynomial(place, length, coordinate, polynomials.difference);
+  for (int n = 0; n <= polynomials.degree; ++n) polynomials.difference[n] -= polynomials.a[n];
   return polynomials;
 }
 
@@ -86,7 +88,7 @@ QelSurfaceEquation QelRuledSurfaceBaseKvo::CreateLocalEquation(int i, int) const
     double coefficients[12];  // of u^n and u^n * (v - vA)
     for (int n = 0; n <= polynomials.degree; ++n) {
       coefficients[2 * n] = polynomials.a[n];
-      coefficients[2 * n + 1] = polynomials.slope[n];
+      coefficients[2 * n + 1] = polynomials.difference[n] / (_vB - _vA);
     }
     equation[k] = std::make_unique<QelMathPolynomXY>(polynomials.degree, 1, coefficients, 0, _vA);
   }

@@ -54,10 +54,10 @@ class QEL_EXPORT QelRuledSurfaceBaseKvo : public QelSurfaceKvo {
   double _vA = 0.0, _vB = 1.0;
 
  private:
-  // One coordinate on an arc, from 0: the coefficients of A, and of (B - A) / (vB - vA). Differences are
-  // taken here, where far from the origin they lose nothing.
+  // One coordinate on an arc, from 0: the coefficients of A and of B - A. Differences are taken here, where
+  // far from the origin they lose nothing.
   struct Polynomials {
-    double a[6], slope[6];
+    double a[6], difference[6];
     int degree;
   };
   Polynomials GetPolynomials(int place, int coordinate) const;

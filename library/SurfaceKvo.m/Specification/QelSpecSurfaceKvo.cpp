@@ -112,11 +112,10 @@ struct Moved {
 };
 
 // The lines turn about the curve from the middle of the normals: the other way in a mirror, and on a curve
-// that runs backwards. From normals that turned around they lean by what is left of half a turn.
+// that runs backwards. Normals that turned around are half a turn away.
 double GetMovedAngle(double angle, bool isTurnedBack, bool hasOtherNormal) {
   const double turned = isTurnedBack ? -angle : angle;
-  if (!hasOtherNormal) return turned;
-  return isTurnedBack ? 180 - angle : angle - 180;
+  return hasOtherNormal ? 180 + turned : turned;
 }
 
 }  // namespace

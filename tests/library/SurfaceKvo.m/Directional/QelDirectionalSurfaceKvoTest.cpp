@@ -3,12 +3,14 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <vector>
 
 #include "library/QelClassTest.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathDirection.h"
@@ -16,6 +18,7 @@
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoEventExtrapolation.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelProjectPointOnCurve.h"
 #include "platform/objects/QelTestSupport.h"
@@ -153,6 +156,65 @@ TEST_F(QelDirectionalSurfaceTest, FollowsWhatIsInUseOfAClosedContact) {
   QelCrvLimits inUse;
   ASSERT_TRUE(collect.GetRecordedCurveLimits(contact, inUse));
   ExpectEnds(inUse, start, end);
+}
+
+// Lines that a caller doesn't use go, with the part of the contact under them.
+TEST_F(QelDirectionalSurfaceTest, IsCutBackWithItsContact) {
+  QelSurface* const cylinder = factory->CreateCylinder(QelMathAxis(), 20, 0, 100, 0, 4);
+  QelMathSetOfPointsND params(1), places(2), tangents(2), seconds(2);
+  for (const double t : {0, 10, 20, 30, 40, 50, 60}) {
+    const double place[] = {t, 10 + t * t / 60}, tangent[] = {1, t / 30}, second[] = {0, 1 / 30.};
+    params.AddPoint(&t);
+    places.AddPoint(place);
+    tangents.AddPoint(tangent);
+    seconds.AddPoint(second);
+  }
+  QelPCurve* const contact = factory->CreatePSpline(&params, &places, &tangents, &seconds, 0, 1, cylinder);
+  QelDirectionalSurface* const surface = Create(contact, 0, 60, 5);
+  const QelMathPoint corner = surface->EvalPoint(surface->CreateParam(35, 5));
+  surface->SetLimits({22, 0, 35, 5, surface->GetParamReference()});
+  QelListPtrQelIKvoObject used;
+  used.Append(factory->CreatePLine(surface->CreateParam(22, 1), surface->CreateParam(35, 4), surface));
+  QelKvoQueryManager().Run(used);
+  EXPECT_LE(contact->GetMaxLimits().GetExtremities()[1], 40);
+  QelCrvLimits limits;
+  surface->GetContactLimits(limits);
+  ExpectEnds(limits, 22, 35);
+  surface->ExtendContactLimits({22, 40, contact->GetParamReference()});
+  EXPECT_EQ(surface->GetMaxLimits().GetExtremities()[2], 40);
+  ExpectPoint(surface, 35, 5, corner);
+}
+
+TEST_F(QelDirectionalSurfaceTest, GoesOnAlongAContactThatWasTurnedAround) {
+  QelSurface* const cylinder = factory->CreateCylinder(QelMathAxis(), 20, 0, 100, 0, 4);
+  const QelSurParam start = cylinder->CreateParam(0, 10), end = cylinder->CreateParam(30, 50);
+  QelPLine* const contact = factory->CreatePLine(start, end, cylinder);
+  QelDirectionalSurface* const surface = Create(contact, -8, 8, 5);
+  contact->Set(end, start, cylinder);
+  Extend(*surface, 3, 4);
+  ExpectLines(*surface, 5);
+}
+
+// Both this surface and the one that it holds.
+TEST_F(QelDirectionalSurfaceTest, TellsThatItReachesFarther) {
+  struct : QelKvoEventExtrapolation {
+    using QelKvoEventExtrapolation::Extrapolation;
+    void Extrapolation(QelIKvoObject* surface, const QelSurLimits& before,
+                       const QelSurLimits& after) override {
+      EXPECT_EQ(before.GetExtremities()[2], 20);
+      EXPECT_EQ(after.GetExtremities()[2], 30);
+      told.push_back(surface);
+    }
+    std::vector<const QelIKvoObject*> told;
+  } listener;
+  QelDirectionalSurface* const surface =
+      Create(CreatePLine(factory->CreatePlane(QelMathPlane()), 0, 0, 100, 0), 10, 20, 5);
+  QelKvoContainer* const container = QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary);
+  container->SubscribeEvent(QelKvoEventExtrapolation::kEventKind, &listener);
+  surface->ExtendContactLimits({10, 30, nullptr});
+  surface->ExtendContactLimits({12, 25, nullptr});
+  container->UnsubscribeEvent(QelKvoEventExtrapolation::kEventKind);
+  EXPECT_EQ(listener.told, (std::vector<const QelIKvoObject*>{surface->GetGeometricRep(), surface}));
 }
 
 TEST_F(QelDirectionalSurfaceTest, RunsAlongNormalsOnly) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <functional>
@@ -210,6 +211,19 @@ TEST_F(QelGenericRuledSurfaceTest, HasAnOrientedBoxWhereItStartsInAPoint) {
   ASSERT_EQ(surface->GetAdvancedBoundingBox(box), 0);
   const double expected[] = {5, 5, 0};
   for (int k = 0; k < 3; ++k) EXPECT_NEAR(box.GetBox().GetHalfLength(k), expected[k], 1e-6);
+}
+
+// Files hold point after point, with T1 and T2 side by side.
+TEST_F(QelGenericRuledSurfaceTest, KeepsTheOrderOfItsRecord) {
+  const std::vector<unsigned char> record = QelWriteRecord(*Samples(Quintics, {0, 2, 5}).Create(*factory));
+  auto place = record.begin();
+  for (int order = 0; order < 3; ++order) {
+    const auto [a, b] = Quintics(2, order);
+    const double row[] = {a[0], a[1], a[2], b[0], b[1], b[2]};
+    const auto* const bytes = reinterpret_cast<const unsigned char*>(row);
+    place = std::search(place, record.end(), bytes, bytes + sizeof(row));
+    ASSERT_NE(place, record.end()) << "order " << order;
+  }
 }
 
 TEST_F(QelGenericRuledSurfaceTest, ReadsRecordsWithoutTheOriginalRange) {
