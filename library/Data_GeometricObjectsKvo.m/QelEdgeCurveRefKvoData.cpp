@@ -112,7 +112,7 @@ void QelEdgeCurveRefKvo::Exchange(QelKvoStreamImpl& record) {
     } else {
       QelMapX::UnStream(reference, curve, record.GetStream(), map, "");
     }
-    maps.emplace_back(map);
+    maps.push_back(std::shared_ptr<QelMapX>(map));
     if (!map || map->IsATypeOf(0) != isAlone) RefuseRecord("NbMapX");
   }
   record.FieldUnless(limitsFlags & kStart, knownStart, start, "LowLimit");

@@ -384,7 +384,7 @@ void QelEdgeCurveRefKvo::UpdateMapX() {
   Maps cut;
   QelCrvLimits common = reference->GetMaxLimits();
   for (const auto& map : _maps) {
-    cut.emplace_back(map->Duplicate());
+    cut.push_back(std::shared_ptr<QelMapX>(map->Duplicate()));
     QelMapX& entry = *cut.back();
     if (const QelCurve* const curve = entry.GetCurve()) {
       QelCrvLimits range = limitsOn(entry, curve);

@@ -73,7 +73,7 @@ void QelEdgeCurveRefKvo::SetMapX(int n, const QelMapX* const maps[], double gap)
   Maps copies;
   for (int i = 0; i < n; ++i) {
     CheckMap(*maps[i]);
-    copies.emplace_back(maps[i]->Duplicate());
+    copies.push_back(std::shared_ptr<QelMapX>(maps[i]->Duplicate()));
   }
   // A bare map knows only the curve's greatest limits.
   const QelMapX& first = *copies.front();

@@ -8,6 +8,7 @@
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
+#include "library/QelTestRecord.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
@@ -256,46 +257,48 @@ TEST_F(QelEdgeCurveServicesModel, FollowsItsSupports) {
                {"copy in a larger model", turn, QelMovedCopies, false, 1},
                {"copy in a smaller model", turn, QelMovedCopies, false, 2}};
   for (const auto& [name, motion, type, growsParameters, scale] : cases) {
-    SCOPED_TRACE(name);
-    const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0)), other(QelCreateKvoContainer(scale, 1.0));
-    QelPCurve* const onPlane =
-        model->CreatePCircle(10, QelSurParam(0, 0, nullptr), 0.2, 4, model->CreatePlane(QelMathPlane()));
-    QelCylinder* const cylinder = model->CreateCylinder(QelMathAxis(), 10, -5, 5, 0, 2 * QelPI);
-    QelPCurve* const onCylinder =
-        model->CreatePLine(QelSurParam(40, 0, nullptr), QelSurParam(2, 0, nullptr), cylinder);
-    QelCurve* const inSpace = model->CreateCircle(10, QelMathPlane(), 0.2, 4);
-    QelIntCurve* const inner = model->CreateIntCurve(onPlane, onCylinder);
-    QelMergedCurve* const edge = model->CreateMergedCurve(inner, {}, inSpace, {});
-    edge->SetLimits(Limits(edge, 10, 25));
-    EXPECT_LT(edge->GetMaxGap(), 1e-9);
-    const auto [start, end] = edge->GetLimits().GetExtremities();
-    const QelMathPoint ends[] = {motion * edge->EvalPoint(edge->CreateParam(start)),
-                                 motion * edge->EvalPoint(edge->CreateParam(end))};
+    for (const double end : {4.0, 2 * QelPI}) {
+      SCOPED_TRACE(testing::Message() << name << " to " << end);
+      const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0)), other(QelCreateKvoContainer(scale, 1.0));
+      QelPCurve* const onPlane =
+          model->CreatePCircle(10, QelSurParam(0, 0, nullptr), 0, end, model->CreatePlane(QelMathPlane()));
+      QelCylinder* const cylinder = model->CreateCylinder(QelMathAxis(), 10, -5, 5, 0, 2 * QelPI);
+      QelPCurve* const onCylinder =
+          model->CreatePLine(QelSurParam(10 * end, 0, nullptr), QelSurParam(0, 0, nullptr), cylinder);
+      QelCurve* const inSpace = model->CreateCircle(10, QelMathPlane(), 0, end);
+      QelIntCurve* const inner = model->CreateIntCurve(onPlane, onCylinder);
+      QelMergedCurve* const edge = model->CreateMergedCurve(inner, {}, inSpace, {});
+      edge->SetLimits(Limits(edge, 10, 25));
+      EXPECT_LT(edge->GetMaxGap(), 1e-9);
+      const QelMathPoint ends[] = {motion * edge->EvalPoint(edge->CreateParam(10)),
+                                   motion * edge->EvalPoint(edge->CreateParam(25))};
 
-    QelTransfoManager manager(motion, other.get(), type);
-    manager.SetIsoSimilitudeFixed(growsParameters);
-    manager.Add(edge, nullptr);
-    manager.Run();
-    const auto* const moved = QelCast<QelMergedCurve>(manager.ReadImage(edge));
-    ASSERT_NE(moved, nullptr);
-    const QelCrvLimits limits = moved->GetLimits();
-    const QelMathPoint first = moved->EvalPoint(limits.GetLow()), last = moved->EvalPoint(limits.GetHigh());
-    const bool isTurnedRound = first.DistanceTo(ends[0]) > 1;
-    EXPECT_LE(first.DistanceTo(ends[isTurnedRound]), 1e-9);
-    EXPECT_LE(last.DistanceTo(ends[!isTurnedRound]), 1e-9);
-    EXPECT_LT(moved->GetMaxGap(), 1e-9);
-    for (const double ratio : {0.0, 0.3, 1.0}) {
-      QelCrvParam param;
-      param.SetParam(ratio, limits);
-      for (const QelCurve* curve = moved->NextThru(nullptr); curve; curve = moved->NextThru(curve)) {
-        const QelCrvParam there = moved->GetEquivalentPoint(param, moved, curve);
-        EXPECT_LE(curve->EvalPoint(there).DistanceTo(moved->EvalPoint(param)), 1e-9) << ratio << curve->IsA();
+      QelTransfoManager manager(motion, other.get(), type);
+      manager.SetIsoSimilitudeFixed(growsParameters);
+      manager.Add(edge, nullptr);
+      manager.Run();
+      const auto* const moved = QelCast<QelMergedCurve>(manager.ReadImage(edge));
+      ASSERT_NE(moved, nullptr);
+      const QelCrvLimits limits = moved->GetLimits();
+      const QelMathPoint first = moved->EvalPoint(limits.GetLow()), last = moved->EvalPoint(limits.GetHigh());
+      const bool isTurnedRound = first.DistanceTo(ends[0]) > 1;
+      EXPECT_LE(first.DistanceTo(ends[isTurnedRound]), 1e-9);
+      EXPECT_LE(last.DistanceTo(ends[!isTurnedRound]), 1e-9);
+      EXPECT_LT(moved->GetMaxGap(), 1e-9);
+      for (const double ratio : {0.0, 0.3, 1.0}) {
+        QelCrvParam param;
+        param.SetParam(ratio, limits);
+        for (const QelCurve* curve = moved->NextThru(nullptr); curve; curve = moved->NextThru(curve)) {
+          const QelCrvParam there = moved->GetEquivalentPoint(param, moved, curve);
+          EXPECT_LE(curve->EvalPoint(there).DistanceTo(moved->EvalPoint(param)), 1e-9)
+              << ratio << curve->IsA();
+        }
       }
+      const QelFactoryOwner loaded(QelDuplicateKvoContainer(moved->GetContainer()));
+      const auto* const read = QelCast<QelMergedCurve>(loaded->FindObjectFromTag(moved->GetTag()));
+      ASSERT_NE(read, nullptr);
+      EXPECT_EQ(QelWriteRecord(*read), QelWriteRecord(*moved));
     }
-    const QelFactoryOwner loaded(QelDuplicateKvoContainer(moved->GetContainer()));
-    const auto* const read = QelCast<QelMergedCurve>(loaded->FindObjectFromTag(moved->GetTag()));
-    ASSERT_NE(read, nullptr);
-    EXPECT_EQ(Dump(read), Dump(moved));
   }
 }
 
