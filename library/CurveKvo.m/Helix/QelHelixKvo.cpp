@@ -9,6 +9,7 @@
 #include "library/LawKvo.m/Laws/QelLawKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
@@ -32,7 +33,6 @@
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoQueryManager.h"
-#include "platform/objects/QelNewLinks.h"
 #include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelHelix, QelHelixKvo)

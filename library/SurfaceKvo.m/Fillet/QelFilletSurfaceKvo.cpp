@@ -8,6 +8,7 @@
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
@@ -30,7 +31,6 @@
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoLinkList.h"
-#include "platform/objects/QelNewLinks.h"
 
 QEL_KVO_CLASS_ENTRY(QelFilletSurface, QelFilletSurfaceKvo)
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
 #include "library/SurfaceKvo.m/Specification/QelBorders.h"
 #include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -18,7 +19,6 @@
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoQueryManager.h"
-#include "platform/objects/QelNewLinks.h"
 #include "platform/objects/QelTransfoManager.h"
 #include "platform/stream/QelKvoStreamImpl.h"
 

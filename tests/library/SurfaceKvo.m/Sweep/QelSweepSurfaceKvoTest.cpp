@@ -4,6 +4,7 @@
 
 #include "library/QelClassTest.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+#include "platform/framework/QelTestReports.h"
 #include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelProcOffsetSurface.h"
@@ -56,6 +57,16 @@ TEST_F(QelSweepSurfaceKvoModelTest, SharesNothingWithTheSurfaceThatItWasMadeFrom
   ExpectLimits(sweep, 2, 3, 5, 6);
   factory->Remove(sweep, 0);
   EXPECT_EQ(GetCount(), count);
+}
+
+TEST_F(QelSweepSurfaceKvoModelTest, GivesBackNoLocksButItsOwn) {
+  QelSweepSurface* const sweep = CreateSweep(*factory, QelMathPlane(), 10);
+  sweep->GetSurface()->Lock();
+  const QelTestReports reports;
+  sweep->Unlock();
+  EXPECT_EQ(reports.GetCount(), 1);
+  EXPECT_TRUE(sweep->GetSurface()->GetImplKvo()->IsLocked());
+  sweep->GetSurface()->Unlock();
 }
 
 // Its offset stands on what it holds.
