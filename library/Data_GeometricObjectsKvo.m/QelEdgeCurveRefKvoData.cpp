@@ -52,99 +52,122 @@ int QelEdgeCurveRefKvo::_IsStreamable(int version, unsigned char& exact) const {
   return 1;
 }
 
-// Links: the reference curve, the curves of the table, and two p-curves for each entry of the sharpness.
-void QelEdgeCurveRefKvo::Exchange(QelKvoStreamImpl& record) {
-  const int version = record.GetVersion();
-  if (version < kWithTable) return ExchangeOldRecord(record);
-  const bool isWriting = record.IsWriting();
-  const bool isCompact = record.GetOptions() & kIsCompact,
-             compactsLimits = record.GetOptions() & kCompactsLimits;
+// The definition on its way. Its links are the reference curve, the curves of the table, and two p-curves for
+// each entry of the sharpness.
+struct QelEdgeCurveRefKvo::Record {
+  const QelEdgeCurveRefKvo& edge;  // for errors
+  QelKvoStreamImpl& stream;
+  QelCurve* reference;
   Maps maps;
+  double start, end, gap;
   std::vector<QelSharpnessKvoData> sharpness;
-  double start = _start, end = _end, gap = _maxGap;
-  if (isWriting) {
-    maps = _maps;
-    if (version >= kWithSharpness) sharpness = GetSharpnessKvoData();
-  }
-  QelCurve* reference = _reference.Get();
-  record.PlainLink(reference, "");
-  if (!reference) RefuseRecord("Curve");
 
-  unsigned flags = kWithoutSharpness * sharpness.empty() + kWithoutGap * AreIdentical(gap, 0.0) +
-                   kOneCurve * (GetNbCurves() == 1) + kOneMap * (maps.size() == 1);
-  if (isCompact) record.FieldAs<unsigned char>(flags, "MonoCurve");
-  if (!isCompact) flags = 0;
   std::uint32_t count = static_cast<std::uint32_t>(maps.size());
-  const auto [knownStart, knownEnd] = KnownLimits(reference);
-  unsigned limitsFlags = 0;
-  if (compactsLimits) {
-    if (AreIdentical(start, knownStart)) limitsFlags |= kStart;
-    if (AreIdentical(end, knownEnd)) limitsFlags |= kEnd;
-    std::uint32_t stored = 4 * count + limitsFlags;
-    record.Field(stored, "NbMapX");
-    count = stored / 4;
-    limitsFlags = stored % 4;
-  } else if (flags & kOneCurve || (flags & kOneMap && version >= kWithKnownCount)) {
-    count = 1;
-  } else {
-    record.Field(count, "NbMapX");
+  bool isAlone = count == 1 && !maps.front()->GetCurve();  // the reference curve has one map, without a curve
+  unsigned flags = 0, limitsFlags = 0;
+
+  bool IsCompact() const { return stream.GetOptions() & kIsCompact; }
+
+  void Exchange() {
+    stream.PlainLink(reference, "");
+    if (!reference) edge.RefuseRecord("Curve");
+    if (IsCompact()) ExchangeFlags();
+    const auto [knownStart, knownEnd] = KnownLimits(reference);
+    ExchangeCount(knownStart, knownEnd);
+    for (std::uint32_t i = 0; i < count; ++i) ExchangeMap(i);
+    stream.FieldUnless(limitsFlags & kStart, knownStart, start, "LowLimit");
+    stream.FieldUnless(limitsFlags & kEnd, knownEnd, end, "HighLimit");
+    stream.FieldUnless(flags & kWithoutGap, 0.0, gap, "DataMaxGap");
+    if (stream.GetVersion() >= kWithSharpness) ExchangeSharpness();
   }
 
-  // A reference curve alone has one map, without a curve.
-  const int others = record.GetRemainingLinks();
-  if (count < 1 || count > kMostMaps) RefuseRecord("NbMapX");
-  const bool isAlone =
-      isWriting ? GetNbCurves() == 1 : flags & kOneCurve || (others - static_cast<int>(count)) % 2 != 0;
-  if (isAlone ? count != 1 : !isWriting && static_cast<int>(count) > others) RefuseRecord("NbMapX");
-  for (std::uint32_t i = 0; i < count; ++i) {
-    QelCurve* curve = isWriting ? maps[i]->GetCurve() : nullptr;
-    if (!isAlone) {
-      record.PlainLink(curve, "");
-      if (!curve) RefuseRecord("Curve");
+  void ExchangeFlags() {
+    if (AreIdentical(gap, 0.0)) flags |= kWithoutGap;
+    if (sharpness.empty()) flags |= kWithoutSharpness;
+    if (isAlone) flags |= kOneCurve;
+    if (count == 1) flags |= kOneMap;
+    stream.FieldAs<unsigned char>(flags, "MonoCurve");
+  }
+
+  void ExchangeCount(double knownStart, double knownEnd) {
+    if (stream.GetOptions() & kCompactsLimits) {
+      if (AreIdentical(start, knownStart)) limitsFlags |= kStart;
+      if (AreIdentical(end, knownEnd)) limitsFlags |= kEnd;
+      std::uint32_t stored = 4 * count + limitsFlags;
+      stream.Field(stored, "NbMapX");
+      count = stored / 4;
+      limitsFlags = stored % 4;
+    } else if (flags & kOneCurve || (flags & kOneMap && stream.GetVersion() >= kWithKnownCount)) {
+      count = 1;
+    } else {
+      stream.Field(count, "NbMapX");
     }
-    if (isWriting) {
-      if (!(flags & kOneCurve)) QelMapX::Stream(record.GetStream(), maps[i].get(), "");
-      continue;
+    if (stream.IsWriting()) return;
+    if (count < 1 || count > kMostMaps) edge.RefuseRecord("NbMapX");
+    const int curves = stream.GetRemainingLinks(), needed = static_cast<int>(count);
+    isAlone = flags & kOneCurve || (curves - needed) % 2 != 0;  // the sharpness has pairs
+    if (isAlone ? needed != 1 : needed > curves) edge.RefuseRecord("NbMapX");
+  }
+
+  void ExchangeMap(std::uint32_t i) {
+    QelCurve* curve = stream.IsWriting() ? maps[i]->GetCurve() : nullptr;
+    if (!isAlone) {
+      stream.PlainLink(curve, "");
+      if (!curve) edge.RefuseRecord("Curve");
+    }
+    const bool isThere = !(flags & kOneCurve);
+    if (stream.IsWriting()) {
+      if (isThere) QelMapX::Stream(stream.GetStream(), maps[i].get(), "");
+      return;
     }
     QelMapX* map = nullptr;
-    if (flags & kOneCurve) {
-      map = new QelMapX(reference);
+    if (isThere) {
+      QelMapX::UnStream(reference, curve, stream.GetStream(), map, "");
     } else {
-      QelMapX::UnStream(reference, curve, record.GetStream(), map, "");
+      map = new QelMapX(reference);
     }
     maps.push_back(std::shared_ptr<QelMapX>(map));
-    if (!map || map->IsATypeOf(0) != isAlone) RefuseRecord("NbMapX");
+    if (!map || map->IsATypeOf(0) != isAlone) edge.RefuseRecord("NbMapX");
   }
-  record.FieldUnless(limitsFlags & kStart, knownStart, start, "LowLimit");
-  record.FieldUnless(limitsFlags & kEnd, knownEnd, end, "HighLimit");
-  record.FieldUnless(flags & kWithoutGap, 0.0, gap, "DataMaxGap");
-  if (version >= kWithSharpness) ExchangeSharpness(record, !(flags & kWithoutSharpness), sharpness);
-  if (isWriting) return;
 
-  ReplaceMaps(std::move(maps));
-  StoreLimits(start, end);
-  StoreMaxGap(gap);
-  StoreSharpness(std::move(sharpness));
-  QelSaveLimitData(*this, GetLimits(), record);
-}
-
-void QelEdgeCurveRefKvo::ExchangeSharpness(QelKvoStreamImpl& record, bool isThere,
-                                           std::vector<QelSharpnessKvoData>& sharpness) const {
-  int count = static_cast<int>(sharpness.size());
-  if (isThere) record.FieldAs<std::int32_t>(count, "NbSharpness");
-  if (!record.IsWriting()) {
-    if (count < 0 || count > record.GetRemainingLinks() / 2) RefuseRecord("NbSharpness");
-    sharpness.resize(static_cast<std::size_t>(count));
-  }
-  for (QelSharpnessKvoData& entry : sharpness) {
-    for (QelPtr<QelPCurve>* const held : {&entry.first, &entry.second}) {
-      QelPCurve* curve = held->Get();
-      record.PlainLink(curve, "");
-      *held = curve;
+  void ExchangeSharpness() {
+    int entries = static_cast<int>(sharpness.size());
+    if (!(flags & kWithoutSharpness)) stream.FieldAs<std::int32_t>(entries, "NbSharpness");
+    if (!stream.IsWriting()) {
+      if (entries < 0 || entries > stream.GetRemainingLinks() / 2) edge.RefuseRecord("NbSharpness");
+      sharpness.resize(static_cast<std::size_t>(entries));
     }
-    record.Field(entry.continuity, "Continuity");
-    record.Field(entry.convexity, "Convexity");
+    for (QelSharpnessKvoData& entry : sharpness) {
+      for (QelPtr<QelPCurve>* const held : {&entry.first, &entry.second}) {
+        QelPCurve* curve = held->Get();
+        stream.PlainLink(curve, "");
+        *held = curve;
+      }
+      stream.Field(entry.continuity, "Continuity");
+      stream.Field(entry.convexity, "Convexity");
+    }
   }
+};
+
+void QelEdgeCurveRefKvo::Exchange(QelKvoStreamImpl& record) {
+  if (record.GetVersion() < kWithTable) return ExchangeOldRecord(record);
+  const bool isWriting = record.IsWriting();
+  Record values{*this,
+                record,
+                _reference.Get(),
+                isWriting ? _maps : Maps(),
+                _start,
+                _end,
+                _maxGap,
+                isWriting && record.GetVersion() >= kWithSharpness ? GetSharpnessKvoData()
+                                                                   : std::vector<QelSharpnessKvoData>()};
+  values.Exchange();
+  if (isWriting) return;
+  ReplaceMaps(std::move(values.maps));
+  StoreLimits(values.start, values.end);
+  StoreMaxGap(values.gap);
+  StoreSharpness(std::move(values.sharpness));
+  QelSaveLimitData(*this, GetLimits(), record);
 }
 
 void QelEdgeCurveRefKvo::SpecificUnstreamLimitsForIncrementalStream(QelKvoStreamImpl* stream,

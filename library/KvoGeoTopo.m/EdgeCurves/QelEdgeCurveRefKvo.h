@@ -256,6 +256,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
  private:
   // Everything that the edge curve contains, also inside nested edge curves.
   struct Contents;
+  struct Record;
 
   const Contents& GetContents() const;
   // The number of the direct curve that is, or contains, the given one; -1 for a stranger.
@@ -274,10 +275,14 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   bool EndsMeet() const;
   bool GetBoxOfOtherCurves(const QelCrvLimits& limits, QelMathBox& box) const;
   void ComputeGapPointOnEdgeCurve(const QelPointOnEdgeCurve* point, double& gap) const;
-  QelCurve* SimplifyWithMap(QelSurface* first, QelSurface* second, std::unique_ptr<QelMapX>& map) const;
 
+  // --- Parts and copies
+  // With the map from this edge curve to the result; null between equal parameters.
+  QelCurve* SimplifyWithMap(QelSurface* first, QelSurface* second, std::unique_ptr<QelMapX>& map) const;
   // The image of a curve can be shorter than the curve: cuts a copy to what its curves cover.
   void KeepWithinCurves(QelIKvoObject* copy) const;
+  // Whether versions without a table can hold the edge curve, and as it is.
+  bool HasOldRecord(unsigned char& exact) const;
 
   // --- Limits queries
   bool PassQueryOn(const QelCrvLimits& limits, QelKvoQueryManager& manager);
@@ -292,9 +297,6 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // What stays of it with another table.
   std::vector<QelSharpnessKvoData> GetSharpnessWithin(const Maps& maps) const;
   void StoreSharpness(std::vector<QelSharpnessKvoData> data);
-  void ExchangeSharpness(QelKvoStreamImpl& record, bool isThere,
-                         std::vector<QelSharpnessKvoData>& data) const;
-  bool HasOldRecord(unsigned char& exact) const;
   // From the curve that this one is an image of. P-curves that it doesn't contain itself are replaced by
   // their images.
   void TakeSharpness(std::vector<QelSharpnessKvoData> data, QelCloneManager& manager);

@@ -65,7 +65,6 @@ QelCurve* QelEdgeCurveRefKvo::Simplify(QelSurface* first, QelSurface* second,
   return result;
 }
 
-// The map leads from this edge curve to the result; null between equal parameters.
 QelCurve* QelEdgeCurveRefKvo::SimplifyWithMap(QelSurface* first, QelSurface* second,
                                               std::unique_ptr<QelMapX>& map) const {
   QelCurve* const own = GetOwnCurve();
