@@ -31,6 +31,28 @@ void ForEach(QelKvoObject* first, const QelKvoContainer& container, Visit visit)
 
 }  // namespace
 
+// Objects that may have to go, chained through themselves: removing needs no memory.
+class QelKvoContainer::RemovalStack {
+ public:
+  // An object that waits already stays where it is.
+  void Push(QelKvoObject* object) noexcept {
+    if (object->_nextToRemove) return;
+    object->_nextToRemove = _last ? _last : object;  // the first leads to itself
+    _last = object;
+  }
+  // Null when nothing is left.
+  QelKvoObject* Pop() noexcept {
+    QelKvoObject* const object = _last;
+    if (!object) return nullptr;
+    _last = object->_nextToRemove == object ? nullptr : object->_nextToRemove;
+    object->_nextToRemove = nullptr;
+    return object;
+  }
+
+ private:
+  QelKvoObject* _last = nullptr;
+};
+
 // One removal: what goes is deleted at its end, so that objects that give back their links never touch freed
 // memory. A removal that starts inside another one joins it.
 class QelKvoContainer::RemovalScope {
@@ -42,16 +64,19 @@ class QelKvoContainer::RemovalScope {
   ~RemovalScope() {
     if (_outer) return;
     _data._removal = nullptr;
-    for (QelKvoObject* object : removed) delete object;
+    while (_removed) delete std::exchange(_removed, _removed->_next);
   }
   RemovalScope(const RemovalScope&) = delete;
   RemovalScope& operator=(const RemovalScope&) = delete;
 
-  RemovalScope& Outermost() { return _outer ? *_outer : *this; }
-
-  std::vector<QelKvoObject*> removed;
+  // Takes over an object that is in no container any more.
+  void Delete(QelKvoObject* object) noexcept {
+    RemovalScope& outermost = _outer ? *_outer : *this;
+    object->_next = std::exchange(outermost._removed, object);
+  }
 
  private:
+  QelKvoObject* _removed = nullptr;
   QelRootSharedDataKvo& _data;
   RemovalScope* _outer;
 };
@@ -272,31 +297,22 @@ bool QelKvoContainer::MayGoAsHelper(const QelKvoObject* object) const {
          (GetReleaseReference() && _sharedData->_explicitFactory != 0 && !object->IsExplicit());
 }
 
-void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope, bool isAsked) {
-  std::vector<QelKvoObject*>& removed = scope.Outermost().removed;
-  std::vector<QelKvoObject*> pending{object};
-  std::unordered_set<const QelKvoObject*> retried;
-  for (; !pending.empty(); isAsked = false) {
-    QelKvoObject* const next = pending.back();
-    pending.pop_back();
+void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope, bool isAsked) noexcept {
+  RemovalStack pending;
+  for (QelKvoObject* next = object; next; next = pending.Pop(), isAsked = false) {
     if (!isAsked && (!MayGoAsHelper(next) || HasOutsideUser(next))) {
       // A surface that waits for its removal may have waited for the last user of a curve that it keeps.
       for (const QelKvoLink& link : next->GetUses().GetTargets()) {
-        QelKvoObject* const keeper = link.target;
-        if (keeper && keeper != next && keeper->IsRemovable() && !retried.contains(keeper) &&
-            keeper->GetUses().IsUserOf(next)) {
-          retried.insert(keeper);
-          pending.push_back(keeper);
-        }
+        if (link.target && link.target->IsRemovable() && link.target->GetUses().Keeps(next))
+          pending.Push(link.target);
       }
       continue;
     }
     for (const QelKvoLink& link : next->GetUses().GetTargets()) {
-      if (link.target && link.target != next) pending.push_back(link.target);
+      if (link.target && link.target != next) pending.Push(link.target);
     }
     // What still uses the object lives for it alone, and goes with it.
     for (const QelKvoLink& link : next->GetUses().GetUsers()) link.holder->SetRemovable(true);
-    removed.push_back(next);
     try {
       Callback(next->GetInterface(), QelKvoRemoved);
     } catch (...) {
@@ -305,6 +321,7 @@ void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope, bool isA
     next->SetFlag(QelKvoFlagBeingDestroyed, true);
     next->GiveBack();
     End(next);
+    scope.Delete(next);
   }
 }
 
@@ -351,7 +368,7 @@ void QelKvoContainer::LetGo(QelKvoObject* object) noexcept {
     RemovalScope scope(*container->_sharedData);
     container->Remove(object, scope, false);
   } catch (...) {
-    qelkvoerror();  // without memory it stays
+    qelkvoerror();  // without memory to note it, it stays
   }
 }
 

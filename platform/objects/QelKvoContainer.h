@@ -116,13 +116,14 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
  private:
   friend class QelKvoObject;
 
+  class RemovalStack;
   class RemovalScope;
   static void Insert(QelKvoObject*& ring, QelKvoObject* object) noexcept;
   static void TakeOut(QelKvoObject*& ring, QelKvoObject* object) noexcept;
   static bool IsHeldAloneBy(const QelKvoObject* user, const QelKvoObject* object);
   static bool HasOutsideUser(const QelKvoObject* object);
   bool MayGoAsHelper(const QelKvoObject* object) const;
-  void Remove(QelKvoObject* object, RemovalScope& scope, bool isAsked);
+  void Remove(QelKvoObject* object, RemovalScope& scope, bool isAsked) noexcept;
   void End(QelKvoObject* object) noexcept;
   bool CountGlobalReference(const QelKvoObject* object, int step);
   std::unordered_map<unsigned, QelKvoObject*>& GetQuickTags() const;

@@ -279,6 +279,7 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   QelIKvoObject* _interface = nullptr;
   QelKvoObject* _next = nullptr;  // in the container
   QelKvoObject* _previous = nullptr;
+  QelKvoObject* _nextToRemove = nullptr;  // during a removal
   QelKvoUses _uses{*this};
   std::unique_ptr<QelKvoObjectExtras> _extras;  // what few objects have
   unsigned long long _serial;

@@ -138,9 +138,15 @@ bool QelKvoUses::LiesOn(const QelKvoObject* other) const {
   return false;
 }
 
-// A surface keeps some of the curves that lie on it, but doesn't depend on them.
 bool QelKvoUses::IsKept(const QelKvoLink& link) {
   return link.kind == QelKvoTrimSubscription && link.target->_uses.LiesOn(link.holder);
+}
+
+bool QelKvoUses::Keeps(const QelKvoObject* curve) const {
+  for (const QelKvoLink& link : GetTargets()) {
+    if (link.target == curve && IsKept(link)) return true;
+  }
+  return false;
 }
 
 std::vector<const QelKvoObject*> QelKvoUses::GetNeededObjects() const {

@@ -39,6 +39,8 @@ class QEL_EXPORT QelKvoUses {
   }
   // Subscribes, or refers, to it in any way.
   bool IsUserOf(const QelKvoObject* target) const;
+  // A surface keeps some of the curves that lie on it, but doesn't depend on them.
+  bool Keeps(const QelKvoObject* curve) const;
   // One use more; without memory for it nothing changes.
   void Add(QelIKvoObject* target, int kind);
   // One use less: of the given kind, else of any.

@@ -163,8 +163,6 @@ class EveryObject : public testing::TestWithParam<QelMaking> {
   const QelMaking& making = GetParam();
   const QelFactoryOwner factory{QelCreateKvoContainer(0, 1.0)};
 
-  void SetUp() override { QelSkipKnownFault(making); }
-
   QelIKvoObject* Make(QelRow row) { return making.make(*factory, row); }
   QelIKvoObject* Make() { return Make(making.row); }
 

@@ -1526,20 +1526,3 @@ std::string QelNameOfMaking(const testing::TestParamInfo<QelMaking>& test) {
   std::erase_if(name, [](unsigned char c) { return !std::isalnum(c); });
   return name;
 }
-
-// Whoever mends one of them takes its line out.
-void QelSkipKnownFault(const QelMaking& making) {
-  struct KnownFault {
-    const char* making;  // or the beginning of its name
-    const char* test;
-    const char* reason;
-  };
-  constexpr KnownFault kFaults[] = {
-      {"OffsetSurface", "IsChanged", "without memory a held surface that was replaced stays in the model"},
-  };
-  const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
-  for (const KnownFault& fault : kFaults) {
-    if (std::string(making.name).starts_with(fault.making) && test.starts_with(fault.test))
-      GTEST_SKIP() << fault.reason;
-  }
-}

@@ -84,6 +84,3 @@ const std::vector<QelMaking>& QelGetMakings();
 
 // For INSTANTIATE_TEST_SUITE_P.
 std::string QelNameOfMaking(const testing::TestParamInfo<QelMaking>& test);
-
-// Skips the current test where it would find a fault that is known and being mended.
-void QelSkipKnownFault(const QelMaking& making);

@@ -41,8 +41,6 @@ State StateOf(QelGeoFactory& model) {
 
 class OutOfMemory : public testing::TestWithParam<QelMaking> {
  protected:
-  void SetUp() override { QelSkipKnownFault(GetParam()); }
-
   struct Models {
     QelFactoryOwner model{QelCreateKvoContainer(0, 1.0)}, other{QelCreateKvoContainer(0, 1.0)};
     QelIKvoObject* object;

@@ -25,6 +25,7 @@
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCloneManager.h"
+#include "platform/objects/QelKeptResult.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoEquation.h"
 
@@ -297,21 +298,16 @@ QelMathInterval QelLawKvo::ComputeArcRange(int arc) const {
 }
 
 void QelLawKvo::GetMinMax(double& min, double& max) const {
-  std::optional<QelMathInterval> range;
-  {
-    const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-    range = _range;
-  }
-  if (!range) {
-    QelMathInterval image;
-    for (int arc = 1; arc <= GetNumberOfArcs(); ++arc) image.AddInside(ComputeArcRange(arc));
-    range.emplace();
-    for (const double end : {image.GetLow(), image.GetHigh()}) range->AddInside(_scaling * end);
-    const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-    _range = range;
-  }
-  min = range->GetLow();
-  max = range->GetHigh();
+  const QelMathInterval range = QelKeptResult(
+      [this]() -> auto& { return _range; },
+      [this] {
+        QelMathInterval image, scaled;
+        for (int arc = 1; arc <= GetNumberOfArcs(); ++arc) image.AddInside(ComputeArcRange(arc));
+        for (const double end : {image.GetLow(), image.GetHigh()}) scaled.AddInside(_scaling * end);
+        return scaled;
+      });
+  min = range.GetLow();
+  max = range.GetHigh();
 }
 
 QelMathDiagnostic QelLawKvo::Solve(double value, QelMathSetOfPointsND& solutions) const {

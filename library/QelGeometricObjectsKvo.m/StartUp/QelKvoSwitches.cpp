@@ -1,10 +1,17 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 
+#include <algorithm>
+
 #include "platform/framework/QelDebug.h"
+#include "platform/mathematics/QelMathConstants.h"
 
 const QelKvoSwitches& QelKvoSwitches::Get() {
   const auto exists = [](const char* name) { return QelMathDebug::_stringGetEnv(name) != nullptr; };
   const auto number = [](const char* name) { return QelMathDebug::_integerGetEnv(name); };
+  const auto cloudAngle = [](const char* name) {
+    const double angle = QelMathDebug::_doubleGetEnv(name);
+    return angle > 0 ? std::max(angle, 1e-3) : QelPI / 6;  // a box needs memory
+  };
   static const QelKvoSwitches switches{
       .CompactRationalWeightsCheck = exists("CompactRationalWeightsCheck"),
       .QelCylinderKvo_NonIsoparametricOffset = exists("QelCylinderKvo_NonIsoparametricOffset"),
@@ -19,6 +26,11 @@ const QelKvoSwitches& QelKvoSwitches::Get() {
           number("QelRevolutionSurfaceKvoFunctionXY_ComputeOptimalImage") != 0,
       .QelRevolutionSurfaceKvoFunctionXY_IntervalEval =
           number("QelRevolutionSurfaceKvoFunctionXY_IntervalEval_Deprecated") == 0,
+      .OBBCloud_Cylinder_Angle = cloudAngle("OBBCloud_Cylinder_Angle"),
+      .OBBCloud_Cone_Angle = cloudAngle("OBBCloud_Cone_Angle"),
+      .OBBCloud_Torus_Angle = cloudAngle("OBBCloud_Torus_Angle"),
+      .OBBCloud_RevolutionSurface_Angle = cloudAngle("OBBCloud_RevolutionSurface_Angle"),
+      .OBBCloud_GenericFillet_Angle = cloudAngle("OBBCloud_GenericFillet_Angle"),
       .QelKvoFeaturePurgeEquations = QelGetEnv("QelKvoFeaturePurgeEquations") != nullptr,
       .QelKvoCleanerFatEdge = QelGetEnv("QelKvoCleanerFatEdge") != nullptr,
       .QelEdgeCurveTol = exists("QelEdgeCurveTol")

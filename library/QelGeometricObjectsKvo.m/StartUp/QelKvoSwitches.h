@@ -24,6 +24,12 @@ struct QEL_EXPORT QelKvoSwitches {
   bool QelRevolutionSurfaceKvoFunctionXY_ComputeOptimalImage;
   // True unless the variable asks for the deprecated evaluation.
   bool QelRevolutionSurfaceKvoFunctionXY_IntervalEval;
+  // The greatest angle that one oriented box of a cloud covers, in radians.
+  double OBBCloud_Cylinder_Angle;
+  double OBBCloud_Cone_Angle;
+  double OBBCloud_Torus_Angle;
+  double OBBCloud_RevolutionSurface_Angle;
+  double OBBCloud_GenericFillet_Angle;
   // Counts with and without debugging. Whatever can be made again goes with the last lock on a curve's or a
   // surface's equations, for measuring what a model needs without it.
   bool QelKvoFeaturePurgeEquations;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/Elementary/QelAngleSinCos.h"
 #include "library/SurfaceKvo.m/Elementary/QelRevolvedSurfaceKvo.h"
 #include "platform/interfaces/QelCone.h"
@@ -64,6 +65,7 @@ class QEL_EXPORT QelConeKvo final : public QelKvoClass<QelConeKvo, QelRevolvedSu
   QelMathInterval GetProfileRange() const override;
   bool MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, double sense, double shift,
                   double& factor, double& offset) const override;
+  double GetCloudAngle() const override { return QelKvoSwitches::Get().OBBCloud_Cone_Angle; }
   void ScaleProfile(const QelScaledParams& params) override;
   double GetRecordedU(double u) const override { return GetTurn().GetParam(GetTurn().GetAngle(u)); }
   double GetRecordedV(double v) const override;

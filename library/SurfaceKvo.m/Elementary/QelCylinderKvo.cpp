@@ -7,7 +7,6 @@
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/Elementary/QelCylinderEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelCylinderImplicitEquation.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"

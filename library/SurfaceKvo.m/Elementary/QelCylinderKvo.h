@@ -1,5 +1,6 @@
 #pragma once
 
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/Elementary/QelRevolvedSurfaceKvo.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/objects/QelKvoClass.h"
@@ -61,6 +62,7 @@ class QEL_EXPORT QelCylinderKvo final
   QelMathInterval GetProfileRange() const override;
   bool MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, double sense, double shift,
                   double& factor, double& offset) const override;
+  double GetCloudAngle() const override { return QelKvoSwitches::Get().OBBCloud_Cylinder_Angle; }
   void ScaleProfile(const QelScaledParams& params) override;
   bool KeepsHand() const override { return true; }
   bool IsSingularOnAxis() const override { return false; }

@@ -323,7 +323,7 @@ int QelRevolvedSurfaceKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathAdv
     fill(static_cast<QelMathOBB&>(box), start, start + width);
     return 0;
   }
-  const int sectors = static_cast<int>(std::min(width, Qel2PI) / (QelPI / 6)) + 1;
+  const int sectors = static_cast<int>(std::min(width, Qel2PI) / GetCloudAngle()) + 1;
   auto boxes = std::make_unique<QelMathOBB[]>(static_cast<std::size_t>(sectors));
   for (int k = 0; k < sectors; ++k)
     fill(boxes[k], start + k * width / sectors, start + (k + 1) * width / sectors);

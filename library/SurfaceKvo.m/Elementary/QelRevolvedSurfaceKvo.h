@@ -67,7 +67,7 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
   QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                    QelGeoFactory* factory) const override;
 
-  // --- Boxes, exact up to rounding. A cloud has a box for each sector of 30 degrees.
+  // --- Boxes, exact up to rounding. A cloud has a box for each sector, by default of 30 degrees.
   void GetBoundingBox(QelMathBox& box) const override;
   void GetBox(const QelSurLimits& limits, QelMathBox& box) const override;
   void ComputeTrimmedBox(int i, int j, const QelMathInterval& u, const QelMathInterval& v,
@@ -108,6 +108,8 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
   // Scales the profile's lengths, and sets the turn for the new size and the new parameters: by default these
   // are angles times a constant.
   virtual void ScaleProfile(const QelScaledParams& params);
+  // The greatest angle of one box in a cloud.
+  virtual double GetCloudAngle() const { return QelPI / 6; }
   // True when a mirror turns Z around and changes the sign of v, so that the frame stays right- or
   // left-handed.
   virtual bool KeepsHand() const { return false; }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/Elementary/QelRevolvedSurfaceKvo.h"
 #include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathInterval.h"
@@ -79,6 +80,7 @@ class QEL_EXPORT QelTorusKvo final : public QelKvoClass<QelTorusKvo, QelRevolved
   QelMathInterval GetProfileRange() const override;
   bool MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, double sense, double shift,
                   double& factor, double& offset) const override;
+  double GetCloudAngle() const override { return QelKvoSwitches::Get().OBBCloud_Torus_Angle; }
   void ScaleProfile(const QelScaledParams& params) override;
   bool IsInside() const override;
   double GetRecordedU(double u) const override;

@@ -77,6 +77,10 @@ class QEL_EXPORT QelExtrudedSurfaceKvo : public QelSurfaceKvo {
 
   // --- Links and queries
   void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager) override;
+
+  void CheckLoaded() const override {
+    if (!_profile.Get()) RefuseRecord();
+  }
   int IsIndexOffsetSensitive(QelListPtrQelIKvoObject& sensitive) override;
   void UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, short offset, short second) override;
 

@@ -11,6 +11,7 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/Revolution/QelRevolutionSurfaceKvoFunctionXY.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
@@ -312,7 +313,8 @@ int QelRevolutionSurfaceKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathA
     return QelExtrudedSurfaceKvo::GetAdvancedBox(limits, box);
   const auto ends = limits.GetExtremities();
   const double start = ends[1], width = ends[3] - ends[1];
-  const int sectors = static_cast<int>(std::abs(_turn.GetAngle(width)) / (QelPI / 6)) + 1;
+  const double ofOneBox = QelKvoSwitches::Get().OBBCloud_RevolutionSurface_Angle;
+  const int sectors = static_cast<int>(std::abs(_turn.GetAngle(width)) / ofOneBox) + 1;
   const QelPatchRanges ranges(*this, limits);
   const int count = static_cast<int>(ranges.GetU().size()) * sectors;
   auto boxes = std::make_unique<QelMathOBB[]>(static_cast<std::size_t>(count));

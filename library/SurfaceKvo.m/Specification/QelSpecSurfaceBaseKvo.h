@@ -107,6 +107,10 @@ class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
   void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager) override;
   unsigned QueryLimitsManagement(QelSurLimits*) const override { return 1; }
 
+  void CheckLoaded() const override {
+    if (!GetHeld()) RefuseRecord();
+  }
+
  protected:
   // The held surface can go away with its factory: then this throws.
   const QelSurfaceKvo& Held() const;

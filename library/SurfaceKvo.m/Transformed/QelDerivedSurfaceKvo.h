@@ -27,6 +27,10 @@ class QEL_EXPORT QelDerivedSurfaceKvo : public QelSurfaceKvo {
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   void Clear() override;
 
+  void CheckLoaded() const override {
+    if (!_reference.Get()) RefuseRecord();
+  }
+
  protected:
   // Throws when there is none, or none any more.
   const QelSurfaceKvo& Reference() const;
