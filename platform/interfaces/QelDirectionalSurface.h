@@ -2,7 +2,8 @@
 
 #include "platform/interfaces/QelSurface.h"
 
-// The surface of straight lines that leave a p-curve, the contact, at an angle to its support's normal.
+// The surface of straight lines that leave a p-curve, the contact, at an angle to its support's normal. So
+// far this angle is always 0.
 //
 // v is the length from the contact.
 class QEL_EXPORT QelDirectionalSurface : public QelInterface<QelDirectionalSurface, QelSurface> {

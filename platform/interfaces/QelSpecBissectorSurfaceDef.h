@@ -11,6 +11,7 @@
 
 class QelCrvParamReference;
 class QelEdgeCurve;
+class QelGeoFactory;
 class QelMathTransformation;
 class QelPCurve;
 
@@ -30,8 +31,10 @@ class QEL_EXPORT QelSpecBissectorSurfaceDef final : public QelSpecSurfaceDef {
   QelSpecBissectorSurfaceDef(const QelSpecBissectorSurfaceDef& other);
 
   int GetType() const override { return QelSpecSurfaceBissector; }
-  // Null reports, and no surface, without a p-curve on a support.
+  // In the factory of the first p-curve, or in another one. Null reports, and no surface, without a p-curve
+  // on a support.
   void CreateSurface() override;
+  void CreateSurface(QelGeoFactory* factory);
   QelSpecBissectorSurfaceDef* Duplicate() const override { return new QelSpecBissectorSurfaceDef(*this); }
 
   // One p-curve, with nulls beside it, or all three. The limits stay, as values on the first p-curve.

@@ -44,12 +44,13 @@ QelSpecBissectorSurfaceDef::QelSpecBissectorSurfaceDef(const QelSpecBissectorSur
 
 // --- The surface
 
-void QelSpecBissectorSurfaceDef::CreateSurface() {
+void QelSpecBissectorSurfaceDef::CreateSurface() { CreateSurface(_first ? _first->GetContainer() : nullptr); }
+
+void QelSpecBissectorSurfaceDef::CreateSurface(QelGeoFactory* target) {
   SetSurface(nullptr);
   const auto hasSupport = [](const QelPCurve* curve) { return curve && curve->GetSupport(); };
   if (!hasSupport(_first) || (_edgeCurve && !hasSupport(_second))) return QelKvonull();
-  QelGeoFactoryProtected* const factory =
-      QelGeoFactoryProtected::GetFactoryProtectedInterface(_first->GetContainer());
+  QelGeoFactoryProtected* const factory = QelGeoFactoryProtected::GetFactoryProtectedInterface(target);
   if (!factory) return QelKvonull();
 
   std::unique_ptr<const QelMathFunctionX> toSecond;

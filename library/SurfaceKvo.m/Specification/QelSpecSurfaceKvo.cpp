@@ -45,7 +45,7 @@ void QelSpecSurfaceKvo::Set(std::unique_ptr<QelSpecSurfaceDef> definition) {
   QelCheckNumber(bissector->GetLambda(), "Lambda");
   bissector->SetBissectorData(QelOwnInterface(given.edge), QelOwnInterface(given.first),
                               QelOwnInterface(given.second));
-  bissector->CreateSurface();
+  bissector->CreateSurface(GetFactory());
   QelSurface* const held = bissector->GetSurface();
   if (!GetImplKvo(held))
     QelGeometricObjectsInternalError(0x20002)

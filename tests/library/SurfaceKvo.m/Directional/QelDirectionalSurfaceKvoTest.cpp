@@ -80,7 +80,9 @@ class QelDirectionalSurfaceTest : public QelClassTest {
       QelMathVector Su, Sv, Suu, Suv, Svv;
       surface.EvalFirstDeriv(place, Su, Sv);
       surface.EvalSecondDeriv(place, Suu, Suv, Svv);
-      if (k > 0) EXPECT_LE((Su - former).Norm(), 1.5 * Suu.Norm() * (u1 - u0) / 60 + 1e-4) << k;
+      if (k > 0) {
+        EXPECT_LE((Su - former).Norm(), 1.5 * Suu.Norm() * (u1 - u0) / 60 + 1e-4) << k;
+      }
       former = Su;
     }
   }

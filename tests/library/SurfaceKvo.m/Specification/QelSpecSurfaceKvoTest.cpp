@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <memory>
 
 #include "library/QelClassTest.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
@@ -121,6 +122,14 @@ TEST_F(QelSpecSurfaceTest, GoesIntoAnotherModelWithAllThatItStandsOn) {
     EXPECT_LE(data.first->EvalPoint(data.limits.GetLow()).DistanceTo({20, 0, 0}), 1e-12);
     ExpectPoint(each, 60, 20, {60, std::sqrt(200), std::sqrt(200)}, 1e-12);
   }
+}
+
+TEST_F(QelSpecSurfaceTest, OutlivesTheModelOfItsCurves) {
+  auto model = std::make_unique<QelFactoryOwner>(QelCreateKvoContainer(0, 1.0));
+  const QelSpecSurface* const surface =
+      Create(*factory, Edge(**model, QelMathPlane(), 100).Bisect({}, 0, 10));
+  model.reset();
+  ExpectPoint(surface, 30, 10, {30, std::sqrt(50), std::sqrt(50)}, 1e-12);
 }
 
 // The definition would make the moved surface again.
