@@ -91,6 +91,7 @@ void QelEdgeCurveRefKvo::TakeOldRecord(Maps maps, const QelCrvLimits& limits, do
     map->AdjustLimits();
   }
   ReplaceMaps(std::move(maps));
+  if (!std::isfinite(MeasureMaxGap())) RefuseRecord("Limits");
   const auto [start, end] = limits.GetExtremities();
   StoreLimits(start, end);
   StoreMaxGap(gap > 0 ? gap : kNotMeasured);

@@ -23,8 +23,10 @@ QelLinearMapX::QelLinearMapX(const QelCurve* reference, double low, double high,
   SetMap(scale, shift);
 }
 
+// The way back is needed too.
 void QelLinearMapX::SetMap(double scale, double shift) {
-  if (scale == 0 || !QelMathIsAGoodFP(scale) || !QelMathIsAGoodFP(shift))
+  if (scale == 0 || !QelMathIsAGoodFP(scale) || !QelMathIsAGoodFP(shift) || !QelMathIsAGoodFP(1 / scale) ||
+      !QelMathIsAGoodFP(shift / scale))
     QelGeometricObjectsInputError(0x20019).SetParameters(2, scale, shift).Throw("QelLinearMapX", __LINE__);
   _scale = scale;
   _shift = shift;

@@ -2,7 +2,8 @@
 
 #include "platform/objects/QelIdentityMapX.h"
 
-// curve = scale * reference + shift. A scale that is 0 or not finite is input error 0x20019.
+// curve = scale * reference + shift. A mapping that isn't finite, or whose inverse isn't, is input error
+// 0x20019.
 class QEL_EXPORT QelLinearMapX : public QelIdentityMapX {
  public:
   // Takes one range to the other: low to low with orientation 1, low to high with -1.

@@ -9,6 +9,8 @@
 
 #include "fuzz/QelFuzzSeeds.h"
 #include "platform/framework/QelError.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelMergedCurve.h"
 #include "platform/stream/QelCrc32c.h"
 #include "platform/stream/QelKvoImageFormat.h"
 
@@ -88,7 +90,10 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     return 0;
   }
   const int version = model.Data()->GetStreamVersion();
-  const Bytes saved = model.Save(version == 999 ? 1710 : version);
+  // The oldest versions have records of merged curves that nobody writes any more.
+  const bool isCurrent =
+      version == 999 || (version < 1002 && model.GetFactory().Next(nullptr, QelMergedCurve::TypeCode));
+  const Bytes saved = model.Save(isCurrent ? 1710 : version);
   QelStreamTestModel copy;
   copy.Load(saved);
   // Global limits go through local ones, so their last bits may change.

@@ -6,39 +6,7 @@
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
 #include "platform/functions/QelMathFractionX.h"
 #include "platform/functions/QelMathPolynomX.h"
-#include "platform/interfaces/QelCartesianPoint.h"
-#include "platform/interfaces/QelCircle.h"
-#include "platform/interfaces/QelCylinder.h"
-#include "platform/interfaces/QelDraftSurface.h"
-#include "platform/interfaces/QelEllipse.h"
-#include "platform/interfaces/QelGeometryCodes.h"
-#include "platform/interfaces/QelIntCurve.h"
-#include "platform/interfaces/QelLine.h"
-#include "platform/interfaces/QelMacroPoint.h"
-#include "platform/interfaces/QelMergedCurve.h"
-#include "platform/interfaces/QelNonLinearTransfoPCurve.h"
-#include "platform/interfaces/QelNurbsSurface.h"
-#include "platform/interfaces/QelOffsetSurface.h"
-#include "platform/interfaces/QelPCircle.h"
-#include "platform/interfaces/QelPLine.h"
-#include "platform/interfaces/QelPlane.h"
-#include "platform/interfaces/QelPointOnCurve.h"
-#include "platform/interfaces/QelPointOnEdgeCurve.h"
-#include "platform/interfaces/QelProcCurve.h"
-#include "platform/interfaces/QelProcLinearTransfoDef.h"
-#include "platform/interfaces/QelProcOffsetRevolProfileDef.h"
-#include "platform/interfaces/QelProcOffsetSurface.h"
-#include "platform/interfaces/QelProcOffsetTabProfileDef.h"
-#include "platform/interfaces/QelProcSurfaceLinear2D.h"
-#include "platform/interfaces/QelRevolutionSurface.h"
-#include "platform/interfaces/QelRuledSurface.h"
-#include "platform/interfaces/QelSimCurve.h"
-#include "platform/interfaces/QelSpecBissectorSurfaceDef.h"
-#include "platform/interfaces/QelSplineCurve.h"
-#include "platform/interfaces/QelSweepSegmentSurface.h"
-#include "platform/interfaces/QelSweepSegmentSurfaceCreationData.h"
-#include "platform/interfaces/QelSweepSurface.h"
-#include "platform/interfaces/QelTabulatedCylinder.h"
+#include "platform/interfaces/QelGeometricObjects.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathConicDeformation.h"
@@ -192,8 +160,9 @@ void FillFillets(QelStreamTestModel& model) {
     sets[2].AddPoint(d1);
     sets[3].AddPoint(d2);
   }
-  auto& factory = *QelGeoFactoryProtected::GetFactoryProtectedInterface(&model.GetFactory());
-  factory.CreateGenericFillet(&sets[0], &sets[1], &sets[2], &sets[3], 0, 3, 6, 9);
+  QelGeoFactory& factory = model.GetFactory();
+  auto& creator = *QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory);
+  creator.CreateGenericFillet(&sets[0], &sets[1], &sets[2], &sets[3], 0, 3, 6, 9);
 
   // Between a plane and an edge, with laws.
   QelPlane* const plane = factory.CreatePlane(QelMathPlane());
@@ -216,7 +185,7 @@ void FillFillets(QelStreamTestModel& model) {
 
   QelMathSetOfPointsNDWithVectors swept(9);
   for (const auto& section : sections) swept.AddPoint(section, d1);
-  factory.CreateCircularSweep(&swept, params);
+  creator.CreateCircularSweep(&swept, params);
 }
 
 // Rational, with an arc added in front.
@@ -322,8 +291,10 @@ void FillDrafts(QelStreamTestModel& model) {
     factory.CreateDraftSurface(curve, QelMathDirection(0, 0, 1), 5, -1, 2, map, nullptr, nullptr);
 }
 
+// Two that hold each other, as only a damaged file can have them, and links to later records.
 void FillMacroPoints(QelStreamTestModel& model) {
-  auto& macro = model.CreateUser<QelTestMacroPointKvo>({&model.CreatePoint(1, 2, 3)});
+  const QelIKvoObject* const point = model.GetFactory().CreateCartesianPoint(1, 2, 3);
+  auto& macro = model.CreateUser<QelTestMacroPointKvo>({point->GetImplKvo()});
   auto& other = model.CreateUser<QelTestMacroPointKvo>({&macro});
   macro.Need(other.GetInterface());
 }
@@ -398,13 +369,11 @@ constexpr QelFuzzSeed kSeeds[] = {
 
     {"swept-surfaces", &FillSweptSurfaces},
 
-    {"lines-along-curves", &FillLinesAlongCurves},
+    {"lines-along-curves", &FillLinesAlongCurves, 1007},
 
     {"swept-segments", &FillSweptSegments, 1012},
 
-    {"fillets", &FillFillets},
-
-    {"fillets-1008", &FillFillets, 1008},
+    {"fillets", &FillFillets, 1008},
 
     {"points-on-supports", &FillPointsOnSupports},
 
