@@ -8,6 +8,7 @@
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelPCurveEquation.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathPlane.h"
@@ -40,6 +41,24 @@ TEST_F(QelBissectorSamplerTest, HalvesTheAngleBetweenTwoSurfaces) {
   expectEnd(wall, 0, 0, 0, 10);
   expectEnd(nullptr, 90, 0, -10, 0);
   expectEnd(ceiling, 0, 0.5, 10, 0);  // opposite normals
+}
+
+// There it has no tangent about which lines could turn.
+TEST_F(QelBissectorSamplerTest, LeavesACurveAtRestAlongTheNormal) {
+  const double square[] = {0, 0, 1}, none[] = {0};
+  const QelMathPolynomX u(2, square), v(0, none);
+  QelPlane* const plane = factory->CreatePlane(QelMathPlane());
+  const QelPCurve* const curve = factory->CreatePCurveEquation(&u, &v, 0, 5, 0, 5, plane);
+  const QelBissectorSampler lines(curve, nullptr, nullptr, 0, 10, 0);
+  double line[6], d1[6], d2[6];
+  lines.Eval(0, line, d1);
+  lines.EvalSecondDeriv(0, d2);
+  const double expected[] = {0, 0, 0, 0, 0, 10}, expectedD2[] = {2, 0, 0, 2, 0, 0};
+  for (int k = 0; k < 6; ++k) {
+    EXPECT_NEAR(line[k], expected[k], 1e-12) << k;
+    EXPECT_NEAR(d1[k], 0, 1e-12) << k;
+    EXPECT_NEAR(d2[k], expectedD2[k], 1e-12) << k;
+  }
 }
 
 // On curved surfaces, with a second parameter that doesn't run evenly.
