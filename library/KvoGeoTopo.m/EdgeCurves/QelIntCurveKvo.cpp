@@ -51,7 +51,6 @@ void QelIntCurveKvo::Set(QelPCurve* first, QelPCurve* second) {
   }
   Maps maps;
   maps.emplace_back(MakeLinearMap(reference, limits, other, otherLimits));
-  maps.front()->AdjustLimits();
   Define(std::move(maps), limits, 0.0, "IntCurve::Set");
   if (IsInserted()) QelKvoCleanerRun(GetInterface(), 550);
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
+#include "library/QelGeometryChecks.h"
 #include "platform/framework/QelTestReports.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCylinder.h"
@@ -16,6 +17,9 @@
 #include "platform/interfaces/QelSimCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathOBBCloud.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelSetOfCrvParams.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTestSupport.h"
@@ -41,9 +45,17 @@ TEST_F(QelEdgeCurveTest, BoxesHoldEveryCurve) {
   const QelLinearMapX map(a, a->GetLimits(), c, c->GetLimits(), 0, 1);
   edge->SetMapX(&map);
   const QelMathBox box = edge->GetBoundingBox();
+  QelMathOBB oriented;
+  QelMathOBBCloud cloud;
+  EXPECT_EQ(edge->GetAdvancedBoundingBox(oriented), 0);
+  EXPECT_EQ(edge->GetAdvancedBoundingBox(cloud), 0);
   for (const QelCurve* const curve : {a, b, c}) {
     const QelMathPoint middle = curve->EvalPoint(curve->CreateParam(5));
-    EXPECT_TRUE(box.IsIntersecting({middle, middle}));
+    EXPECT_TRUE(box.IsIntersecting(QelMathBox(middle, middle)));
+    EXPECT_TRUE(QelHolds(oriented, middle));
+    bool isHeld = false;
+    for (int i = 0; i < cloud.GetNumberOfChildren(); ++i) isHeld |= QelHolds(cloud.GetChild(i), middle);
+    EXPECT_TRUE(isHeld);
   }
   // A further edge curve around it counts its other curves too.
   QelEdgeCurve* const outer = Merge(*factory, CreateStraight(0, 10), edge);
@@ -59,6 +71,26 @@ TEST_F(QelEdgeCurveTest, BoxesOfArcsAreThoseOfTheEdge) {
   EXPECT_NEAR(edge->GetInternalBoundingBox(1).GetHigh().GetX(), 9, 0.01);
   edge->SetLimits(Limits(CreateStraight(0, 10), 1, 2));  // of another curve
   ExpectLimits(edge, 0, 9);
+}
+
+TEST_F(QelEdgeCurveTest, CoversAPartOfItsCurves) {
+  const QelCurve* const circle = factory->CreateCircle(10, QelMathPlane());
+  const QelCurve* const other = factory->CreateCircle(10, QelMathPlane());
+  const auto createArc = [&](double start, double end) {
+    QelLinearMapX map(circle, Limits(circle, start, end), other, Limits(other, start, end), 0, 1);
+    QelMapX* maps[] = {&map};
+    return factory->CreateMergedCurve(1, maps, 0);
+  };
+  const double quarter = 5 * QelPI;
+  const QelEdgeCurve* const first = createArc(0, quarter);
+  ExpectEnds(first->GetMaxLimits(), 0, quarter);
+  ExpectEnds(first->GetInternalMaxLimits(1), 0, quarter);
+  EXPECT_FALSE(first->IsClosed());
+  // Turned over, the circles lie on themselves, but an arc does so only when its ends change places.
+  const QelMathTransformation turnOver(QelPI, QelMathLine({0, 0, 0}, QelMathVector(1, 0, 0)));
+  EXPECT_TRUE(circle->IsInvariant(turnOver));
+  EXPECT_FALSE(first->IsInvariant(turnOver));
+  EXPECT_TRUE(createArc(quarter, 3 * quarter)->IsInvariant(turnOver));
 }
 
 TEST_F(QelEdgeCurveTest, TakesItsOwnMaps) {
@@ -125,6 +157,7 @@ TEST_F(QelEdgeCurveTest, MapsParametersThroughNestedEdgeCurves) {
   ExpectEquivalent(edge, inner, 6, edge, 3);
   ExpectEquivalent(edge, b, 25, b, 25);  // only its own edge curve knows its range
   ExpectEquivalent(inner, b, 25, b, 20);
+  ExpectEquivalent(edge, c, 12, d, 0);
   EXPECT_EQ(edge->GetRelativeOrientation(c), -1);
   EXPECT_TRUE(edge->IsContaining(c));
   EXPECT_FALSE(inner->IsContaining(a));

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <new>
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
@@ -54,7 +55,18 @@ TEST_F(QelIntCurveTest, ASecondSetIsANewDefinition) {
   QelPCurve *const a = CreateStraight(0, 10), *const b = CreateStraight(0, 10);
   QelPCurve *const c = CreateStraight(0, 3, 5), *const d = CreateStraight(0, 3, 5);
   QelIntCurve* const edge = factory->CreateIntCurve(a, b);
-  edge->Set(c, d);
+  const auto isSetWithMemoryFor = [&](int allocations) {
+    const QelFailingAllocations failing(allocations);
+    try {
+      edge->Set(c, d);
+    } catch (const std::bad_alloc&) {
+    }
+    return !QelFailingAllocations::HasFailed();
+  };
+  for (int n = 0; !isSetWithMemoryFor(n); ++n) {
+    ASSERT_EQ(edge->GetRefCurve(), a) << n;
+    ASSERT_EQ(c->GetUseCount() + d->GetUseCount(), 0u) << n;
+  }
   EXPECT_EQ(edge->GetRefCurve(), c);
   EXPECT_EQ(edge->GetOtherCurve(a), nullptr);
   EXPECT_FALSE(edge->IsContaining(a));
