@@ -37,6 +37,13 @@ bool QelEdgeCurveRefKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& m
 
 namespace {
 
+std::pair<double, double> RangeOn(const QelMapX& map, const QelCurve* side) {
+  QelCrvLimits limits;
+  map.GetLimits(side, limits);
+  const auto [low, high] = limits.GetExtremities();
+  return {low, high};
+}
+
 using OwnedMap = std::unique_ptr<QelMapX>;
 
 // Puts the image in the place of one side, the curve or else the reference curve.
@@ -121,18 +128,22 @@ void QelEdgeCurveRefKvo::KeepWithinCurves(QelIKvoObject* copy) const {
 
 QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const double& oldInfinite,
                                                                        const QelCloneManager*) {
+  // The limits in a model of this size; empty when they stay.
+  const auto reframe = [&oldInfinite](const QelMapX& map, const QelCurve* side) {
+    const auto* const curve = static_cast<const QelCurveBaseKvo*>(GetImplKvo(side));
+    if (!curve) return QelCrvLimits();
+    const auto [low, high] = RangeOn(map, side);
+    const double newLow = curve->ReframeParam(low, oldInfinite);
+    const double newHigh = curve->ReframeParam(high, oldInfinite);
+    return newLow == low && newHigh == high ? QelCrvLimits()
+                                            : QelCrvLimits(newLow, newHigh, curve->GetParamReference());
+  };
   for (const auto& map : _maps) {
-    for (const QelCurve* const side : {map->GetRefCurve(), map->GetCurve()}) {
-      const auto* const curve = static_cast<const QelCurveBaseKvo*>(GetImplKvo(side));
-      if (!curve) continue;
-      QelCrvLimits range;
-      map->GetLimits(side, range);
-      const auto [low, high] = range.GetExtremities();
-      const double newLow = curve->ReframeParam(low, oldInfinite),
-                   newHigh = curve->ReframeParam(high, oldInfinite);
-      if (newLow != low || newHigh != high)
-        map->SetLimits(side, QelCrvLimits(newLow, newHigh, curve->GetParamReference()));
-    }
+    // Both are found first: some maps keep one range for both sides.
+    const QelCrvLimits onReference = reframe(*map, map->GetRefCurve()),
+                       onCurve = reframe(*map, map->GetCurve());
+    if (!onReference.IsEmpty()) map->SetLimits(map->GetRefCurve(), onReference);
+    if (!onCurve.IsEmpty()) map->SetLimits(map->GetCurve(), onCurve);
   }
   ChangeLimits([&](double t) { return ReframeParam(t, oldInfinite); });
   DropCaches();
@@ -169,13 +180,6 @@ std::size_t QelEdgeCurveRefKvo::GetDynamicMemoryBytes() const {
 }
 
 namespace {
-
-std::pair<double, double> RangeOn(const QelMapX& map, const QelCurve* side) {
-  QelCrvLimits limits;
-  map.GetLimits(side, limits);
-  const auto [low, high] = limits.GetExtremities();
-  return {low, high};
-}
 
 const QelSurface* SupportOf(const QelCurve* curve) {
   const auto* const pcurve = QelCast<QelPCurve>(curve);

@@ -24,9 +24,11 @@
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTransfoManager.h"
+#include "platform/objects/QelTrivialMapX.h"
 
 namespace {
 
@@ -213,6 +215,24 @@ TEST_F(QelEdgeCurveServicesModel, MovesWithAllItsCurves) {
   EXPECT_EQ(ConvexityOf(inner, a, b), 0);  // a mirror would turn it
 }
 
+TEST_F(QelEdgeCurveServicesModel, FollowsReplacedSupports) {
+  QelIntCurve* const inner = factory->CreateIntCurve(a, b);
+  QelMergedCurve* const edge = factory->CreateMergedCurve(inner, {}, c, {});
+  QelPlane* const above = factory->CreatePlane(QelMathPlane({0, 0, 5}, QelMathVector(1, 0, 0), {0, 1, 0}));
+  const unsigned before = GetCount();
+  for (QelPCurve* const curve : {a, b, c}) {
+    QelSurface* const former = curve->GetSupport();
+    curve->SetSupport(above);
+    factory->Remove(former, 0);
+  }
+  EXPECT_EQ(GetCount(), before - 3);
+  ExpectOnePath(edge, {5, 0, 5});
+  EXPECT_EQ(edge->NextOnSupport(a, above), b);
+  above->SetLimits(QelSurLimits(2, -1, 8, 1, above->GetParamReference()));
+  ExpectOnePath(edge, {5, 0, 5});
+  ExpectLimits(edge, 0, 10);
+}
+
 TEST_F(QelEdgeCurveServicesModel, CopiesStayWithinShorterImages) {
   QelIntCurve* const edge = factory->CreateIntCurve(a, b);
   edge->SetLimits(Limits(edge, 2, 9));
@@ -329,14 +349,20 @@ TEST_F(QelEdgeCurveServicesModel, UnboundedEdgesFollowTheSizeOfTheModel) {
   const double infinite = factory->GetInfinite(), height = infinite / std::sqrt(3);
   QelPLine* const line = factory->CreatePLine(QelSurParam(-infinite, -height, nullptr),
                                               QelSurParam(infinite, height, nullptr), plane);
-  QelMergedCurve* const edge = factory->CreateMergedCurve(line, {}, nullptr, {});
+  QelPCurve* const same =
+      factory->CreatePLine(line->GetStartPoint(), line->GetEndPoint(), factory->CreatePlane(QelMathPlane()));
+  QelTrivialMapX trivial(line, line->GetLimits(), same, 0);
+  QelLinearMapX linear(line, line->GetLimits(), same, same->GetLimits(), 0, 1);
+  QelMapX alone(line);
   const QelFactoryOwner large(QelCreateKvoContainer(1, 1.0));
-  const QelMergedCurve* const copy = Copy(edge, large.get());
-  ASSERT_NE(copy, nullptr);
-  for (const QelCrvLimits& limits : {copy->GetLimits(), copy->GetMaxLimits()}) {
-    const auto [low, high] = limits.GetExtremities();
-    EXPECT_NEAR(low, -1154700538, 1);
-    EXPECT_NEAR(high, 1154700538, 1);
+  for (QelMapX* map : {&alone, static_cast<QelMapX*>(&trivial), static_cast<QelMapX*>(&linear)}) {
+    const QelMergedCurve* const copy = Copy(factory->CreateMergedCurve(1, &map, 0), large.get());
+    ASSERT_NE(copy, nullptr);
+    for (const QelCrvLimits& limits : {copy->GetLimits(), copy->GetMaxLimits()}) {
+      const auto [low, high] = limits.GetExtremities();
+      EXPECT_NEAR(low, -1154700538, 1);
+      EXPECT_NEAR(high, 1154700538, 1);
+    }
   }
 }
 

@@ -150,11 +150,10 @@ TEST_F(QelEdgesOfPartsTest, TheCheckFindsASideThatWasMoved) {
       return found;
     };
     EXPECT_EQ(check(), std::vector<std::string>(6));
-    static_cast<QelPCurve*>(curves[1])
-        ->GetSupport()
-        ->ApplyTransformation(QelMathTransformation(QelMathVector(0, 0, 2 * resolution)));
-    EXPECT_EQ(check(), (std::vector<std::string>{"MaxGapError 0.002", "GapXYZ 0.002", "Gap 0.002", "Gap 0.002",
-                                                 "Gap 0.002", "Gap 0.002"}));
+    static_cast<QelPCurve*>(curves[1])->GetSupport()->ApplyTransformation(
+        QelMathTransformation(QelMathVector(0, 0, 2 * resolution)));
+    EXPECT_EQ(check(), (std::vector<std::string>{"MaxGapError 0.002", "GapXYZ 0.002", "Gap 0.002",
+                                                 "Gap 0.002", "Gap 0.002", "Gap 0.002"}));
   }
 }
 
