@@ -5,6 +5,7 @@
 #include "benchmarks/QelBenchmarkYardsticks.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelGenericFillet.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLinearTransfoSurface.h"
@@ -14,6 +15,7 @@
 #include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelSurEvalLocal.h"
@@ -188,6 +190,57 @@ void TorusPointAndFirstDerivatives(benchmark::State& state) {
   });
 }
 BENCHMARK(TorusPointAndFirstDerivatives);
+
+// A ball on two planes, of which the centre, both contacts and the angle between them are quintics of u.
+void GenericFilletPointAndFirstDerivatives(benchmark::State& state) {
+  const double params[] = {-100, -30, 20, 100}, d1[] = {1, 0, 0, 1, 0, 0, 1, 0, 0, 0}, d2[10] = {};
+  QelMathSetOfPointsND sets[] = {QelMathSetOfPointsND(1), QelMathSetOfPointsND(10), QelMathSetOfPointsND(10),
+                                 QelMathSetOfPointsND(10)};
+  for (const double u : params) {
+    const double section[] = {u, 100, 0, u, 0, 100, u, 100, 100, QelPIBY2};
+    sets[0].AddPoint(&u);
+    sets[1].AddPoint(section);
+    sets[2].AddPoint(d1);
+    sets[3].AddPoint(d2);
+  }
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  QelGenericFillet& fillet = *QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+                                  ->CreateGenericFillet(&sets[0], &sets[1], &sets[2], &sets[3], 0, 3, 6, 9);
+  fillet.SetLimits(QelSurLimits(-100, -100, 100, 100, fillet.GetParamReference()));
+  double guides[10][6] =
+      {};  // the same sections, arc by arc, as coefficients; which ones makes no difference
+  for (int c = 0; c < 10; ++c) {
+    for (int n = 0; n < 6; ++n) guides[c][n] = (c + 1) * std::pow(0.01, n);
+  }
+  benchmark::DoNotOptimize(guides);
+  ComparePointAndFirstDerivatives(state, fillet, [&](double u, double v, double(&out)[3][3]) {
+    double value[10], slope[10];
+    for (int c = 0; c < 10; ++c) {
+      value[c] = guides[c][5];
+      slope[c] = 0;
+      for (int n = 4; n >= 0; --n) {
+        slope[c] = slope[c] * u + value[c];
+        value[c] = value[c] * u + guides[c][n];
+      }
+    }
+    const double t = v / 100, angle = value[9], growth = slope[9];
+    const double s = std::sin(angle), c = std::cos(angle), sineB = std::sin(t * angle),
+                 cosineB = std::cos(t * angle), sineA = s * cosineB - c * sineB,
+                 cosineA = c * cosineB + s * sineB, divisor = 1 / s;
+    const double a = sineA * divisor, b = sineB * divisor;
+    const double aU = growth * ((1 - t) * cosineA - a * c) * divisor,
+                 bU = growth * (t * cosineB - b * c) * divisor;
+    const double aV = -0.01 * angle * cosineA * divisor, bV = 0.01 * angle * cosineB * divisor;
+    for (int k = 0; k < 3; ++k) {
+      const double A = value[k] - value[6 + k], B = value[3 + k] - value[6 + k];
+      out[0][k] = value[6 + k] + a * A + b * B;
+      out[1][k] =
+          slope[6 + k] + a * (slope[k] - slope[6 + k]) + b * (slope[3 + k] - slope[6 + k]) + aU * A + bU * B;
+      out[2][k] = aV * A + bV * B;
+    }
+  });
+}
+BENCHMARK(GenericFilletPointAndFirstDerivatives);
 
 // The image of a surface under a linear map, against that surface.
 void LinearImagePointAndFirstDerivatives(benchmark::State& state) {

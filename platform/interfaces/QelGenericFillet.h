@@ -19,10 +19,11 @@ class QEL_EXPORT QelGenericFillet : public QelInterface<QelGenericFillet, QelSur
   // Fills the four sets: parameters (dimension 1), then sections and their derivatives (dimension 10).
   void GetDefinitionPoints(QelMathSetOfPointsND& params, QelMathSetOfPointsND& sections,
                            QelMathSetOfPointsND& d1, QelMathSetOfPointsND& d2) const;
-  // Points on the curve of the arcs' centres, close enough to lie within the chord deviation.
+  // The centres of the sections that the limits reach; the curve between them leaves their chords by at most
+  // the deviation.
   void GetCenterCurvePoints(const QelSurLimits& limits, QelMathSetOfPointsND& points,
                             double& chordDeviation) const;
-  // Points on the spine, three numbers each. Borrowed.
+  // The parameter on the spine of each section, with its derivatives. Null without a spine, else borrowed.
   void GetPointSpine(int& n, const double*& points, const double*& tangents, const double*& seconds) const;
   void SetPointSpine(const QelMathSetOfPointsND& points, const QelMathSetOfPointsND& tangents,
                      const QelMathSetOfPointsND& seconds, int component);

@@ -917,6 +917,10 @@ std::vector<QelMaking> ListPCurves() {
 }
 
 std::vector<QelMaking> ListSurfaces() {
+  // The parameter, and the section with its derivatives.
+  const QelRow kSectionOfFillet({3.5, 14,   4,   5.5, 5,    16,  6.2, 5.2,  6.1, 7.1,  1.6,
+                                 1.7, 0.9,  0.6, 1.2, 2.2,  0.3, 1.8, 1.9,  2.1, 0.12, 0.4,
+                                 0.5, 0.06, 0.7, 0.8, 0.09, 0.2, 0.1, 0.15, 0.02});
   return {
       {"NurbsSurface, rational",
        {{2,  5,   3,  7, -4, 6, 8,  11, -9,  13,  17,  10,  19,  12,
@@ -1327,6 +1331,19 @@ std::vector<QelMaking> ListSurfaces() {
               As<QelGenericFillet>(o).SetPointSpine(PointsFrom(a, 0, 2, 1), PointsFrom(a, 2, 2, 1),
                                                     PointsFrom(a, 4, 2, 1), 0);
             }},
+           {"InsertSection", kSectionOfFillet,
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelGenericFillet>(o).InsertSection(1, a[0], a.Link(a.From(1)), a.Link(a.From(11)),
+                                                    a.Link(a.From(21)), 0, 3, 6, 9);
+            }},
+           {"ModifySection", kSectionOfFillet,
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelGenericFillet>(o).ModifySection(2, a[0], a.Link(a.From(1)), a.Link(a.From(11)),
+                                                    a.Link(a.From(21)), 0, 3, 6, 9);
+            }},
+           {"ExtrapolV",
+            {{30}},
+            [](QelIKvoObject* o, QelRow& a) { As<QelGenericFillet>(o).ExtrapolV(a[0], false); }},
        }},
       {"ChamferSurface",
        NumberedFrom(2, 40),

@@ -1,6 +1,5 @@
 #include "platform/interfaces/QelGenericFillet.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
 
 void QelGenericFillet::GetDefinitionPoints(QelMathSetOfPointsND& params, QelMathSetOfPointsND& sections,
@@ -10,7 +9,7 @@ void QelGenericFillet::GetDefinitionPoints(QelMathSetOfPointsND& params, QelMath
 
 void QelGenericFillet::GetCenterCurvePoints(const QelSurLimits& limits, QelMathSetOfPointsND& points,
                                             double& chordDeviation) const {
-  QelUnavailable("QelGenericFillet::GetCenterCurvePoints", limits, points, chordDeviation);
+  Impl<QelGenericFilletKvo>().GetCenterCurvePoints(limits, points, chordDeviation);
 }
 
 void QelGenericFillet::GetPointSpine(int& n, const double*& points, const double*& tangents,
@@ -29,14 +28,14 @@ void QelGenericFillet::SetPointSpine(const QelMathSetOfPointsND& points, const Q
 
 bool QelGenericFillet::InsertSection(int index, double u, const double* value, const double* d1,
                                      const double* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU) {
-  QelUnavailable("QelGenericFillet::InsertSection", index, u, value, d1, d2, iTrace1, iTrace2, iCenter,
-                 iSectorU);
+  return Impl<QelGenericFilletKvo>().InsertSection(index, u,
+                                                   {value, d1, d2, iTrace1, iTrace2, iCenter, iSectorU});
 }
 
 bool QelGenericFillet::ModifySection(int index, double u, const double* value, const double* d1,
                                      const double* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU) {
-  QelUnavailable("QelGenericFillet::ModifySection", index, u, value, d1, d2, iTrace1, iTrace2, iCenter,
-                 iSectorU);
+  return Impl<QelGenericFilletKvo>().ModifySection(index, u,
+                                                   {value, d1, d2, iTrace1, iTrace2, iCenter, iSectorU});
 }
 
 int QelGenericFillet::GetFilletOrientation() const {
@@ -55,18 +54,17 @@ void QelGenericFillet::GetCreationLimitsV(double& low, double& high) const {
 }
 
 bool QelGenericFillet::ExtrapolV(double v, bool limitToOneTurn) {
-  QelUnavailable("QelGenericFillet::ExtrapolV", v, limitToOneTurn);
+  return Impl<QelGenericFilletKvo>().ExtrapolV(v, limitToOneTurn);
 }
 
 void QelGenericFillet::Extrapol(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
                                 const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1,
                                 int iTrace2, int iCenter, int iSectorU, int iSpine) {
-  QelUnavailable("QelGenericFillet::Extrapol", params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU,
-                 iSpine);
+  Impl<QelGenericFilletKvo>().Extrapol(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, iSpine);
 }
 
 bool QelGenericFillet::Unextrapol(const QelSurLimits& limits, int splitOption) {
-  QelUnavailable("QelGenericFillet::Unextrapol", limits, splitOption);
+  return Impl<QelGenericFilletKvo>().Unextrapol(limits, splitOption);
 }
 
 bool QelGenericFillet::IsExtrapolatedMinU() const {

@@ -9,7 +9,7 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletEquation.h"
-#include "library/SurfaceKvo.m/GenericFillet/QelHalfRound.h"
+#include "library/SurfaceKvo.m/GenericFillet/QelMovingArc.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
@@ -53,32 +53,11 @@ QelMathVector GetTriple(const QelHermiteNodes& nodes, QelHermiteNodes::Order ord
   return {values[first * count], values[(first + 1) * count], values[(first + 2) * count]};
 }
 
-// The arc at one end of the quintic that begins at the node.
-QelMovingArc GetMovingArc(const QelHermiteNodes& nodes, int node, double h, bool isAtEnd) {
-  QelMovingArc arc;
-  const int place = isAtEnd ? node + 1 : node;
-  for (int n = 0; n < 3; ++n) {
-    const QelMathVector centre = GetTriple(nodes, kOrders[n], place, Fillet::kCentre);
-    // Differences are taken here, where far from the origin they lose nothing.
-    arc.a[n] = GetTriple(nodes, kOrders[n], place, Fillet::kTrace1) - centre;
-    arc.b[n] = GetTriple(nodes, kOrders[n], place, Fillet::kTrace2) - centre;
-    arc.opening[n] = nodes.GetValues(kOrders[n])[Fillet::kOpening * nodes.GetCount() + place];
-    if (n > 0) arc.travel[n - 1] = centre;
-  }
-  for (int k = 0; k < 3; ++k) {
-    double c[6];
-    nodes.GetPolynomial(node, h, Fillet::kCentre + k, c);
-    arc.travel[2][k] = 6 * c[3] + (isAtEnd ? h * (24 * c[4] + h * 60 * c[5]) : 0);
-  }
-  return arc;
-}
-
 // The side on which the arcs lie that are not half-round; the given one when there are none.
 int FindSideOfOthers(const QelHermiteNodes& nodes, int side) {
   double most = kFlat;
   for (int i = 0; i < nodes.GetCount(); ++i) {
-    const bool isLast = i + 1 == nodes.GetCount();
-    const QelMovingArc arc = GetMovingArc(nodes, isLast ? i - 1 : i, 1, isLast);
+    const QelMovingArc arc = QelMovingArc::Get(nodes, i);
     const double sine = std::abs(std::sin(arc.opening[0]));
     if (sine > most && arc.GetSide() != 0) {
       most = sine;
@@ -91,7 +70,7 @@ int FindSideOfOthers(const QelHermiteNodes& nodes, int side) {
 double RootMeanSquare(const QelHermiteNodes& nodes, bool ofArcs) {
   double sum = 0;
   for (int i = 0; i < nodes.GetCount(); ++i) {
-    const QelMovingArc arc = GetMovingArc(nodes, i > 0 ? i - 1 : 0, 1, i > 0);
+    const QelMovingArc arc = QelMovingArc::Get(nodes, i);
     sum += (ofArcs ? arc.opening[0] * arc.a[0] : arc.a[0]).SquareNorm();
   }
   return std::sqrt(sum / nodes.GetCount());
@@ -115,8 +94,8 @@ auto QelGenericFilletKvo::CreateSweep(QelKnotVector knots, QelHermiteNodes nodes
   int sideOfHalfRounds = 0;
   for (int i = 0; i < arcs; ++i) {
     const double h = sweep.GetLength(i);
-    const QelMovingArc ends[] = {GetMovingArc(sweep.nodes, i, h, false),
-                                 GetMovingArc(sweep.nodes, i, h, true)};
+    const QelMovingArc ends[] = {QelMovingArc::GetEnd(sweep.nodes, i, h, false),
+                                 QelMovingArc::GetEnd(sweep.nodes, i, h, true)};
     const QelMathInterval openings =
         sweep.nodes.CreateFunction(i, h, kOpening)->ComputeOptimalImage({0, h}, QelGetDefaultTolerance());
     const bool isTurned = !openings.IsIncludedIn({-QelPI + kFlat, QelPI - kFlat}) &&
@@ -399,18 +378,21 @@ QelCurve* QelGenericFilletKvo::MakeIsoParametricCurve(QelIsoParameter iso, const
 // --- Copies and motions
 
 void QelGenericFilletKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) {
-  const auto& fillet = static_cast<const QelGenericFilletKvo&>(source);
-  Store(fillet.GetSweep());
-  _meanRadius = fillet._meanRadius;
-  _extentV = fillet._extentV;
-  _isExtentRadius = fillet._isExtentRadius;
-  _maxV = fillet._maxV;
-  _creationU = fillet._creationU;
-  _orientation = fillet._orientation;
-  _isOrthogonal = fillet._isOrthogonal;
-  _minU = fillet._minU;
-  _maxU = fillet._maxU;
-  StoreLimits(fillet.GetLimits());
+  TakeOver(static_cast<const QelGenericFilletKvo&>(source));
+}
+
+void QelGenericFilletKvo::TakeOver(const QelGenericFilletKvo& other) {
+  Store(other.GetSweep());
+  _meanRadius = other._meanRadius;
+  _extentV = other._extentV;
+  _isExtentRadius = other._isExtentRadius;
+  _maxV = other._maxV;
+  _creationU = other._creationU;
+  _orientation = other._orientation;
+  _isOrthogonal = other._isOrthogonal;
+  _minU = other._minU;
+  _maxU = other._maxU;
+  StoreLimits(other.GetLimits());
 }
 
 void QelGenericFilletKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {
@@ -458,6 +440,10 @@ bool QelGenericFilletKvo::IsMovedOnto(const QelMathTransformation& motion, const
 void QelGenericFilletKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits,
                                          QelKvoQueryManager& manager) {
   if (manager.QueryKind == QelKvoCollectLimits) return;  // it stands on nothing
+  if (manager.QueryKind == QelKvoCutLimits) {
+    Unextrapol(limits, 0);
+    return;
+  }
   QelArcSweepKvo::PropagateQuery(from, limits, manager);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "library/SurfaceKvo.m/ArcSweep/QelArcSweepKvo.h"
 #include "platform/interfaces/QelGenericFillet.h"
 #include "platform/objects/QelKvoClass.h"
@@ -15,7 +17,7 @@ class QelMathSetOfPointsND;
 // extent is the mean radius at creation, or the mean length of the arcs when they are short.
 //
 // The ends of a half-round arc don't tell in which plane it lies. It takes the one across the travel of its
-// centre, and the side where the other arcs are. See QelHalfRound.
+// centre, and the side where the other arcs are. See QelMovingArc.
 class QEL_EXPORT QelGenericFilletKvo final
     : public QelKvoClass<QelGenericFilletKvo, QelArcSweepKvo, QelGenericFillet> {
  public:
@@ -48,6 +50,31 @@ class QEL_EXPORT QelGenericFilletKvo final
   // Whether the sections stand across the travel of the centre.
   bool IsOrthogonal() const { return _isOrthogonal; }
   void SetOrthogonal(bool isOrthogonal);
+  // The centres of the sections that the limits reach, and how far the curve between them can bend away from
+  // its chords.
+  void GetCenterCurvePoints(const QelSurLimits& limits, QelMathSetOfPointsND& points,
+                            double& deviation) const;
+
+  // --- Changes of the sections. Those that answer false have changed nothing. Arcs keep their numbers.
+  // One section, as its numbers with their derivatives, and where they begin there.
+  struct Section {
+    const double *value, *d1, *d2;
+    int trace1, trace2, centre, opening;
+  };
+  // A new section at a place counted from 0. The spine's parameter follows that of the neighbours; at the
+  // ends it has none.
+  bool InsertSection(int index, double u, const Section& section);
+  // Counted from 1.
+  bool ModifySection(int index, double u, const Section& section);
+  // Goes on from one end through further sections; the first or last of them is that end, and stays what it
+  // is. The limits stay.
+  void Extrapol(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
+                const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2,
+                int iCenter, int iSectorU, int iSpine);
+  // Keeps the arcs that the limits meet.
+  bool Unextrapol(const QelSurLimits& limits, int splitOption);
+  // Moves the greatest limits out to v. False when a full turn ended before.
+  bool ExtrapolV(double v, bool limitToOneTurn);
 
   // --- Limits and parameters
   using QelSurfaceKvo::GetMaxLimits;
@@ -79,6 +106,15 @@ class QEL_EXPORT QelGenericFilletKvo final
   QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                    QelGeoFactory* factory) const override;
 
+  // --- Boxes: clouds have several along wide arcs
+  bool IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const override;
+  int GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& box) const override;
+
+  // --- Copies
+  // A fillet again, where the normals are the arcs' radii.
+  QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
+                           QelMathTransformation2D*& map) const override;
+
   // --- Queries and dump
   void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager) override;
   void Dump(QelKvoOutput& output) const override;
@@ -108,6 +144,10 @@ class QEL_EXPORT QelGenericFilletKvo final
   // On which side of the surface the arc's centre lies there: 1, -1, or 0 when nothing tells.
   int FindSide(double u, double v) const;
   bool CompareSections(const QelGenericFilletKvo& other, double tolerance, QelCompareResult& result) const;
+  // The sections at another distance from their centres; none when that isn't the surface's offset.
+  std::optional<QelHermiteNodes> OffsetSections(double growth) const;
+  // Everything, bit for bit.
+  void TakeOver(const QelGenericFilletKvo& other);
 
   // Parts of the record.
   static void ExchangeSections(QelKvoStreamImpl& record, QelKnotVector& knots, QelHermiteNodes& nodes);

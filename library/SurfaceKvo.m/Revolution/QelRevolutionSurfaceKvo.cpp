@@ -13,6 +13,7 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/Revolution/QelRevolutionSurfaceKvoFunctionXY.h"
+#include "library/SurfaceKvo.m/Surfaces/QelBandCloud.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
@@ -312,22 +313,10 @@ int QelRevolutionSurfaceKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathA
   if (box.GetType() != QelMathOBBCloudType || limits.IsEmpty())
     return QelExtrudedSurfaceKvo::GetAdvancedBox(limits, box);
   const auto ends = limits.GetExtremities();
-  const double start = ends[1], width = ends[3] - ends[1];
   const double ofOneBox = QelKvoSwitches::Get().OBBCloud_RevolutionSurface_Angle;
-  const int sectors = static_cast<int>(std::abs(_turn.GetAngle(width)) / ofOneBox) + 1;
-  const QelPatchRanges ranges(*this, limits);
-  const int count = static_cast<int>(ranges.GetU().size()) * sectors;
-  auto boxes = std::make_unique<QelMathOBB[]>(static_cast<std::size_t>(count));
-  QelMathOBB* next = boxes.get();
-  for (const QelPatchRanges::Range& u : ranges.GetU()) {
-    for (int k = 0; k < sectors; ++k) {
-      const QelSurParam low(u.local.GetLow(), u.arc, start + width * k / sectors, 1, GetParamReference()),
-          high(u.local.GetHigh(), u.arc, start + width * (k + 1) / sectors, 1, GetParamReference());
-      if (GetAdvancedBox(QelSurLimits(low, high), *next++) != 0) return -1;
-    }
-  }
-  static_cast<QelMathOBBCloud&>(box).SetChildrenNoAlloc(boxes.release(), count);
-  return 0;
+  const int sectors = static_cast<int>(std::abs(_turn.GetAngle(ends[3] - ends[1])) / ofOneBox) + 1;
+  return QelCoverWithBands(
+      *this, limits, [sectors](int) { return sectors; }, static_cast<QelMathOBBCloud&>(box));
 }
 
 // --- Copies and motions

@@ -33,14 +33,16 @@ TEST(QelGenericFilletKvoTest, IsASurface) {
   constexpr QelSurfaceAbilities abilities = {.findsParams = false, .stretches = false, .findsMotions = false};
   struct Case {
     const char* name;
-    double startAngle, endAngle, growth;
+    double pathRadius, startAngle, endAngle, growth;
   };
-  for (const Case& c :
-       {Case{"constant", 0.4, 1.9, 0}, Case{"variable", 2, 3.2, 0.2}, Case{"half-round", 1, 1 + QelPI, 0}}) {
+  // The offset of a ball's path is a fillet again: quintics hit it exactly on a line.
+  for (const Case& c : {Case{"constant", 0, 0.4, 1.9, 0}, Case{"variable", 0.5, 2, 3.2, 0.2},
+                        Case{"half-round", 0, 1, 1 + QelPI, 0}}) {
     SCOPED_TRACE(c.name);
     QelCheckSurfaces(
         [&c](QelGeoFactory& factory, const QelMathPlane& plane, double size) -> QelSurface* {
-          const QelTestBall ball{plane, 0.5 * size, 0.1 * size, 0.2 * size, c.startAngle, c.endAngle};
+          const QelTestBall ball{plane,      c.pathRadius * size, 0.5 * size,
+                                 0.2 * size, c.startAngle,        c.endAngle};
           return CreateFillet(factory, QelTestSections(Spread(0, 1.2, 3), [&](const QelTestNumber& u) {
                                 QelTestArc arc = ball(u);
                                 arc.radius = arc.radius * (u * c.growth + 1);

@@ -1,8 +1,38 @@
-#include "library/SurfaceKvo.m/GenericFillet/QelHalfRound.h"
+#include "library/SurfaceKvo.m/GenericFillet/QelMovingArc.h"
 
 #include <cmath>
 
+#include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
 #include "platform/functions/QelMathDerivationRules.h"
+
+QelMovingArc QelMovingArc::Get(const QelHermiteNodes& sections, int i) {
+  using Fillet = QelGenericFilletKvo;
+  const int count = sections.GetCount();
+  QelMovingArc arc;
+  for (int n = 0; n < 3; ++n) {
+    const double* const values = sections.GetValues(static_cast<QelHermiteNodes::Order>(n)) + i;
+    const auto triple = [&](int first) -> QelMathVector {
+      return {values[first * count], values[(first + 1) * count], values[(first + 2) * count]};
+    };
+    // Differences are taken here, where far from the origin they lose nothing.
+    const QelMathVector centre = triple(Fillet::kCentre);
+    arc.a[n] = triple(Fillet::kTrace1) - centre;
+    arc.b[n] = triple(Fillet::kTrace2) - centre;
+    arc.opening[n] = values[Fillet::kOpening * count];
+    if (n > 0) arc.travel[n - 1] = centre;
+  }
+  return arc;
+}
+
+QelMovingArc QelMovingArc::GetEnd(const QelHermiteNodes& sections, int i, double h, bool isEnd) {
+  QelMovingArc arc = Get(sections, isEnd ? i + 1 : i);
+  for (int k = 0; k < 3; ++k) {
+    double c[6];
+    sections.GetPolynomial(i, h, QelGenericFilletKvo::kCentre + k, c);
+    arc.travel[2][k] = 6 * c[3] + (isEnd ? h * (24 * c[4] + h * 60 * c[5]) : 0);
+  }
+  return arc;
+}
 
 bool QelMovingArc::IsFlat() const { return std::abs(std::sin(opening[0])) < 1e-6; }
 

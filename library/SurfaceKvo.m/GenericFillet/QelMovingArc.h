@@ -2,12 +2,20 @@
 
 #include "platform/mathematics/QelMathVector.h"
 
+class QelHermiteNodes;
+
 // A circular arc that moves: the arms from its centre to its two ends, its opening, and the centre's first
 // three derivatives, each with its derivatives up to the second.
 struct QelMovingArc {
   QelMathVector a[3], b[3];
   double opening[3];
   QelMathVector travel[3];
+
+  // A section of a generic fillet; the centre's third derivative isn't known there.
+  static QelMovingArc Get(const QelHermiteNodes& sections, int i);
+  // The same as the start, or the end, of what is interpolated from a section to the next one at the distance
+  // h.
+  static QelMovingArc GetEnd(const QelHermiteNodes& sections, int i, double h, bool isEnd);
 
   // The ends lie on one line with the centre, and tell of no plane: the arc is half-round, closed or full.
   bool IsFlat() const;

@@ -1,0 +1,355 @@
+// How the sections of QelGenericFilletKvo change, and what is made from them.
+#include <algorithm>
+#include <cmath>
+
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
+#include "library/SurfaceKvo.m/GenericFillet/QelMovingArc.h"
+#include "library/SurfaceKvo.m/Surfaces/QelBandCloud.h"
+#include "platform/framework/QelDebug.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathDerivationRules.h"
+#include "platform/functions/QelMathPolynomX.h"
+#include "platform/mathematics/QelMathOBBCloud.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelPatchRanges.h"
+
+namespace {
+
+constexpr QelHermiteNodes::Order kOrders[] = {QelHermiteNodes::Points, QelHermiteNodes::Tangents,
+                                              QelHermiteNodes::Seconds};
+using Numbers = std::array<double, QelGenericFilletKvo::kSpine + 1>;
+
+// The ten numbers of a section, in the surface's own order.
+Numbers ReadNumbers(const double* given, const QelGenericFilletKvo::Section& section) {
+  QelCheckPointer(given, "Array");
+  Numbers numbers{};
+  for (int k = 0; k < 3; ++k) {
+    const auto place = static_cast<std::size_t>(k);
+    numbers[place] = given[section.trace1 + k];
+    numbers[3 + place] = given[section.trace2 + k];
+    numbers[6 + place] = given[section.centre + k];
+  }
+  numbers[9] = given[section.opening];
+  QelCheckNumbers(10, numbers.data(), "Point Coordinate");
+  return numbers;
+}
+
+std::array<Numbers, 3> ReadOrders(double u, const QelGenericFilletKvo::Section& section) {
+  QelCheckNumber(u, "Parameter");
+  for (const int component : {section.trace1, section.trace2, section.centre, section.opening})
+    QelCheckCount(component, 0, "Component Index");
+  return {ReadNumbers(section.value, section), ReadNumbers(section.d1, section),
+          ReadNumbers(section.d2, section)};
+}
+
+QelKnotVector CreateKnots(const std::vector<double>& values, int offset, int rightOffset,
+                          const QelTolerance& tolerance) {
+  QelKnotVector knots(false, static_cast<int>(values.size()), values.data(), 2, offset, tolerance);
+  knots.SetDegree(5);
+  knots.SetRightIndexOffset(rightOffset);
+  return knots;
+}
+
+}  // namespace
+
+// --- One section
+
+bool QelGenericFilletKvo::InsertSection(int index, double u, const Section& section) {
+  const std::array<Numbers, 3> orders = ReadOrders(u, section);
+  const Sweep& sweep = GetSweep();
+  const int count = GetNumberOfSections();
+  const double* const knots = sweep.knots.GetKnots();
+  const bool isAtEnd = index == 0 || index == count;
+  if (!IsModifiable() || index < 0 || index > count || count >= QelMAXKnotsCount ||
+      (isAtEnd && (HasSpine() || sweep.knots.IsPeriodic())) || !(index == 0 || u > knots[index - 1]) ||
+      !(index == count || u < knots[index]))
+    return false;
+
+  QelHermiteNodes nodes(sweep.nodes.GetDimension(), count + 1, true);
+  nodes.CopyNodes(sweep.nodes, 0, index, 0);
+  nodes.CopyNodes(sweep.nodes, index, count - index, index + 1);
+  for (int n = 0; n < 3; ++n) {
+    Numbers numbers = orders[static_cast<std::size_t>(n)];
+    if (HasSpine()) {
+      double onSpine[4];
+      sweep.nodes.CreateFunction(index - 1, sweep.GetLength(index - 1), kSpine)
+          ->EvalOrders(u - knots[index - 1], n, onSpine);
+      numbers[kSpine] = onSpine[n];
+    }
+    nodes.Set(kOrders[n], index, numbers);
+  }
+  // Arc 1 starts where it started.
+  const int offset = sweep.knots.GetIndexOffset(), rightOffset = sweep.knots.GetRightIndexOffset();
+  const bool isInFront = index <= std::max(offset, 0), isBehind = index >= count - std::max(rightOffset, 0);
+  std::vector<double> values(knots, knots + count);
+  values.insert(values.begin() + index, u);
+  Sweep changed = CreateSweep(CreateKnots(values, offset + (isInFront ? 1 : 0),
+                                          rightOffset + (isBehind ? 1 : 0), GetToleranceObject()),
+                              std::move(nodes), GetSpan(), _orientation);
+
+  const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
+  Store(std::move(changed));
+  StoreLimits(index == 0 ? u : startU, startV, index == count ? u : endU, endV);
+  DefinitionHasChanged();
+  return true;
+}
+
+bool QelGenericFilletKvo::ModifySection(int index, double u, const Section& section) {
+  const std::array<Numbers, 3> orders = ReadOrders(u, section);
+  const Sweep& sweep = GetSweep();
+  const int count = GetNumberOfSections(), place = index - 1;
+  const double* const knots = sweep.knots.GetKnots();
+  const double first = knots[0], last = knots[count - 1];
+  const bool isAtEnd = place == 0 || place == count - 1;
+  if (!IsModifiable() || place < 0 || place >= count || (isAtEnd && sweep.knots.IsPeriodic()) ||
+      !(place == 0 || u > knots[place - 1]) || !(place == count - 1 || u < knots[place + 1]))
+    return false;
+
+  QelHermiteNodes nodes = sweep.nodes;
+  for (int n = 0; n < 3; ++n) {
+    Numbers numbers = orders[static_cast<std::size_t>(n)];
+    if (HasSpine()) numbers[kSpine] = GetSpineParams(kOrders[n])[place];
+    nodes.Set(kOrders[n], place, numbers);
+  }
+  QelKnotVector moved = sweep.knots;
+  moved.SetKnotValue(index, u, GetToleranceObject());
+  Sweep changed = CreateSweep(std::move(moved), std::move(nodes), GetSpan(), _orientation);
+
+  // Limits that stood on the end go with it; the others stay inside.
+  const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
+  const double low = place == 0 ? u : first, high = place == count - 1 ? u : last;
+  Store(std::move(changed));
+  StoreLimits(startU == first ? low : std::clamp(startU, low, high), startV,
+              endU == last ? high : std::clamp(endU, low, high), endV);
+  DefinitionHasChanged();
+  return true;
+}
+
+// --- Growth
+
+void QelGenericFilletKvo::Extrapol(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
+                                   const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2,
+                                   int iTrace1, int iTrace2, int iCenter, int iSectorU, int iSpine) {
+  const bool withSpine = iSpine >= 0;
+  if (!params || !sections || !d1 || !d2 || withSpine != HasSpine()) return QelKvonull();
+  const int t1 = iTrace1, t2 = iTrace2, c = iCenter;
+  QelCheckFilletSections(params, sections, d1, d2, t1, t2, c, iSectorU);
+  const QelHermiteNodes added =
+      withSpine ? QelHermiteNodes({t1, t1 + 1, t1 + 2, t2, t2 + 1, t2 + 2, c, c + 1, c + 2, iSectorU, iSpine},
+                                  *sections, *d1, d2)
+                : QelHermiteNodes({t1, t1 + 1, t1 + 2, t2, t2 + 1, t2 + 2, c, c + 1, c + 2, iSectorU},
+                                  *sections, *d1, d2);
+  const double* const u = added.GetParams(*params);
+  const QelTolerance& tolerance = GetToleranceObject();
+  const auto areSame = [&tolerance](double a, double b) { return std::abs(a - b) <= tolerance.Margin(a, b); };
+  const QelSurLimits before = QelSurfaceKvo::GetMaxLimits();
+  const auto ends = before.GetExtremities();
+  const bool isBehind = added.GetCount() > 1 && areSame(u[0], ends[2]),
+             isInFront = added.GetCount() > 1 && areSame(u[added.GetCount() - 1], ends[0]);
+  if (!isBehind && !isInFront) return QelKvonull();
+
+  QelKnotVector knots = GetSweep().knots;
+  QelHermiteNodes nodes = GetSweep().nodes;
+  nodes.Extend(knots, u, added, tolerance, "QelGenericFilletKvo::Extrapol");
+  Store(CreateSweep(std::move(knots), std::move(nodes), GetSpan(), _orientation));
+  (isBehind ? _maxU : _minU).isExtrapolated = true;
+  IsTrimmed(1);
+  MaxLimitsHaveChanged(before, QelSurfaceKvo::GetMaxLimits());
+}
+
+bool QelGenericFilletKvo::Unextrapol(const QelSurLimits& limits, int splitOption) {
+  const auto refuse = [](const char* reason) {
+    QelKvoOutput::GetOut() << "Error in QelGenericFilletKvo::Unextrapol method" << reason << "\n";
+    return false;
+  };
+  if (splitOption != 0) return refuse(": Split option is not available for QelGenericFilletKvo.");
+  if (!IsModifiable()) return refuse(" due to a non null LockCount.");
+  const double tiny = GetToleranceObject().GetTinyLength();
+  if (!QelSurfaceKvo::GetMaxLimits().IsContaining(limits, 1000 * tiny)) return false;
+
+  const Sweep& sweep = GetSweep();
+  const int offset = sweep.knots.GetIndexOffset(), arcs = sweep.knots.GetNumberOfArcs();
+  QelSurLimits own = limits;
+  own.SetParamReference(GetParamReference());
+  double lowU, lowV, highU, highV;
+  int low, high, ofV;
+  own.GetLocalExtremities(lowU, lowV, highU, highV, low, ofV, high, ofV);
+  int first = low - 1 + offset, last = high - 1 + offset;  // places of arcs
+  if (std::abs(lowU - sweep.GetLength(first)) < tiny) ++first;
+  if (std::abs(highU) < tiny) --last;
+  if (last < first) return false;
+  if (first == 0 && last == arcs - 1) return true;
+
+  const int count = last - first + 2;
+  const double* const knots = sweep.knots.GetKnots() + first;
+  const std::vector<double> kept(knots, knots + count);
+  QelHermiteNodes nodes(sweep.nodes.GetDimension(), count, true);
+  nodes.CopyNodes(sweep.nodes, first, count, 0);
+  Sweep shorter =
+      CreateSweep(CreateKnots(kept, offset - first, sweep.knots.GetRightIndexOffset() - (arcs - 1 - last),
+                              GetToleranceObject()),
+                  std::move(nodes), GetSpan(), _orientation);
+
+  const QelMathInterval left(kept.front(), kept.back());
+  const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
+  QelMathInterval current;
+  if (!current.SetToIntersection({startU, endU}, left)) current = left;
+  double creationLow = _creationU.GetLow(), creationHigh = _creationU.GetHigh();
+  if (creationLow <= left.GetLow()) {
+    creationLow = left.GetLow();
+    _minU.isExtrapolated = false;
+  }
+  if (left.GetHigh() <= creationHigh) {
+    creationHigh = left.GetHigh();
+    _maxU.isExtrapolated = false;
+  }
+  _creationU = {creationLow, creationHigh};
+  Store(std::move(shorter));
+  StoreLimits(current.GetLow(), startV, current.GetHigh(), endV);
+  DefinitionHasChanged();
+  return true;
+}
+
+bool QelGenericFilletKvo::ExtrapolV(double v, bool limitToOneTurn) {
+  QelCheckNumber(v, "V Parameter");
+  if (_maxV.IsContaining(v)) return true;
+  const QelSurLimits before = QelSurfaceKvo::GetMaxLimits();
+  const Sweep& sweep = GetSweep();
+  QelMathInterval openings(0, 0);
+  for (int i = 0; limitToOneTurn && i < sweep.knots.GetNumberOfArcs(); ++i)
+    openings.AddInside(sweep.nodes.CreateFunction(i, sweep.GetLength(i), kOpening)
+                           ->ComputeOptimalImage({0, sweep.GetLength(i)}, GetToleranceObject()));
+  QelMathInterval reached = _maxV;
+  reached.AddInside(v);
+  // As far as the widest arc can go.
+  const double turn = Qel2PI * GetSpan() / openings.GetLength();
+  const bool isTooFar = reached.GetLength() > turn;
+  if (isTooFar) {
+    reached = _maxV;
+    reached.AddInside(v < _maxV.GetLow() ? std::min(_maxV.GetHigh() - turn, _maxV.GetLow())
+                                         : std::max(_maxV.GetLow() + turn, _maxV.GetHigh()));
+  }
+  _maxV = reached;
+  IsTrimmed(1);
+  MaxLimitsHaveChanged(before, QelSurfaceKvo::GetMaxLimits());
+  return !isTooFar;
+}
+
+// --- The curve of the centres
+
+void QelGenericFilletKvo::GetCenterCurvePoints(const QelSurLimits& limits, QelMathSetOfPointsND& points,
+                                               double& deviation) const {
+  points.Reset();
+  deviation = 0;
+  const Sweep& sweep = GetSweep();
+  QelSurLimits own = limits;
+  own.SetParamReference(GetParamReference());
+  QelSurParam low, high;
+  own.GetExtremities(low, high);
+  const auto addCentre = [&](int node) {
+    const auto section = sweep.nodes.Get<Numbers>(QelHermiteNodes::Points, node);
+    points.AddPoint(&section[kCentre]);
+  };
+  const int last = sweep.knots.FindArc(high.GetPatchU());
+  for (int i = sweep.knots.FindArc(low.GetPatchU()); i <= last; ++i) {
+    if (i < 0 || limits.IsEmpty()) {
+      QelKvoOutput::GetOut() << " QelGenericFilletKvo::GetCenterCurvePoints ERROR invalid limits Surface tag="
+                             << GetTag() << " \n";
+      return QelKvonull();
+    }
+    addCentre(i);
+    // An arc of a curve is no farther from its chord than its greatest second derivative * h^2 / 8.
+    const double h = sweep.GetLength(i);
+    double square = 0;
+    for (int k = 0; k < 3; ++k) {
+      const std::unique_ptr<const QelMathFunctionX> slope(
+          sweep.nodes.CreateFunction(i, h, kCentre + k)->CreateDeriv());
+      const std::unique_ptr<const QelMathFunctionX> bend(slope->CreateDeriv());
+      const QelMathInterval range = bend->ComputeOptimalImage({0, h}, GetToleranceObject());
+      square += std::pow(std::max(-range.GetLow(), range.GetHigh()), 2);
+    }
+    deviation = std::max(deviation, std::sqrt(square) * h * h / 8);
+  }
+  addCentre(last + 1);
+}
+
+// --- Boxes
+
+bool QelGenericFilletKvo::IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const {
+  return type == QelMathOBBCloudType || QelArcSweepKvo::IsAdvancedBoundingBoxTypeAvailable(type);
+}
+
+int QelGenericFilletKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& box) const {
+  if (box.GetType() != QelMathOBBCloudType) return QelArcSweepKvo::GetAdvancedBox(limits, box);
+  static const double step = [] {
+    const double given = QelMathDebug::_doubleGetEnv("OBBCloud_GenericFillet_Angle");
+    return given > 0 ? given : QelPI / 3;
+  }();
+  const auto ends = limits.GetExtremities();
+  const auto countBands = [&](int arc) {
+    constexpr int kMost = 16;
+    const int place = GetSweep().knots.FindArc(arc);
+    const double* const openings =
+        GetSweep().nodes.GetValues(QelHermiteNodes::Points) + kOpening * GetNumberOfSections() + place;
+    const double angle = std::abs(std::max(openings[0], openings[1])) * (ends[3] - ends[1]) / GetSpan();
+    return static_cast<int>(std::clamp(angle / step, 0.0, kMost - 1.0)) + 1;
+  };
+  return QelCoverWithBands(*this, limits, countBands, static_cast<QelMathOBBCloud&>(box));
+}
+
+// --- Offset
+
+// The sections stand across the way of the centre, and their radii don't change there.
+std::optional<QelHermiteNodes> QelGenericFilletKvo::OffsetSections(double growth) const {
+  constexpr double kPrecision = 1e-5;
+  const Sweep& sweep = GetSweep();
+  QelHermiteNodes nodes = sweep.nodes;
+  for (int i = 0; i < nodes.GetCount(); ++i) {
+    const QelMovingArc arc = QelMovingArc::Get(sweep.nodes, i);
+    const double radius = arc.a[0].Norm(), square = radius * radius;
+    if (!(radius + std::min(growth, 0.0) > GetResolution(QelResolutionLength)) ||
+        std::abs(arc.b[0].Norm() - radius) > kPrecision * radius ||
+        std::abs(arc.a[0] * arc.b[0] - square * std::cos(arc.opening[0])) > kPrecision * square)
+      return std::nullopt;
+    for (const int trace : {kTrace1, kTrace2}) {
+      const QelMathVector(&a)[3] = trace == kTrace1 ? arc.a : arc.b;
+      const double margin = kPrecision * radius * (arc.travel[0].Norm() + a[1].Norm());
+      if (std::abs(a[0] * a[1]) > margin || std::abs(a[0] * arc.travel[0]) > margin) return std::nullopt;
+      // a + growth * a / |a|
+      double coordinates[3][4], unit[3][4];
+      for (int k = 0; k < 3; ++k) {
+        for (int n = 0; n < 3; ++n) coordinates[k][n] = a[n][k];
+      }
+      QelMathUnitVectorOrders(2, coordinates, unit);
+      for (int n = 0; n < 3; ++n) {
+        for (int k = 0; k < 3; ++k)
+          nodes.GetValues(kOrders[n])[(trace + k) * nodes.GetCount() + i] += growth * unit[k][n];
+      }
+    }
+  }
+  return nodes;
+}
+
+QelSurface* QelGenericFilletKvo::CreateOffset(QelGeoFactory* factory, double offset,
+                                              const QelSurLimits& limits,
+                                              QelMathTransformation2D*& map) const {
+  if (!factory || !_isOrthogonal || HasSpine())
+    return QelArcSweepKvo::CreateOffset(factory, offset, limits, map);
+  std::optional<QelHermiteNodes> nodes = OffsetSections(_orientation > 0 ? -offset : offset);
+  if (!nodes) return QelArcSweepKvo::CreateOffset(factory, offset, limits, map);
+  map = nullptr;
+  CheckOffsetLimits(limits);
+  return QelCreatorOf(factory).Create<QelGenericFilletKvo>([&](QelGenericFilletKvo& fillet) {
+    fillet.TakeOver(*this);
+    fillet._minU = fillet._maxU = {};
+    fillet._creationU = {GetSweep().knots.GetKnots()[0],
+                         GetSweep().knots.GetKnots()[GetNumberOfSections() - 1]};
+    fillet.Store(CreateSweep(GetSweep().knots, std::move(*nodes), GetSpan(), _orientation));
+    fillet.StoreLimits(limits);
+  });
+}
