@@ -4,10 +4,10 @@
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelMovingArc.h"
 #include "library/SurfaceKvo.m/Surfaces/QelBandCloud.h"
-#include "platform/framework/QelDebug.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathDerivationRules.h"
@@ -286,10 +286,7 @@ bool QelGenericFilletKvo::IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxT
 
 int QelGenericFilletKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& box) const {
   if (box.GetType() != QelMathOBBCloudType) return QelArcSweepKvo::GetAdvancedBox(limits, box);
-  static const double step = [] {
-    const double given = QelMathDebug::_doubleGetEnv("OBBCloud_GenericFillet_Angle");
-    return given > 0 ? given : QelPI / 3;
-  }();
+  const double ofOneBox = QelKvoSwitches::Get().OBBCloud_GenericFillet_Angle;
   const auto ends = limits.GetExtremities();
   const auto countBands = [&](int arc) {
     constexpr int kMost = 16;
@@ -297,7 +294,7 @@ int QelGenericFilletKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathAdvan
     const double* const openings =
         GetSweep().nodes.GetValues(QelHermiteNodes::Points) + kOpening * GetNumberOfSections() + place;
     const double angle = std::abs(std::max(openings[0], openings[1])) * (ends[3] - ends[1]) / GetSpan();
-    return static_cast<int>(std::clamp(angle / step, 0.0, kMost - 1.0)) + 1;
+    return static_cast<int>(std::clamp(angle / ofOneBox, 0.0, kMost - 1.0)) + 1;
   };
   return QelCoverWithBands(*this, limits, countBands, static_cast<QelMathOBBCloud&>(box));
 }
