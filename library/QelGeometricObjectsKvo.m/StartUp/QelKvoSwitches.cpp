@@ -8,9 +8,9 @@
 const QelKvoSwitches& QelKvoSwitches::Get() {
   const auto exists = [](const char* name) { return QelMathDebug::_stringGetEnv(name) != nullptr; };
   const auto number = [](const char* name) { return QelMathDebug::_integerGetEnv(name); };
-  const auto cloudAngle = [](const char* name) {
+  const auto cloudAngle = [](const char* name, double usual = QelPI / 6) {
     const double angle = QelMathDebug::_doubleGetEnv(name);
-    return angle > 0 ? std::max(angle, 1e-3) : QelPI / 6;  // a box needs memory
+    return angle > 0 ? std::max(angle, 1e-3) : usual;  // a box needs memory
   };
   static const QelKvoSwitches switches{
       .CompactRationalWeightsCheck = exists("CompactRationalWeightsCheck"),
@@ -30,7 +30,7 @@ const QelKvoSwitches& QelKvoSwitches::Get() {
       .OBBCloud_Cone_Angle = cloudAngle("OBBCloud_Cone_Angle"),
       .OBBCloud_Torus_Angle = cloudAngle("OBBCloud_Torus_Angle"),
       .OBBCloud_RevolutionSurface_Angle = cloudAngle("OBBCloud_RevolutionSurface_Angle"),
-      .OBBCloud_GenericFillet_Angle = cloudAngle("OBBCloud_GenericFillet_Angle"),
+      .OBBCloud_GenericFillet_Angle = cloudAngle("OBBCloud_GenericFillet_Angle", QelPI / 3),
       .QelKvoFeaturePurgeEquations = QelGetEnv("QelKvoFeaturePurgeEquations") != nullptr,
       .QelKvoCleanerFatEdge = QelGetEnv("QelKvoCleanerFatEdge") != nullptr,
       .QelEdgeCurveTol = exists("QelEdgeCurveTol")

@@ -144,8 +144,9 @@ class QEL_EXPORT QelGenericFilletKvo final
   // On which side of the surface the arc's centre lies there: 1, -1, or 0 when nothing tells.
   int FindSide(double u, double v) const;
   bool CompareSections(const QelGenericFilletKvo& other, double tolerance, QelCompareResult& result) const;
-  // The sections at another distance from their centres; none when that isn't the surface's offset.
+  // With other radii; none when one would vanish.
   std::optional<QelHermiteNodes> OffsetSections(double growth) const;
+  bool IsOffset(const Sweep& moved, double offset) const;
   // Everything, bit for bit.
   void TakeOver(const QelGenericFilletKvo& other);
 

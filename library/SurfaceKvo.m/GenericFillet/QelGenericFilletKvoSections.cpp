@@ -12,6 +12,7 @@
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathDerivationRules.h"
 #include "platform/functions/QelMathPolynomX.h"
+#include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelTolerance.h"
@@ -301,23 +302,14 @@ int QelGenericFilletKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathAdvan
 
 // --- Offset
 
-// The sections stand across the way of the centre, and their radii don't change there.
+// The traces move along the arcs' radii.
 std::optional<QelHermiteNodes> QelGenericFilletKvo::OffsetSections(double growth) const {
-  constexpr double kPrecision = 1e-5;
-  const Sweep& sweep = GetSweep();
-  QelHermiteNodes nodes = sweep.nodes;
+  QelHermiteNodes nodes = GetSweep().nodes;
   for (int i = 0; i < nodes.GetCount(); ++i) {
-    const QelMovingArc arc = QelMovingArc::Get(sweep.nodes, i);
-    const double radius = arc.a[0].Norm(), square = radius * radius;
-    if (!(radius + std::min(growth, 0.0) > GetResolution(QelResolutionLength)) ||
-        std::abs(arc.b[0].Norm() - radius) > kPrecision * radius ||
-        std::abs(arc.a[0] * arc.b[0] - square * std::cos(arc.opening[0])) > kPrecision * square)
-      return std::nullopt;
+    const QelMovingArc arc = QelMovingArc::Get(GetSweep().nodes, i);
     for (const int trace : {kTrace1, kTrace2}) {
       const QelMathVector(&a)[3] = trace == kTrace1 ? arc.a : arc.b;
-      const double margin = kPrecision * radius * (arc.travel[0].Norm() + a[1].Norm());
-      if (std::abs(a[0] * a[1]) > margin || std::abs(a[0] * arc.travel[0]) > margin) return std::nullopt;
-      // a + growth * a / |a|
+      if (!(a[0].Norm() + std::min(growth, 0.0) > GetResolution(QelResolutionLength))) return std::nullopt;
       double coordinates[3][4], unit[3][4];
       for (int k = 0; k < 3; ++k) {
         for (int n = 0; n < 3; ++n) coordinates[k][n] = a[n][k];
@@ -332,21 +324,47 @@ std::optional<QelHermiteNodes> QelGenericFilletKvo::OffsetSections(double growth
   return nodes;
 }
 
+// The radii are normals where they don't grow and the sections stand across the way of the centre. Looks at
+// the sections and between them.
+bool QelGenericFilletKvo::IsOffset(const Sweep& moved, double offset) const {
+  const double margin = 1e-3 * GetToleranceObject().GetLengthResolution();
+  const int first = 1 - moved.knots.GetIndexOffset();
+  for (int i = 0; i < moved.knots.GetNumberOfArcs(); ++i) {
+    for (const double alongU : {0.0, 0.5, 1.0}) {
+      for (const double alongV : {0.0, 0.5, 1.0}) {
+        const QelParamData u{alongU * moved.GetLength(i), first + i}, v{alongV * GetSpan(), 1};
+        const QelSurParam param(u, v, GetParamReference());
+        QelMathVector S[3], image;
+        QelMathDirection normal;
+        EvalOrders(param, 1, S);
+        ComputeNormal(param, S[1], S[2], normal);
+        moved.arcs[static_cast<std::size_t>(i)].EvalRow(u.LocalValue, {&v, 1}, 0, &image);
+        if (!((S[0] + offset * normal - image).Norm() <= margin)) return false;
+      }
+    }
+  }
+  return true;
+}
+
 QelSurface* QelGenericFilletKvo::CreateOffset(QelGeoFactory* factory, double offset,
                                               const QelSurLimits& limits,
                                               QelMathTransformation2D*& map) const {
-  if (!factory || !_isOrthogonal || HasSpine())
-    return QelArcSweepKvo::CreateOffset(factory, offset, limits, map);
-  std::optional<QelHermiteNodes> nodes = OffsetSections(_orientation > 0 ? -offset : offset);
-  if (!nodes) return QelArcSweepKvo::CreateOffset(factory, offset, limits, map);
-  map = nullptr;
-  CheckOffsetLimits(limits);
-  return QelCreatorOf(factory).Create<QelGenericFilletKvo>([&](QelGenericFilletKvo& fillet) {
-    fillet.TakeOver(*this);
-    fillet._minU = fillet._maxU = {};
-    fillet._creationU = {GetSweep().knots.GetKnots()[0],
-                         GetSweep().knots.GetKnots()[GetNumberOfSections() - 1]};
-    fillet.Store(CreateSweep(GetSweep().knots, std::move(*nodes), GetSpan(), _orientation));
-    fillet.StoreLimits(limits);
-  });
+  std::optional<QelHermiteNodes> nodes;
+  if (factory && _isOrthogonal && !HasSpine()) nodes = OffsetSections(_orientation > 0 ? -offset : offset);
+  if (nodes) {
+    const Sweep moved = CreateSweep(GetSweep().knots, std::move(*nodes), GetSpan(), _orientation);
+    if (IsOffset(moved, offset)) {
+      map = nullptr;
+      CheckOffsetLimits(limits);
+      return QelCreatorOf(factory).Create<QelGenericFilletKvo>([&](QelGenericFilletKvo& fillet) {
+        fillet.TakeOver(*this);
+        fillet._minU = fillet._maxU = {};
+        fillet._creationU = {moved.knots.GetKnots()[0],
+                             moved.knots.GetKnots()[moved.knots.GetNumberOfArcs()]};
+        fillet.Store(moved);
+        fillet.StoreLimits(limits);
+      });
+    }
+  }
+  return QelArcSweepKvo::CreateOffset(factory, offset, limits, map);
 }

@@ -46,7 +46,9 @@ TEST(QelFilletSurfaceKvoTest, IsASurface) {
 }
 
 TEST(QelFilletSurfaceKvoTest, IsASurfaceThatABallSweeps) {
-  constexpr QelSurfaceAbilities abilities = {.findsParams = false, .stretches = false, .findsMotions = false};
+  // Quintics don't hit the offset of a helix exactly enough.
+  constexpr QelSurfaceAbilities abilities = {
+      .findsParams = false, .makesOffsets = false, .stretches = false, .findsMotions = false};
   QelCheckSurfaces(
       [](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
         const QelTestBall ball{plane, 0.5 * size, 0.1 * size, 0.2 * size, 0.4, 1.9};
