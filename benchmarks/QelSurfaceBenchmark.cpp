@@ -14,6 +14,8 @@
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
+#include "platform/mathematics/QelMathGridOfVectors.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -92,6 +94,24 @@ void OffsetPointAndFirstDerivatives(benchmark::State& state) {
   });
 }
 BENCHMARK(OffsetPointAndFirstDerivatives);
+
+// Against the reference's points with their first derivatives, which tell the normals.
+void OffsetGridOfPoints(benchmark::State& state) {
+  constexpr int kSide = 100;
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  QelCylinder& cylinder = *factory->CreateCylinder(QelMathAxis(), 40, -100, 100, 0, Qel2PI);
+  const QelSurface& offset = *QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+                                  ->CreateProcOffsetSurface(3, &cylinder, cylinder.GetLimits());
+  QelMathGridOfPoints points(kSide, kSide);
+  QelMathGridOfVectors tangents(2 * kSide, kSide);
+  const auto evaluate = [&](const QelSurface& surface, int mask) {
+    surface.Eval(cylinder.GetLimits(), mask, &points, mask & 2 ? &tangents : nullptr, nullptr);
+    benchmark::DoNotOptimize(points);
+  };
+  CompareWithYardstick(
+      state, kSide * kSide, [&] { evaluate(offset, 1); }, [&] { evaluate(cylinder, 3); });
+}
+BENCHMARK(OffsetGridOfPoints);
 
 const QelMathAxis kAxis({1, 2, 3}, {2, 1, 2}, {-2, 2, 1}, {-1, -2, 2});
 

@@ -28,13 +28,6 @@ QelMathNormal::QelMathNormal(Evaluator evaluate, const void* surface, double cen
 
 namespace {
 
-// Su and Sv are comparable and not parallel, whatever the size of the model. `size` is |Su x Sv|.
-bool IsRegular(const QelMathVector& Su, const QelMathVector& Sv, const QelMathVector& M, double& size) {
-  const double a = Su.Norm(), b = Sv.Norm();
-  size = M.Norm();
-  return std::min(a, b) > 1e-9 * std::max(a, b) && size > 1e-7 * a * b;
-}
-
 // The terms of a derivative of M = Su x Sv along a direction: their sum, and the sum of their lengths to
 // compare with.
 struct Sum {
@@ -49,25 +42,27 @@ struct Sum {
 
 }  // namespace
 
-// N, Nu, Nv, Nuu, Nuv, Nvv up to the order, at a regular point.
-bool QelMathNormal::EvalRegular(const Surface& S, int order, QelMathVector* out) {
-  const QelMathVector M = S(1, 0) ^ S(0, 1);
-  double m = 0.0;
-  if (!IsRegular(S(1, 0), S(0, 1), M, m)) return false;
-  const QelMathVector N = out[0] = M / m;
+bool QelMathNormal::EvalRegular(const QelMathVector* S, int order, QelMathVector* out,
+                                const QelMathVector* normal) {
+  const QelMathVector &Su = S[1], &Sv = S[2], M = Su ^ Sv;
+  // Comparable and not parallel, whatever the size of the model.
+  const double a = Su.SquareNorm(), b = Sv.SquareNorm(), square = M.SquareNorm();
+  if (!(std::min(a, b) > 1e-18 * std::max(a, b) && square > 1e-14 * a * b)) return false;
+  const double perM = 1 / (normal ? M * *normal : std::sqrt(square));
+  const QelMathVector N = out[0] = normal ? *normal : perM * M;
   if (order < 1) return true;
-  const QelMathVector Mu = (S(2, 0) ^ S(0, 1)) + (S(1, 0) ^ S(1, 1));
-  const QelMathVector Mv = (S(1, 1) ^ S(0, 1)) + (S(1, 0) ^ S(0, 2));
+  const QelMathVector &Suu = S[3], &Suv = S[4], &Svv = S[5];
+  const QelMathVector Mu = (Suu ^ Sv) + (Su ^ Suv), Mv = (Suv ^ Sv) + (Su ^ Svv);
   const double p = N * Mu, q = N * Mv;
-  const QelMathVector Nu = out[1] = (Mu - p * N) / m;
-  const QelMathVector Nv = out[2] = (Mv - q * N) / m;
+  const QelMathVector Nu = out[1] = perM * (Mu - p * N);
+  const QelMathVector Nv = out[2] = perM * (Mv - q * N);
   if (order < 2) return true;
-  const QelMathVector Muu = (S(3, 0) ^ S(0, 1)) + 2.0 * (S(2, 0) ^ S(1, 1)) + (S(1, 0) ^ S(2, 1));
-  const QelMathVector Muv = (S(2, 1) ^ S(0, 1)) + (S(2, 0) ^ S(0, 2)) + (S(1, 0) ^ S(1, 2));
-  const QelMathVector Mvv = (S(1, 2) ^ S(0, 1)) + 2.0 * (S(1, 1) ^ S(0, 2)) + (S(1, 0) ^ S(0, 3));
-  out[3] = (Muu - (N * Muu + Nu * Mu) * N - 2.0 * p * Nu) / m;
-  out[4] = (Muv - (N * Muv + Nv * Mu) * N - p * Nv - q * Nu) / m;
-  out[5] = (Mvv - (N * Mvv + Nv * Mv) * N - 2.0 * q * Nv) / m;
+  const QelMathVector Muu = (S[6] ^ Sv) + 2.0 * (Suu ^ Suv) + (Su ^ S[7]);
+  const QelMathVector Muv = (S[7] ^ Sv) + (Suu ^ Svv) + (Su ^ S[8]);
+  const QelMathVector Mvv = (S[8] ^ Sv) + 2.0 * (Suv ^ Svv) + (Su ^ S[9]);
+  out[3] = perM * (Muu - (N * Muu + Nu * Mu) * N - 2.0 * p * Nu);
+  out[4] = perM * (Muv - (N * Muv + Nv * Mu) * N - p * Nv - q * Nu);
+  out[5] = perM * (Mvv - (N * Mvv + Nv * Mv) * N - 2.0 * q * Nv);
   return true;
 }
 
@@ -93,7 +88,7 @@ bool QelMathNormal::EvalLimit(double u, double v, int order, QelMathVector* out)
   const auto evalAt = [&](double step, QelMathVector* result) {
     Surface S;
     Fetch(u + step * du / distance, v + step * dv / distance, std::min(order + 1, 3), S);
-    return EvalRegular(S, order, result);
+    return EvalRegular(S.derivative, order, result);
   };
   bool isFound = false;
   for (double step = shortest; !isFound && 2.0 * step <= distance; step *= 2.0) {
@@ -128,7 +123,7 @@ bool QelMathNormal::EvalLimit(double u, double v, int order, QelMathVector* out)
 }
 
 bool QelMathNormal::Eval(double u, double v, const Surface& S, int order, QelMathVector* out) const {
-  if (EvalRegular(S, order, out) || EvalLimit(u, v, order, out)) return true;
+  if (EvalRegular(S.derivative, order, out) || EvalLimit(u, v, order, out)) return true;
   std::fill_n(out, 6, QelMathVector());
   out[0] = QelMathVector(1, 0, 0);
   return false;

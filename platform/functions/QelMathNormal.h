@@ -23,6 +23,12 @@ class QEL_EXPORT QelMathNormal {
   using Evaluator = void (*)(const void* surface, double u, double v, int order, QelMathVector* out);
   QelMathNormal(Evaluator evaluate, const void* surface, double centreU, double centreV, const QelTolerance&);
 
+  // At an ordinary point, where Su and Sv span a plane: N | Nu, Nv | Nuu, Nuv, Nvv up to the order, from S
+  // and its derivatives up to one order more, both as an evaluator writes them. Who knows the normal gives
+  // it; on the other side of the surface it has other derivatives.
+  static bool EvalRegular(const QelMathVector* S, int order, QelMathVector* out,
+                          const QelMathVector* normal = nullptr);
+
   // The short forms take the surface's derivatives from the functions.
   bool EvalNormal(double u, double v, QelMathVector& N) const;
   bool EvalNormal(double u, double v, const QelMathVector& Su, const QelMathVector& Sv,
@@ -47,7 +53,6 @@ class QEL_EXPORT QelMathNormal {
 
   bool Eval(double u, double v, const Surface& S, int order, QelMathVector* out) const;
   bool EvalFetched(double u, double v, int order, QelMathVector* out) const;
-  static bool EvalRegular(const Surface& S, int order, QelMathVector* out);
   bool EvalLimit(double u, double v, int order, QelMathVector* out) const;
   void Fetch(double u, double v, int order, Surface& S) const;
 

@@ -379,7 +379,7 @@ QelPLine* QelDraftSurfaceKvo::CreatePLine(QelGeoFactory* factory, const QelMathV
 QelPLine* QelDraftSurfaceKvo::CreateNeutralPCurve(QelGeoFactory* factory) const {
   const auto* const data = FindSimpleData();
   if (!data) return nullptr;
-  double start, end;
+  double start = 0, end = 0;
   GetNeutralRange(start, end);
   const QelDraftType type = GetDraftType();
   const double scale = type == QelDraftPlane ? _place.lineScale : 1, size = GetToleranceObject().GetScale();
@@ -389,13 +389,13 @@ QelPLine* QelDraftSurfaceKvo::CreateNeutralPCurve(QelGeoFactory* factory) const 
 
 QelPLine* QelDraftSurfaceKvo::CreateRulingPCurve(QelGeoFactory* factory, double u) const {
   if (!FindSimpleData()) return nullptr;
-  double start, end;
+  double start = 0, end = 0;
   GetLengths(start, end);
   if (GetDraftType() == QelDraftPlane) {
     const QelMathVector2D foot(_place.lineScale * u, 0), ruling(_place.rulingU, _place.rulingV);
     return CreatePLine(factory, foot - ruling, foot + ruling, start, end);
   }
-  short along, sense;
+  short along = 1, sense = 1;
   GetOrientations(along, sense);
   const double step = sense * GetToleranceObject().GetScale();
   if (sense < 0) std::tie(start, end) = std::pair(-end, -start);

@@ -181,11 +181,18 @@ void QelRevolvedSurfaceKvo::EvalRow(const QelParamData& u, std::span<const QelPa
   }
 }
 
-// In a right-handed frame Su x Sv = k * r * (h' * E - r' * Z).
-void QelRevolvedSurfaceKvo::ComputeNormal(const QelSurParam& param, const QelMathVector&,
-                                          const QelMathVector&, QelMathDirection& normal) const {
+// In a right-handed frame Su x Sv = k * r * (h' * E - r' * Z), where Su and Sv are at right angles. On the
+// axis only the formula is left.
+void QelRevolvedSurfaceKvo::ComputeNormal(const QelSurParam& param, const QelMathVector& Su,
+                                          const QelMathVector& Sv, QelMathDirection& normal) const {
+  const double v = param.GetLocalParamV();
   double r[2], h[2];
-  EvalProfile(param.GetLocalParamV(), 1, r, h);
+  if (Su.SquareNorm() > 1e-18 * Sv.SquareNorm()) {
+    EvalProfile(v, 0, r, h);
+    normal = QelMathDirection(IsInside() == (r[0] < 0) ? Su ^ Sv : Sv ^ Su);
+    return;
+  }
+  EvalProfile(v, 1, r, h);
   const QelMathVector radial = _frame.GetRadial(_turn.GetAngularSpeed() * param.GetLocalParamU());
   const double sense = _frame.IsLeftHanded() != IsInside() ? -1 : 1;
   normal = QelMathDirection(sense * (h[1] * radial - r[1] * _frame.z));

@@ -30,12 +30,11 @@ bool IsSteep(const QelMathVector& derivative, const QelTolerance& tolerance) {
 
 }  // namespace
 
-bool QelOffsetPatch::EvalRegular(const QelMathVector* S, double offset, const QelTolerance& tolerance,
-                                 int order, QelMathVector* out) {
-  QelMathVector N[6];
-  if (!EvalNormals(QelMathNormal(tolerance), 0.0, 0.0, S, order, N)) return false;
-  if (order >= 1 && (IsSteep(N[1], tolerance) || IsSteep(N[2], tolerance))) return false;
-  for (int k = 0; k < Count(order); ++k) out[k] = S[k] + offset * N[k];
+bool QelOffsetPatch::EvalRegular(const QelMathVector* S, const QelMathVector& normal, double offset,
+                                 const QelTolerance& tolerance, int order, QelMathVector* out) {
+  if (!QelMathNormal::EvalRegular(S, order, out, &normal)) return false;
+  if (order >= 1 && (IsSteep(out[1], tolerance) || IsSteep(out[2], tolerance))) return false;
+  for (int k = 0; k < Count(order); ++k) out[k] = S[k] + offset * out[k];
   return true;
 }
 

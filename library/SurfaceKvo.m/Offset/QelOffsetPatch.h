@@ -23,10 +23,10 @@ class QelOffsetPatch {
   // O | Ou, Ov | Ouu, Ouv, Ovv | Ouuu, Ouuv, Ouvv, Ovvv, up to the order.
   void EvalOrders(double u, double v, int order, QelMathVector* out) const;
 
-  // The same up to the second order at an ordinary point, from the derivatives of S to one order more. False
-  // where EvalOrders has to look at the neighbourhood.
-  static bool EvalRegular(const QelMathVector* S, double offset, const QelTolerance& tolerance, int order,
-                          QelMathVector* out);
+  // The same up to the second order at an ordinary point, from the normal and the derivatives of S to one
+  // order more. False where EvalOrders has to look at the neighbourhood.
+  static bool EvalRegular(const QelMathVector* S, const QelMathVector& normal, double offset,
+                          const QelTolerance& tolerance, int order, QelMathVector* out);
 
  private:
   QelMathNormal MakeNormal() const { return {_evaluate, _surface, _centreU, _centreV, _tolerance}; }

@@ -95,21 +95,48 @@ void QelProcOffsetSurfaceKvo::FindCentre(int i, int j, double& u, double& v) con
 
 void QelProcOffsetSurfaceKvo::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
   const QelSurfaceKvo& reference = Reference();
-  const QelTolerance& tolerance = GetToleranceObject();
   const QelSurParam place = ParamOn(reference, param);
   QelMathVector S[NumberOfOrders(3)];
   reference.EvalOrders(place, std::min(order + 1, 3), S);
+  OffsetOrders(reference, place, S, order, out);
+}
+
+void QelProcOffsetSurfaceKvo::EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
+                                      QelMathVector* out) const {
+  constexpr std::size_t kMostAtOnce = 16;
+  const QelSurfaceKvo& reference = Reference();
+  const int needed = std::min(order + 1, 3);
+  while (!v.empty()) {
+    const auto part = v.first(std::min(v.size(), kMostAtOnce));
+    QelMathVector S[kMostAtOnce * NumberOfOrders(3)];
+    reference.EvalRow(u, part, needed, S);
+    const QelMathVector* next = S;
+    for (const QelParamData& position : part) {
+      OffsetOrders(
+          reference,
+          {u.LocalValue, u.ArcNumber, position.LocalValue, position.ArcNumber, reference.GetParamReference()},
+          next, order, out);
+      next += NumberOfOrders(needed);
+      out += NumberOfOrders(order);
+    }
+    v = v.subspan(part.size());
+  }
+}
+
+void QelProcOffsetSurfaceKvo::OffsetOrders(const QelSurfaceKvo& reference, const QelSurParam& place,
+                                           const QelMathVector* S, int order, QelMathVector* out) const {
+  const QelTolerance& tolerance = GetToleranceObject();
   QelMathDirection normal;
   reference.ComputeNormal(place, S[1], S[2], normal);
+  if (order == 1 || order == 2) {
+    if (QelOffsetPatch::EvalRegular(S, normal, _offset, tolerance, order, out)) return;
+  }
   if (order > 0) {
-    const double offset = GetSense(S, normal) * _offset;
-    if (order == 3 || !QelOffsetPatch::EvalRegular(S, offset, tolerance, order, out)) {
-      const ReferencePatch patch{reference, param.GetPatchU(), param.GetPatchV()};
-      double centreU, centreV;
-      FindCentre(patch.i, patch.j, centreU, centreV);
-      QelOffsetPatch(&ReferencePatch::Eval, &patch, offset, centreU, centreV, tolerance)
-          .EvalOrders(param.GetLocalParamU(), param.GetLocalParamV(), order, out);
-    }
+    const ReferencePatch patch{reference, place.GetPatchU(), place.GetPatchV()};
+    double centreU, centreV;
+    FindCentre(patch.i, patch.j, centreU, centreV);
+    QelOffsetPatch(&ReferencePatch::Eval, &patch, GetSense(S, normal) * _offset, centreU, centreV, tolerance)
+        .EvalOrders(place.GetLocalParamU(), place.GetLocalParamV(), order, out);
   }
   out[0] = S[0] + _offset * normal;
 }

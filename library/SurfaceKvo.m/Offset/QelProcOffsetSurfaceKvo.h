@@ -22,6 +22,8 @@ class QEL_EXPORT QelProcOffsetSurfaceKvo final
 
   // --- Evaluation
   void EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const override;
+  void EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
+               QelMathVector* out) const override;
   // The reference's: where the offset is greater than a radius, the tangents turn but not the normal.
   void ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
                      QelMathDirection& normal) const override;
@@ -60,6 +62,9 @@ class QEL_EXPORT QelProcOffsetSurfaceKvo final
                          QelCompareResult& result) const override;
 
  private:
+  // From the reference's derivatives at the place, up to one order more, of the third order at most.
+  void OffsetOrders(const QelSurfaceKvo& reference, const QelSurParam& place, const QelMathVector* S,
+                    int order, QelMathVector* out) const;
   // A regular place inside a patch, in local values.
   void FindCentre(int i, int j, double& u, double& v) const;
 
