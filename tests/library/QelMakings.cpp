@@ -1370,6 +1370,26 @@ std::vector<QelMaking> ListSurfaces() {
          return MakeFillet(f, a, create, a[62]);
        },
        {}},
+      // A ball at rest in a corner: the fillet keeps the border that isn't a point.
+      {"FilletOnSphere",
+       {{}},
+       [](QelGeoFactory& f, QelRow& a) {
+         const double params[] = {0, 1}, arcs[][10] = {{0, 0, -5, -4, 0, -3}, {0, 0, -5, 0, -3, -4}},
+                      travels[][10] = {{0, 0, 0, 4, -25, 3}, {0, 0, 0, 16, 0, 0}};
+         QelMathSetOfPointsND sets[] = {QelMathSetOfPointsND(1), QelMathSetOfPointsND(10),
+                                        QelMathSetOfPointsND(10)};
+         for (int i = 0; i < 2; ++i) {
+           sets[0].AddPoint(&params[i]);
+           sets[1].AddPoint(arcs[i]);
+           sets[2].AddPoint(travels[i]);
+         }
+         int answer = 0;
+         QelPlane* const plane = a.Link(SomePlane(f));
+         return f.CreateFilletSurface(&sets[0], &sets[1], &sets[2], &sets[2], 0, 3, 6, 9,
+                                      QelFilletDegenerated1, 5.0, plane, plane, 1, 1, a.Link(SomePLine(f)),
+                                      a.Link(SomePLine(f)), answer);
+       },
+       {}},
       {"VariableFillet",
        GetFilletNumbers(),
        [](QelGeoFactory& f, QelRow& a) {

@@ -121,8 +121,9 @@ class BorderMaker {
 
   // --- Sphere: borders that the fillet keeps
 
-  // The parameters of all bounds on a kept border. Two that are the same stand for the whole of it.
-  bool FindParams(const QelPCurve& border, int contactIndex, double (&params)[4]) const {
+  // The parameters of all bounds on a kept border. Two that are the same leave the whole of a rolling border,
+  // and of others what follows them.
+  bool FindParams(const QelPCurve& border, int contactIndex, bool isRolling, double (&params)[4]) const {
     const auto [start, end] = border.GetLimits().GetExtremities();
     for (int place = 0; place < 4; ++place) params[place] = IsStart(place) ? start : end;
     if (!HasBound()) return true;
@@ -137,8 +138,8 @@ class BorderMaker {
     for (const int place : {kBorderStart, kStartSection}) {
       if (std::abs(params[place] - params[place + 1]) >= _fillet.GetToleranceObject().GetTinyLength())
         continue;
-      params[place] = start;
-      params[place + 1] = end;
+      if (isRolling) params[place] = start;
+      if (isRolling || place == kBorderStart) params[place + 1] = end;
     }
     return true;
   }
@@ -163,7 +164,8 @@ class BorderMaker {
                                         _fillet.GetProtectedPCurves().Get(kept.second)};
     double params[2][4];
     for (int k = 0; k < 2; ++k)
-      if (!borders[k] || !FindParams(*borders[k], _request.contactIndex, params[k])) return QelNoObject();
+      if (!borders[k] || !FindParams(*borders[k], _request.contactIndex, false, params[k]))
+        return QelNoObject();
     for (int k = 0; k < 2; ++k) MakeIfWanted(k, [&] { return CopyBorder(*borders[k], params[k]); });
     for (const int k : {kStartSection, kEndSection})
       MakeSegment(k, On(*borders[0], params[0][k]), On(*borders[1], params[1][k]));
@@ -177,7 +179,7 @@ class BorderMaker {
     const QelGeometry* const contact1 = _fillet.GetSide(0).contact;
     const bool isOnFirst = contact1 && contact1->IsATypeOf(QelPCurve::TypeCode);
     double params[4];
-    if (!rolling || !FindParams(*rolling, isOnFirst ? 0 : 1, params)) return QelNoObject();
+    if (!rolling || !FindParams(*rolling, isOnFirst ? 0 : 1, true, params)) return QelNoObject();
 
     auto [lowU, lowV, highU, highV] = _fillet.GetLimits().GetExtremities();
     if (_fillet.IsAxisSwapped()) std::swap(lowV, highV);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <new>
 
 #include "platform/framework/QelError.h"
 #include "platform/mathematics/QelMathConstants.h"
@@ -27,12 +28,14 @@ struct QelFilletSector {
   }
 };
 
-// The surface, or null when its set-up refuses it.
+// The surface, or null when its set-up refuses it. Without memory there is no surface either, but then no
+// other one must take its place.
 template <class Make>
 auto QelTryToMake(const Make& make) -> decltype(make()) {
   try {
-    return make();
+    if (const auto made = make()) return made;
   } catch (const QelError&) {
     return nullptr;
   }
+  throw std::bad_alloc();
 }

@@ -129,6 +129,7 @@ void QelFilletSurfaceKvo::KeepBorders(const QelFilletShape& shape) {
   for (std::size_t k = 0; k < shape.borders.size(); ++k) {
     const double radius = static_cast<const QelSphere*>(GetHeld())->GetRadius();
     QelPCurve* border = QelCreateFilletSphereBorder(shape.borders[k], GetOwnSurface(), radius, *GetFactory());
+    QelCheckPointer(border, "Curve pointer");
     places[k] = GetProtectedPCurves().Add(border);
   }
   _borders = shape.borders.size() == 1 ? KeptBorders{places[0], 0, 0} : KeptBorders{0, places[0], places[1]};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelPCurve.h"
@@ -40,7 +41,12 @@ QelPCurve* QelProtectedPCurves::Get(int k) const {
 void QelProtectedPCurves::CopyFrom(const QelProtectedPCurves& source, const QelMathTransformation2D* map) {
   QelSurface* const own = GetSurface();
   const std::size_t count = source._pcurves.size();
-  if (count > 0) {
+  // While a surface moves, its former definition is kept aside, outside the model. It shares the curves,
+  // which have their own former definitions.
+  const bool isKeptAside = !_surface.IsInserted() || !source._surface.IsInserted();
+  if (isKeptAside) {
+    for (std::size_t place = 0; place < count; ++place) Put(place, source._pcurves[place]);
+  } else if (count > 0) {
     // This surface stands for the source, so copies lie on it, also in another factory.
     QelGeoFactory* const factory = own->GetContainer();
     QelCloneManager copier(factory, QelDuplicate);
@@ -52,6 +58,7 @@ void QelProtectedPCurves::CopyFrom(const QelProtectedPCurves& source, const QelM
         QelMathTransformation1D alongCurve;
         image->CloneAndTransform2D(map, own, transformed, &alongCurve);
         factory->Remove(image, 0);
+        QelCheckPointer(transformed, "Curve pointer");
         image = transformed;
       }
       Put(place, image);
@@ -62,14 +69,21 @@ void QelProtectedPCurves::CopyFrom(const QelProtectedPCurves& source, const QelM
 }
 
 void QelProtectedPCurves::Move(QelTransfoManager& manager) {
-  // A moved copy is already where it belongs. The manager would copy it once more for the p-curves that lie
-  // on it, and these with it, without end.
-  if (QelTransfoManagerFixed(manager, 0)) manager.Add(GetSurface(), GetSurface());
+  // A moved copy is already where it belongs, and so are its curves, which it has for itself. The manager
+  // would copy them once more, and with them the surface that they lie on, without end.
+  const bool isCopy = QelTransfoManagerFixed(manager, 0);
+  if (isCopy) manager.Add(GetSurface(), GetSurface());
   for (std::size_t place = 0; place < _pcurves.size(); ++place) {
+    if (!_pcurves[place]) continue;
+    if (isCopy) {
+      QelImplOf<QelKvoObject>(*_pcurves[place]).Move3D(manager);
+      continue;
+    }
     QelCurve* image = nullptr;
     const QelMathTransformation1D* map = nullptr;
     manager.ComputeW(_pcurves[place], image, map);
-    if (image && image != _pcurves[place]) Put(place, static_cast<QelPCurve*>(image));
+    QelCheckPointer(image, "Curve pointer");  // it must not stay behind
+    if (image != _pcurves[place]) Put(place, static_cast<QelPCurve*>(image));
   }
 }
 

@@ -7,7 +7,9 @@
 
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletTest.h"
+#include "platform/framework/QelTestReports.h"
 #include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelSphere.h"
@@ -160,6 +162,80 @@ TEST_F(QelFilletBordersTest, AreSavedWithTheFillet) {
   ASSERT_NE(copy, nullptr);
   ExpectEndsAt(MakeBorders(copy).border2, QelMathO + a, QelMathO + b);
   EXPECT_EQ(QelWriteRecord(*copy), QelWriteRecord(*fillet));
+}
+
+// A ball at rest between two curves: its arcs stand on meridians, and both ends run on great circles, or one
+// stays at a pole.
+TEST_F(QelFilletBordersTest, HasTwoArcsWhereTheBallIsBlocked) {
+  struct Case {
+    const char* name;
+    double from, to;  // longitudes
+    bool staysAtPole;
+  };
+  for (const Case& c : {Case{"forwards", 0.3, 1.5, false}, Case{"backwards", 1.5, 0.3, false},
+                        Case{"at a pole", 0.3, 1.5, true}, Case{"backwards at a pole", 1.5, 0.3, true}}) {
+    SCOPED_TRACE(c.name);
+    const auto placeAt = [&](const QelTestNumber& longitude, double slope) -> QelTestTriple {
+      if (slope > 0 && c.staysAtPole) return {0, 0, 1};
+      // z = slope * x, on the unit sphere.
+      const QelTestNumber x = cos(longitude), square = x * x * (slope * slope) + 1;
+      const double s = square.orders[0], root = std::sqrt(s);
+      const QelTestNumber factor = square.Apply(1 / root, -0.5 / (s * root), 0.75 / (s * s * root));
+      return {x * factor, sin(longitude) * factor, x * factor * slope};
+    };
+    std::vector<QelMathPoint> ends;
+    const QelTestSections sections({0, 0.5, 1}, [&](const QelTestNumber& u) {
+      const QelTestNumber t = u * (c.to - c.from) + c.from;
+      QelTestArc arc{{0, 0, 0}, placeAt(t, -0.3), placeAt(t, 0.5), 5, 0, QelPIBY2};
+      for (const QelTestTriple& end : {arc.first, arc.second})
+        ends.emplace_back(5 * end[0].orders[0], 5 * end[1].orders[0], 5 * end[2].orders[0]);
+      return arc;
+    });
+    const QelFilletSurface* const fillet = Make(sections, QelFilletBlockedSphere);
+    ASSERT_NE(Held<QelSphere>(fillet), nullptr);
+    const Borders made = MakeBorders(fillet);
+    ExpectEndsAt(made.border1, ends[0], ends[4]);
+    ExpectEndsAt(made.border2, ends[1], ends[5]);
+    ExpectEndsAt(made.start, ends[0], ends[1]);
+    ExpectEndsAt(made.end, ends[4], ends[5]);
+  }
+}
+
+// A cone takes its sections from the contact, whichever way it runs.
+TEST_F(QelFilletBordersTest, AreCutAlongTheContact) {
+  QelPlane* const floor = factory->CreatePlane(QelMathPlane());
+  struct Case {
+    const char* name;
+    double startRadius, growth;
+  };
+  for (const Case& c : {Case{"grows", 5, 0.1}, Case{"shrinks", 15, -0.1}, Case{"constant", 5, 0}}) {
+    SCOPED_TRACE(c.name);
+    const QelTestSections s({0, 50, 100}, [&](const QelTestNumber& u) {
+      return QelTestArc{{u, 0, 0}, {0, 1, 0}, {0, 0, 1}, u * c.growth + c.startRadius, 0, QelPIBY2};
+    });
+    const QelPLine* const contact = factory->CreatePLine(
+        floor->CreateParam(0, c.startRadius), floor->CreateParam(100, c.startRadius + 100 * c.growth), floor);
+    int answer = 0;
+    const QelFilletSurface* const fillet = factory->CreateFilletSurface(
+        &s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9, 1, -1.0, floor, floor, 1, 1,
+        const_cast<QelPLine*>(contact), const_cast<QelPLine*>(contact), answer);
+    QelCrvParam low, high;
+    low.SetParam(0.2, contact->GetLimits());
+    high.SetParam(0.7, contact->GetLimits());
+    Borders made;
+    fillet->CreateBorders(factory.get(), 15, &made.border1, &made.border2, &made.start, &made.end, &low,
+                          &high, &low, &high, 0);
+    const double r0 = c.startRadius + 20 * c.growth, r1 = c.startRadius + 70 * c.growth;
+    ExpectEndsAt(made.border1, {20, r0, 0}, {70, r1, 0});
+    ExpectEndsAt(made.border2, {20, 0, r0}, {70, 0, r1});
+    ExpectEndsAt(made.start, {20, r0, 0}, {20, 0, r0});
+    ExpectEndsAt(made.end, {70, r1, 0}, {70, 0, r1});
+
+    const QelTestReports reports;
+    const bool isCone = fillet->GetGeometricRep()->IsATypeOf(QelCone::TypeCode);
+    EXPECT_EQ(MakeBorders(fillet).start == nullptr, isCone);
+    EXPECT_EQ(reports.GetCount() > 0, isCone);
+  }
 }
 
 TEST_F(QelFilletBordersTest, TakesASeamForTheEndThatIsMeant) {

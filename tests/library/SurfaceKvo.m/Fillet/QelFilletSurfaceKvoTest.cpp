@@ -11,6 +11,7 @@
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/interfaces/QelCartesianPoint.h"
+#include "platform/interfaces/QelCircularSweep.h"
 #include "platform/interfaces/QelGenericFillet.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelMacroPoint.h"
@@ -103,6 +104,38 @@ TEST_F(QelFilletSurfaceTest, IsSavedWithEachKindOfTool) {
                 Dump(fillet).substr(Dump(fillet).find("  Refers")));
     }
   }
+}
+
+// Files can hold fillets around a circular sweep, which are not made any more.
+TEST_F(QelFilletSurfaceTest, ReadsThoseThatHoldACircularSweep) {
+  const QelTestBall ball{QelMathPlane(), 30, 0, 5, 0.3, 1.9};
+  const std::vector<double> params{0, 0.2, 0.4, 0.6, 0.8, 1};
+  const QelTestSections s(params, ball);
+  QelMathSetOfPointsNDWithVectors arcs(9);
+  for (int k = 0; k < s.values.GetNumberOfPoints(); ++k) {
+    double places[9], travels[9];
+    for (int i = 0; i < 9; ++i) {  // the centre comes first
+      const int from = i < 3 ? 6 + i : i - 3;
+      places[i] = s.values.GetPoint(k)[from];
+      travels[i] = s.d1.GetPoint(k)[from];
+    }
+    arcs.AddPoint(places, travels);
+  }
+  QelCircularSweep* const sweep = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+                                      ->CreateCircularSweep(&arcs, params.data());
+  QelTestRecord record(*MakeBy(QelHoldCurveFillet));
+  record.links.Replace(1, sweep);
+  record.bytes[0] = record.bytes[1] = 0;  // the kind of the held surface
+  QelFilletSurface* const fillet = MakeBy(QelConstantFillet);
+  record.Read(*fillet);
+  ASSERT_NE(Held<QelCircularSweep>(fillet), nullptr);
+  const QelSurParam param = fillet->CreateParam(0.7, 0.2);
+  EXPECT_NEAR(fillet->GetRadius(param), 5, 1e-3);
+  const QelMathPoint center =
+      fillet->EvalPoint(param) + fillet->GetFilletOrientation() * 5 * fillet->EvalNormal(param);
+  EXPECT_LE(center.DistanceTo(ball.GetCentre(0.7)), 1e-2);
+  record.bytes[0] = record.bytes[1] = 1;
+  EXPECT_THROW(record.Read(*fillet), QelError);
 }
 
 TEST_F(QelFilletSurfaceTest, IsCopiedAsItsShapeWhereChordsAreUnknown) {

@@ -95,7 +95,7 @@ TEST_F(QelProtectedPCurvesTest, AreCopiedToOtherSurfacesInTheirOrder) {
 
 TEST_F(QelProtectedPCurvesTest, GiveTheirPlacesToTheirImages) {
   QelPCurve* const images[] = {CreateLine({7, 0}, plane), CreateLine({0, 8}, plane)};
-  QelTransfoManager manager(QelMathTransformation(QelMathVector(1, 0, 0)), factory.get(), QelMovedCopies);
+  QelTransfoManager manager(QelMathTransformation(QelMathVector(1, 0, 0)), nullptr, QelMovedInPlace);
   for (const int k : {1, 2}) manager.Add(KeptBy(plane).Get(k), images[k - 1]);
   KeptBy(plane).Move(manager);
   ExpectLines(plane, {7, 0, 0}, {0, 8, 0});
