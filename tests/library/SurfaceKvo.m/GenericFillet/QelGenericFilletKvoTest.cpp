@@ -9,6 +9,7 @@
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "library/SurfaceKvo.m/QelTestSections.h"
 #include "platform/interfaces/QelGenericFillet.h"
+#include "platform/mathematics/QelMathBox2D.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
@@ -54,6 +55,15 @@ TEST(QelGenericFilletKvoTest, IsASurface) {
   }
 }
 
+TEST(QelGenericFilletKvoTest, IsASurfaceThatClosesOnItself) {
+  QelCheckSurfaces(
+      [](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
+        const QelTestBall ball{plane, 0.4 * size, 0, 0.1 * size, 1, 2.5};
+        return CreateFillet(factory, QelTestSections(Spread(0, Qel2PI, 9), ball));
+      },
+      {.findsParams = false, .makesOffsets = false, .stretches = false, .findsMotions = false});
+}
+
 class QelGenericFilletTest : public QelClassTest {
  protected:
   // A ball along x that touches two lines across it, told as angles from z towards -y.
@@ -72,6 +82,50 @@ TEST_F(QelGenericFilletTest, TellsOnWhichSideTheCentresAre) {
   ExpectPoint(fillet, 3, 5, {3, -5, 0}, 1e-14);
   EXPECT_EQ(fillet->GetFilletOrientation(), -1);
   EXPECT_EQ(CreateStraight(5, QelPIBY2, QelPI)->GetFilletOrientation(), 1);
+}
+
+TEST_F(QelGenericFilletTest, TellsTheSideWhereItIsUsed) {
+  // A ball larger than its path: beyond the axis, the arcs travel backwards.
+  const QelTestSections sections({0, 0.5, 1}, QelTestBall{QelMathPlane(), 3, 0, 5, 0.2, 3});
+  const auto find = [&](double u0, double v0, double u1, double v1) {
+    const QelMathBox2D box({u0, v0}, {u1, v1});
+    return CreateFillet(*factory, sections, &box)->GetFilletOrientation();
+  };
+  EXPECT_EQ(find(0, 0, 1, 1), 1);
+  EXPECT_EQ(find(0, 4.5, 1, 5), -1);
+  EXPECT_EQ(ErrorCodeOf([&] { find(2, 0, 3, 1); }), 0x20009u);
+}
+
+TEST_F(QelGenericFilletTest, TakesTheSpineFromItsSections) {
+  const QelTestSections sections({0, 1}, QelTestBall{QelMathPlane(), 10, 0, 2, 0, 1});
+  struct Case {
+    int dimension, first, opening, spine;
+  };
+  for (const Case& c : {Case{11, 0, 9, 10}, Case{15, 5, 14, 4}, Case{12, 0, 9, -1}}) {
+    QelMathSetOfPointsND sets[] = {QelMathSetOfPointsND(c.dimension), QelMathSetOfPointsND(c.dimension),
+                                   QelMathSetOfPointsND(c.dimension)};
+    const QelMathSetOfPointsND* const from[] = {&sections.values, &sections.d1, &sections.d2};
+    for (int n = 0; n < 3; ++n) {
+      for (int i = 0; i < 2; ++i) {
+        std::vector<double> point(static_cast<std::size_t>(c.dimension));
+        std::copy_n(from[n]->GetPoint(i), 10, point.begin() + c.first);
+        if (c.spine >= 0) point[static_cast<std::size_t>(c.spine)] = 7 + 10 * n + i;
+        sets[n].AddPoint(point.data());
+      }
+    }
+    const QelGenericFillet* const fillet =
+        QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+            ->CreateGenericFillet(&sections.params, &sets[0], &sets[1], &sets[2], c.first, c.first + 3,
+                                  c.first + 6, c.opening);
+    int count;
+    const double* orders[3];
+    fillet->GetPointSpine(count, orders[0], orders[1], orders[2]);
+    EXPECT_EQ(count, 2);
+    for (int n = 0; n < 3; ++n) {
+      ASSERT_EQ(orders[n] != nullptr, c.spine >= 0);
+      if (orders[n]) EXPECT_EQ(orders[n][1], 8 + 10 * n);
+    }
+  }
 }
 
 TEST_F(QelGenericFilletTest, GoesRoundOnTheSideOfItsTravel) {
