@@ -56,7 +56,7 @@ void ListOrders(int order, const double* theta, const double* E, const double* E
 // derivatives in theta: sin(theta), or sin(theta) / theta for small openings.
 void EvalShare(int order, const double* theta, double w, double sine, double cosine, const double* divisor,
                bool isSmall, double slope, double* out) {
-  double n[4], byTheta[4], E[4], Ew[3] = {};
+  double n[4], byTheta[4], E[4], Ew[4] = {};
   if (isSmall) {
     EvalSinc(w * theta[0], n);
     n[0] *= w;
@@ -73,7 +73,7 @@ void EvalShare(int order, const double* theta, double w, double sine, double cos
   QelMathCompositionOrders(order, byTheta, theta, E);
   if (order > 0) {
     // theta * cos(w * theta) / sin(theta)
-    const double m[] = {cosine, -w * sine, -w * w * cosine};
+    const double m[4] = {cosine, -w * sine, -w * w * cosine};
     QelMathQuotientOrders(order - 1, m, divisor, byTheta);
     if (!isSmall) {
       if (order > 2) byTheta[2] = theta[0] * byTheta[2] + 2 * byTheta[1];
@@ -94,7 +94,7 @@ void QelArcWeights::Eval(int order, const double* theta, double v, double* p, do
                           order > 2 ? t * theta[3] : 0};
     const double cosine = std::cos(phi[0]), sine = std::sin(phi[0]);
     const double ofCosine[] = {cosine, -sine, -cosine, sine}, ofSine[] = {sine, cosine, -sine, -cosine};
-    double cosines[4], sines[4], alongP[3] = {}, alongQ[3] = {};
+    double cosines[4], sines[4], alongP[4] = {}, alongQ[4] = {};
     QelMathCompositionOrders(order, ofCosine, phi, cosines);
     QelMathCompositionOrders(order, ofSine, phi, sines);
     if (order > 0) {

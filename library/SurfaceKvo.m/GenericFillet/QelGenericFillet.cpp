@@ -29,13 +29,13 @@ void QelGenericFillet::SetPointSpine(const QelMathSetOfPointsND& points, const Q
 bool QelGenericFillet::InsertSection(int index, double u, const double* value, const double* d1,
                                      const double* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU) {
   return Impl<QelGenericFilletKvo>().InsertSection(index, u,
-                                                   {value, d1, d2, iTrace1, iTrace2, iCenter, iSectorU});
+                                                   {value, d1, d2, {iTrace1, iTrace2, iCenter, iSectorU}});
 }
 
 bool QelGenericFillet::ModifySection(int index, double u, const double* value, const double* d1,
                                      const double* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU) {
   return Impl<QelGenericFilletKvo>().ModifySection(index, u,
-                                                   {value, d1, d2, iTrace1, iTrace2, iCenter, iSectorU});
+                                                   {value, d1, d2, {iTrace1, iTrace2, iCenter, iSectorU}});
 }
 
 int QelGenericFillet::GetFilletOrientation() const {

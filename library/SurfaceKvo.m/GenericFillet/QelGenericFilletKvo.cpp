@@ -53,9 +53,10 @@ QelMathVector GetTriple(const QelHermiteNodes& nodes, QelHermiteNodes::Order ord
   return {values[first * count], values[(first + 1) * count], values[(first + 2) * count]};
 }
 
-// The side on which the arcs lie that are not half-round; the given one when there are none.
-int FindSideOfOthers(const QelHermiteNodes& nodes, int side) {
+// The side on which the arcs lie that are not flat; 0 when all are.
+int FindSideOfArcs(const QelHermiteNodes& nodes) {
   double most = kFlat;
+  int side = 0;
   for (int i = 0; i < nodes.GetCount(); ++i) {
     const QelMovingArc arc = QelMovingArc::Get(nodes, i);
     const double sine = std::abs(std::sin(arc.opening[0]));
@@ -64,7 +65,7 @@ int FindSideOfOthers(const QelHermiteNodes& nodes, int side) {
       side = arc.GetSide();
     }
   }
-  return side < 0 ? -1 : 1;
+  return side;
 }
 
 double RootMeanSquare(const QelHermiteNodes& nodes, bool ofArcs) {
@@ -91,7 +92,7 @@ auto QelGenericFilletKvo::CreateSweep(QelKnotVector knots, QelHermiteNodes nodes
   Sweep sweep{std::move(knots), std::move(nodes), {}};
   const int arcs = sweep.nodes.GetCount() - 1;
   sweep.arcs.reserve(static_cast<std::size_t>(arcs));
-  int sideOfHalfRounds = 0;
+  if (const int ofArcs = FindSideOfArcs(sweep.nodes); ofArcs != 0) side = ofArcs;
   for (int i = 0; i < arcs; ++i) {
     const double h = sweep.GetLength(i);
     const QelMovingArc ends[] = {QelMovingArc::GetEnd(sweep.nodes, i, h, false),
@@ -100,13 +101,12 @@ auto QelGenericFilletKvo::CreateSweep(QelKnotVector knots, QelHermiteNodes nodes
         sweep.nodes.CreateFunction(i, h, kOpening)->ComputeOptimalImage({0, h}, QelGetDefaultTolerance());
     const bool isTurned = !openings.IsIncludedIn({-QelPI + kFlat, QelPI - kFlat}) &&
                           !openings.IsIncludedIn({QelPI + kFlat, Qel2PI - kFlat});
-    if (isTurned && sideOfHalfRounds == 0) sideOfHalfRounds = FindSideOfOthers(sweep.nodes, side);
 
     QelHermiteNodes guides(QelSweptArc::kCount, 2, true);
     for (int end = 0; end < 2; ++end) {
       const QelMovingArc& arc = ends[end];
       QelMathVector b[3] = {arc.b[0], arc.b[1], arc.b[2]};
-      if (isTurned && !arc.GetQuarterArm(sideOfHalfRounds, b))
+      if (isTurned && !arc.GetQuarterArm(side < 0 ? -1 : 1, b))
         Refuse("Center", 0, "doesn't move across its half-round arc", __LINE__);
       for (int n = 0; n < 3; ++n) {
         const QelMathVector c = GetTriple(sweep.nodes, kOrders[n], i + end, kCentre);
@@ -119,6 +119,14 @@ auto QelGenericFilletKvo::CreateSweep(QelKnotVector knots, QelHermiteNodes nodes
     sweep.arcs.emplace_back(guides, 0, h, QelArcWeights{rule, span});
   }
   return sweep;
+}
+
+QelHermiteNodes QelGenericFilletKvo::ReadSections(const QelMathSetOfPointsND& sections,
+                                                  const QelMathSetOfPointsND& d1,
+                                                  const QelMathSetOfPointsND& d2, const Places& places) {
+  const auto& [a, b, c, opening, spine] = places;
+  if (spine < 0) return {{a, a + 1, a + 2, b, b + 1, b + 2, c, c + 1, c + 2, opening}, sections, d1, &d2};
+  return {{a, a + 1, a + 2, b, b + 1, b + 2, c, c + 1, c + 2, opening, spine}, sections, d1, &d2};
 }
 
 void QelGenericFilletKvo::Set(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
@@ -140,12 +148,7 @@ void QelGenericFilletKvo::Set(const QelMathSetOfPointsND* params, const QelMathS
   };
   const bool isPlain = iTrace1 == kTrace1 && iTrace2 == kTrace2 && iCenter == kCentre && iSectorU == kOpening;
   const int spine = isPlain && haveDimension(11) ? kSpine : iTrace1 == 5 && iSectorU == 14 ? 4 : -1;
-  const int t1 = iTrace1, t2 = iTrace2, c = iCenter;
-  QelHermiteNodes nodes =
-      spine < 0 ? QelHermiteNodes({t1, t1 + 1, t1 + 2, t2, t2 + 1, t2 + 2, c, c + 1, c + 2, iSectorU},
-                                  *sections, *d1, d2)
-                : QelHermiteNodes({t1, t1 + 1, t1 + 2, t2, t2 + 1, t2 + 2, c, c + 1, c + 2, iSectorU, spine},
-                                  *sections, *d1, d2);
+  QelHermiteNodes nodes = ReadSections(*sections, *d1, *d2, {iTrace1, iTrace2, iCenter, iSectorU, spine});
   const double* const u = nodes.GetParams(*params);
   const double radius = GetMeanRadius(nodes);
   if (!(radius >= GetToleranceObject().GetTinyLength()))
@@ -165,7 +168,8 @@ void QelGenericFilletKvo::Set(const QelMathSetOfPointsND* params, const QelMathS
   _isOrthogonal = true;
   _minU = _maxU = {};
   StoreLimits(u[0], 0, u[count - 1], extent);
-  _orientation = FindOrientation(cut);
+  // Flat arcs alone have the side that their orientation tells.
+  _orientation = FindSideOfArcs(GetSweep().nodes) == 0 ? 1 : FindOrientation(cut);
   DefinitionHasChanged();
 }
 

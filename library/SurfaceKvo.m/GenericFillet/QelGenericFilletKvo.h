@@ -26,6 +26,10 @@ class QEL_EXPORT QelGenericFilletKvo final
 
   // Where the numbers of a section begin.
   static constexpr int kTrace1 = 0, kTrace2 = 3, kCentre = 6, kOpening = 9, kSpine = 10;
+  // The same in what callers give; -1 for a spine that isn't there.
+  struct Places {
+    int trace1, trace2, centre, opening, spine = -1;
+  };
 
   // --- Set-up
   // The components tell where the same numbers begin in the sets. The box is the part of the parameter plane
@@ -56,10 +60,10 @@ class QEL_EXPORT QelGenericFilletKvo final
                             double& deviation) const;
 
   // --- Changes of the sections. Those that answer false have changed nothing. Arcs keep their numbers.
-  // One section, as its numbers with their derivatives, and where they begin there.
+  // One section, as its numbers with their derivatives.
   struct Section {
     const double *value, *d1, *d2;
-    int trace1, trace2, centre, opening;
+    Places places;
   };
   // A new section at a place counted from 0. The spine's parameter follows that of the neighbours; at the
   // ends it has none.
@@ -134,6 +138,8 @@ class QEL_EXPORT QelGenericFilletKvo final
  private:
   // With the arcs between the sections. The side is that of half-round arcs when there are no others.
   static Sweep CreateSweep(QelKnotVector knots, QelHermiteNodes nodes, double span, int side);
+  static QelHermiteNodes ReadSections(const QelMathSetOfPointsND& sections, const QelMathSetOfPointsND& d1,
+                                      const QelMathSetOfPointsND& d2, const Places& places);
   // Of the sections as they are.
   static double GetMeanRadius(const QelHermiteNodes& nodes);
   // With room for the parameters on the spine.

@@ -26,26 +26,27 @@ constexpr QelHermiteNodes::Order kOrders[] = {QelHermiteNodes::Points, QelHermit
 using Numbers = std::array<double, QelGenericFilletKvo::kSpine + 1>;
 
 // The ten numbers of a section, in the surface's own order.
-Numbers ReadNumbers(const double* given, const QelGenericFilletKvo::Section& section) {
+Numbers ReadNumbers(const double* given, const QelGenericFilletKvo::Places& places) {
   QelCheckPointer(given, "Array");
   Numbers numbers{};
   for (int k = 0; k < 3; ++k) {
     const auto place = static_cast<std::size_t>(k);
-    numbers[place] = given[section.trace1 + k];
-    numbers[3 + place] = given[section.trace2 + k];
-    numbers[6 + place] = given[section.centre + k];
+    numbers[place] = given[places.trace1 + k];
+    numbers[3 + place] = given[places.trace2 + k];
+    numbers[6 + place] = given[places.centre + k];
   }
-  numbers[9] = given[section.opening];
+  numbers[9] = given[places.opening];
   QelCheckNumbers(10, numbers.data(), "Point Coordinate");
   return numbers;
 }
 
 std::array<Numbers, 3> ReadOrders(double u, const QelGenericFilletKvo::Section& section) {
   QelCheckNumber(u, "Parameter");
-  for (const int component : {section.trace1, section.trace2, section.centre, section.opening})
+  const QelGenericFilletKvo::Places& places = section.places;
+  for (const int component : {places.trace1, places.trace2, places.centre, places.opening})
     QelCheckCount(component, 0, "Component Index");
-  return {ReadNumbers(section.value, section), ReadNumbers(section.d1, section),
-          ReadNumbers(section.d2, section)};
+  return {ReadNumbers(section.value, places), ReadNumbers(section.d1, places),
+          ReadNumbers(section.d2, places)};
 }
 
 QelKnotVector CreateKnots(const std::vector<double>& values, int offset, int rightOffset,
@@ -136,15 +137,10 @@ bool QelGenericFilletKvo::ModifySection(int index, double u, const Section& sect
 void QelGenericFilletKvo::Extrapol(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
                                    const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2,
                                    int iTrace1, int iTrace2, int iCenter, int iSectorU, int iSpine) {
-  const bool withSpine = iSpine >= 0;
-  if (!params || !sections || !d1 || !d2 || withSpine != HasSpine()) return QelKvonull();
-  const int t1 = iTrace1, t2 = iTrace2, c = iCenter;
-  QelCheckFilletSections(params, sections, d1, d2, t1, t2, c, iSectorU);
+  if (!params || !sections || !d1 || !d2 || (iSpine >= 0) != HasSpine()) return QelKvonull();
+  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
   const QelHermiteNodes added =
-      withSpine ? QelHermiteNodes({t1, t1 + 1, t1 + 2, t2, t2 + 1, t2 + 2, c, c + 1, c + 2, iSectorU, iSpine},
-                                  *sections, *d1, d2)
-                : QelHermiteNodes({t1, t1 + 1, t1 + 2, t2, t2 + 1, t2 + 2, c, c + 1, c + 2, iSectorU},
-                                  *sections, *d1, d2);
+      ReadSections(*sections, *d1, *d2, {iTrace1, iTrace2, iCenter, iSectorU, iSpine});
   const double* const u = added.GetParams(*params);
   const QelTolerance& tolerance = GetToleranceObject();
   const auto areSame = [&tolerance](double a, double b) { return std::abs(a - b) <= tolerance.Margin(a, b); };

@@ -74,11 +74,9 @@ TEST_F(QelCircularSweepTest, RunsThroughItsArcsAtEveryScale) {
       const double u = sections.params.GetPoint(i)[0], *const arc = given.GetPoint(i);
       ExpectPoint(sweep, u, -1, {arc[3], arc[4], arc[5]}, 1e-13);
       ExpectPoint(sweep, u, 1, {arc[6], arc[7], arc[8]}, 1e-13);
-      for (int c = 0; c < 9; ++c) {
-        EXPECT_NEAR(own->GetPoint(i)[c], arc[c], 1e-13);
-        // The inner ones are the spline's.
-        if (i != 1) EXPECT_NEAR(own->GetVector(i)[c], given.GetVector(i)[c], 1e-12);
-      }
+      for (int c = 0; c < 9; ++c) EXPECT_NEAR(own->GetPoint(i)[c], arc[c], 1e-13);
+      if (i == 1) continue;  // the inner vectors are the spline's
+      for (int c = 0; c < 9; ++c) EXPECT_NEAR(own->GetVector(i)[c], given.GetVector(i)[c], 1e-12);
     }
   }
 }

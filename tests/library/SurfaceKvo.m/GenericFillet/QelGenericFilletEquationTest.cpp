@@ -33,7 +33,8 @@ TEST(QelGenericFilletEquationTest, HasTheDerivativesOfAnArc) {
   double f[10];
   arc->EvalOrders(0.5, 3, 3, f);
   for (int n = 0; n < 9; ++n) {
-    if (n != 6) EXPECT_NEAR(f[n], expected[n], 1e-9) << n;
+    if (n == 6) continue;
+    EXPECT_NEAR(f[n], expected[n], 1e-9) << n;
   }
   // Where the opening vanishes.
   CreateArc(0)->EvalOrders(0, 4, 2, f);

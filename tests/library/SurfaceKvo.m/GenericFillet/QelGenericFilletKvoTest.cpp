@@ -123,7 +123,8 @@ TEST_F(QelGenericFilletTest, TakesTheSpineFromItsSections) {
     EXPECT_EQ(count, 2);
     for (int n = 0; n < 3; ++n) {
       ASSERT_EQ(orders[n] != nullptr, c.spine >= 0);
-      if (orders[n]) EXPECT_EQ(orders[n][1], 8 + 10 * n);
+      if (!orders[n]) continue;
+      EXPECT_EQ(orders[n][1], 8 + 10 * n);
     }
   }
 }
