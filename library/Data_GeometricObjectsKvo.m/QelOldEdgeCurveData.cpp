@@ -205,7 +205,7 @@ void QelMergedCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
   QelMathSetOfPointsND::UnStream(record.GetStream(), read, "PointsBuffer");
   const std::unique_ptr<const QelMathSetOfPointsND> couples(read);
   if (couples && couples->GetDimension() != 2) RefuseRecord("PointsBuffer");
-  double gap;
+  double gap = 0;
   record.Field(gap, "");
   const int first = isFirstReference ? 0 : 1;
   QelCurve *const reference = curves[first], *const other = curves[1 - first];

@@ -255,7 +255,7 @@ TEST_F(QelEdgeCurveTest, FindsParametersOnTheCurveThatCan) {
   EXPECT_EQ(edge->GetParam({30, 0, 0}, param), QelSolutionNone);
   EXPECT_NEAR(param.GetParam(), 3, 1e-12);
   EXPECT_EQ(ErrorCodeOf([&] {
-              Merge(*factory, a, CreateStraight(0, 10))->GetParam({3, 0, 0}, param);
+              (void)Merge(*factory, a, CreateStraight(0, 10))->GetParam({3, 0, 0}, param);
             }),
             0x20008u);
 }

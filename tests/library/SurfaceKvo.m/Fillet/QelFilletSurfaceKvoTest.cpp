@@ -167,7 +167,9 @@ TEST_F(QelFilletSurfaceTest, GivesBackAllThatItNeeds) {
     factory->Remove(fillet, 0);
     EXPECT_EQ(GetCount(), before + others);
     for (const QelIKvoObject* const link : links)
-      if (link) EXPECT_EQ(link->GetUseCount(), 0u);
+      if (link) {
+        EXPECT_EQ(link->GetUseCount(), 0u);
+      }
   }
 }
 

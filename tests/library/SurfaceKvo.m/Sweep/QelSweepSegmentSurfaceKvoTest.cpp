@@ -93,7 +93,7 @@ TEST_F(QelSweepSegmentSurfaceTest, HoldsTheSimplestSurface) {
         const QelMathPoint point(x[end], x[end + 1], x[end + 2]);
         QelSurParam param = surface->CreateParam(row.band.params.GetPoint(i)[0],
                                                  surface->GetLimits().GetExtremities()[end == 0 ? 1 : 3]);
-        if (row.kind != QelHoldsGenericRuled) surface->GetParam(point, param, surface->GetLimits());
+        if (row.kind != QelHoldsGenericRuled) (void)surface->GetParam(point, param, surface->GetLimits());
         EXPECT_LE(surface->EvalPoint(param).DistanceTo(point), 1e-9) << "sample " << i;
       }
     }
