@@ -309,7 +309,8 @@ void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope, bool isA
       continue;
     }
     for (const QelKvoLink& link : next->GetUses().GetTargets()) {
-      if (link.target && link.target != next) pending.Push(link.target);
+      if (link.target && link.target != next && link.target->_container == next->_container)
+        pending.Push(link.target);
     }
     // What still uses the object lives for it alone, and goes with it.
     for (const QelKvoLink& link : next->GetUses().GetUsers()) link.holder->SetRemovable(true);

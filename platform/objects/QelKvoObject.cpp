@@ -189,8 +189,10 @@ void QelKvoObject::SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarge
   QelKvoObject* const former = oldTarget != newTarget ? GetImplKvo(oldTarget) : nullptr;
   const bool isInContainer = former && former->_container;
   _uses.Exchange(newTarget, oldTarget, kind);
-  // What a dying object used is seen to by its removal.
-  if (isInContainer && !IsBeingDestroyed()) QelKvoContainer::LetGo(former);
+  if (!isInContainer || IsBeingDestroyed()) return;  // what a dying object used is seen to by its removal
+  _uses.AddAnonymous();  // this object is at work: it must not go along, even if only the former one used it
+  QelKvoContainer::LetGo(former);
+  _uses.DropAnonymous();
 }
 
 // --- Links
