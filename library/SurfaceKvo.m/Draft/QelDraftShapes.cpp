@@ -2,22 +2,27 @@
 
 #include <algorithm>
 #include <cmath>
+#include <memory>
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/Draft/QelDraftSampler.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/functions/QelMathExplicitInterpol.h"
+#include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
+#include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathConstants.h"
-#include "platform/mathematics/QelMathInterval.h"
 #include "platform/mathematics/QelMathLine.h"
-#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvParam.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelSurLimits.h"
 
 void QelRefuseDraft(const char* reason, int line) {
   QelGeometricObjectsInternalError(0x20002)
@@ -51,12 +56,16 @@ QelMathVector QelFindSquareDraftRuling(const QelMathVector& n, const QelMathVect
   return std::sin(radians) * across - std::cos(radians) * d;
 }
 
-QelMathPlane QelMakeDraftPlane(const QelMathLine& line, const QelMathVector& ruling) {
+namespace {
+
+QelMathPlane MakePlane(const QelMathLine& line, const QelMathVector& ruling) {
   const QelMathPlane plane(line.GetOrigin(), line.GetDirection(), ruling);
   if (!(plane.GetNormal().SquareNorm() > 0))
     QelRefuseDraft("Neutral Curve: runs along the rulings", __LINE__);
   return plane;
 }
+
+}  // namespace
 
 QelDraftPlace QelPlaceDraftLine(const QelMathLine& line, const QelMathVector& ruling,
                                 const QelMathVector& d) {
@@ -64,48 +73,76 @@ QelDraftPlace QelPlaceDraftLine(const QelMathLine& line, const QelMathVector& ru
   if (!(scale >= QelGetDefaultTolerance().GetRelative()))
     QelRefuseDraft("Neutral Curve: stands still", __LINE__);
   QelMathVector u, v;
-  QelMakeDraftPlane(line, ruling).GetDirections(u, v);
+  MakePlane(line, ruling).GetDirections(u, v);
   return {u * d >= 0, scale, ruling * u, ruling * v};
 }
 
+namespace {
+
+void AddCouples(QelDraftShape& shape, const QelMathInterval& range, double startU, double endU) {
+  const double ends[][2] = {{range.GetLow(), startU}, {range.GetHigh(), endU}};
+  for (const double* const couple : ends) shape.map.AddPoint(couple);
+}
+
+QelDraftShape CreatePlane(QelGeoFactory& factory, const QelMathLine& line, const QelDraftRequest& request) {
+  const QelMathVector ruling = QelFindDraftRuling(line, request.direction, request.angle);
+  QelDraftShape shape;
+  shape.place = QelPlaceDraftLine(line, ruling, request.direction);
+  shape.surface = factory.CreatePlane(MakePlane(line, ruling));
+  const double scale = shape.place.lineScale;
+  AddCouples(shape, request.range, scale * request.range.GetLow(), scale * request.range.GetHigh());
+  return shape;
+}
+
+}  // namespace
+
 // --- Cones
 
-bool QelHasDraftCone(const QelMathCircle& circle, const QelMathVector& d, double angle, double length1,
-                     double length2, const QelTolerance& tolerance) {
-  if (std::abs(std::sin(angle * QelDegreeToRadian)) < tolerance.GetAngular()) return false;
+namespace {
+
+// The circle lies across the pulling direction, as far as that shows over the lengths, and the angle isn't 0.
+bool HasCone(const QelMathCircle& circle, const QelDraftRequest& request, const QelTolerance& tolerance) {
+  if (std::abs(std::sin(request.angle * QelDegreeToRadian)) < tolerance.GetAngular()) return false;
   QelMathVector u, v;
   circle.GetDirections(u, v);
-  const double lean = (u ^ v).GetAngleTo(d);
-  const double reach = std::max({std::abs(length1), std::abs(length2), tolerance.GetScale()});
+  const double lean = (u ^ v).GetAngleTo(request.direction);
+  const double reach = std::max({std::abs(request.length1), std::abs(request.length2), tolerance.GetScale()});
   return std::min(lean, QelPI - lean) * reach < tolerance.GetLengthResolution();
 }
 
-QelDraftConeShape QelFindDraftCone(const QelMathCircle& circle, const QelMathInterval& range,
-                                   const QelMathVector& d, double angle, double length1, double length2,
-                                   const QelTolerance& tolerance) {
+// u runs along the circle, v along the rulings or, when the axis points along the pulling direction, against
+// them. The cone ends at its apex.
+QelDraftShape CreateCone(QelGeoFactory& factory, const QelMathCircle& circle, const QelDraftRequest& request,
+                         const QelTolerance& tolerance) {
   QelMathVector u, v;
   circle.GetDirections(u, v);
-  const double sense = circle.GetScale() < 0 ? -1 : 1;
+  const double sense = circle.GetScale() < 0 ? -1 : 1, radius = circle.GetRadius();
   v = sense * v;  // so that angles grow with the parameter
-  QelDraftConeShape cone;
-  cone.radius = circle.GetRadius();
-  cone.startAngle = sense * circle.ConvertParamToAngle(range.GetLow());
-  cone.endAngle = sense * circle.ConvertParamToAngle(range.GetHigh());
-  const double radians = angle * QelDegreeToRadian;
-  cone.coneAngle = QelPIBY2 - std::abs(radians);
+  const QelMathVector normal = u ^ v;
 
   // The rulings lean to the side of T x d, which is the outer one when the circle turns about d. A cone grows
   // along its axis.
-  const QelMathVector normal = u ^ v;
-  const bool turnsAboutD = normal * d > 0;
-  cone.pointsUp = turnsAboutD == (radians < 0);
-  cone.axis = QelMathAxis(circle.GetCenter(), u, v, cone.pointsUp == turnsAboutD ? normal : -normal);
-  const double toApex = cone.radius / std::abs(std::sin(radians)) - tolerance.GetTinyLength();
-  cone.startRule = std::max(cone.pointsUp ? -length2 : length1, -toApex);
-  cone.endRule = cone.pointsUp ? -length1 : length2;
-  if (!(cone.endRule > cone.startRule)) QelRefuseDraft("Length: lies beyond the apex", __LINE__);
-  return cone;
+  const double angle = request.angle * QelDegreeToRadian;
+  const bool turnsAboutD = normal * request.direction > 0, pointsUp = turnsAboutD == (angle < 0);
+  const QelMathAxis axis(circle.GetCenter(), u, v, pointsUp == turnsAboutD ? normal : -normal);
+  const double toApex = radius / std::abs(std::sin(angle)) - tolerance.GetTinyLength();
+  const double startRule = std::max(pointsUp ? -request.length2 : request.length1, -toApex);
+  const double endRule = pointsUp ? -request.length1 : request.length2;
+  if (!(endRule > startRule)) QelRefuseDraft("Length: lies beyond the apex", __LINE__);
+
+  QelDraftShape shape;
+  shape.place.pointsUp = pointsUp;
+  QelCone* const cone = factory.CreateCone(
+      axis, radius, QelPIBY2 - std::abs(angle), sense * circle.ConvertParamToAngle(request.range.GetLow()),
+      sense * circle.ConvertParamToAngle(request.range.GetHigh()), startRule, endRule);
+  if (!cone) return shape;
+  cone->SetUScale(radius);
+  AddCouples(shape, request.range, cone->GetStartLimit().GetParamU(), cone->GetEndLimit().GetParamU());
+  shape.surface = cone;
+  return shape;
 }
+
+}  // namespace
 
 // --- Rulings
 
@@ -136,35 +173,48 @@ class QelDraftExplicitInterpol final : public QelMathExplicitInterpol {
   double _a, _b;
 };
 
-}  // namespace
-
-QelGenericRuledSurface* QelCreateDraftRulings(QelGeoFactory* factory, const QelCurve& curve,
-                                              const QelMathInterval& range, const QelMathVector& d,
-                                              double angle, double length1, double length2,
-                                              const QelListPtrQelCrvParam* exact, QelMathSetOfPointsND& map,
-                                              const QelTolerance& tolerance) {
-  if (exact) {
-    for (const QelCrvParam* const param : *exact) {
-      if (param && !range.IsContaining(param->GetParam())) QelKvoOutput::GetOut() << "UMR: Problem\n";
+// The rulings are sampled at half of both lengths; v is the length along them.
+QelDraftShape CreateRulings(QelGeoFactory* factory, const QelCurve& curve, const QelDraftRequest& request,
+                            const QelTolerance& tolerance) {
+  if (request.exact) {
+    for (const QelCrvParam* const param : *request.exact) {
+      if (param && !request.range.IsContaining(param->GetParam())) QelKvoOutput::GetOut() << "UMR: Problem\n";
     }
   }
-  const double a = 0.5 * length1, b = 0.5 * length2;
-  QelDraftSampler sampler(curve, d, angle, a, b, tolerance);
+  const double a = 0.5 * request.length1, b = 0.5 * request.length2;
+  QelDraftSampler sampler(curve, request.direction, request.angle, a, b, tolerance);
   QelMathSetOfPointsNDWithVectors first(6);
   QelMathSetOfPointsND firstParams(1);
-  sampler.SampleLines(range, exact, first, firstParams);
+  sampler.SampleLines(request.range, request.exact, first, firstParams);
 
   QelDraftExplicitInterpol fit(sampler, curve, a, b, 0.1 * tolerance.GetLengthResolution(), tolerance);
   QelMathSetOfPointsND params(1), lines(6), d1(6), d2(6), curveParams(1);
   fit.Run(firstParams, params, lines, d1, d2, curveParams);
+  QelDraftShape shape;
   QelGenericRuledSurface* const surface =
       QelCreatorOf(factory).CreateGenericRuledSurface(&params, &lines, &d1, &d2, 0, 3);
-  if (!surface) return nullptr;
+  if (!surface) return shape;
   surface->SetVRange(a, b);
-  map = QelMathSetOfPointsND(2);
+  const auto [startU, startV, endU, endV] = surface->GetLimits().GetExtremities();
+  surface->SetLimits({startU, request.length1, endU, request.length2, surface->GetParamReference()});
   for (int i = 0; i < params.GetNumberOfPoints(); ++i) {
     const double couple[] = {*curveParams.GetPoint(i), *params.GetPoint(i)};
-    map.AddPoint(couple);
+    shape.map.AddPoint(couple);
   }
-  return surface;
+  shape.surface = surface;
+  return shape;
+}
+
+}  // namespace
+
+QelDraftShape QelCreateDraftShape(QelGeoFactory* factory, const QelCurve& neutral,
+                                  const QelDraftRequest& request, const QelTolerance& tolerance) {
+  const std::unique_ptr<const QelMathCurve> shape(neutral.GetMathCurve());
+  if (shape && shape->IsATypeOf(QelMathLine::TypeCode))
+    return CreatePlane(*factory, static_cast<const QelMathLine&>(*shape), request);
+  if (shape && shape->IsATypeOf(QelMathCircle::TypeCode)) {
+    const auto& circle = static_cast<const QelMathCircle&>(*shape);
+    if (HasCone(circle, request, tolerance)) return CreateCone(*factory, circle, request, tolerance);
+  }
+  return CreateRulings(factory, neutral, request, tolerance);
 }

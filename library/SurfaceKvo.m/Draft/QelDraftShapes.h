@@ -1,21 +1,18 @@
 #pragma once
 
 #include "platform/framework/QelLists.h"
-#include "platform/mathematics/QelMathAxis.h"
-#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathInterval.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelMathVector.h"
 
 class QelCurve;
-class QelGenericRuledSurface;
 class QelGeoFactory;
-class QelMathCircle;
-class QelMathInterval;
 class QelMathLine;
-class QelMathSetOfPointsND;
+class QelSurface;
 class QelTolerance;
 
 // The surfaces that a draft can hold, found from its neutral curve: a plane through a line, a cone through a
-// circle about the pulling direction, and lines between two curves for all others. d is the pulling
-// direction, a unit vector, and angles are in degrees.
+// circle about the pulling direction, and lines between two curves for all others. Angles are in degrees.
 //
 // What has no such surface is internal error 0x20002, as is everything else that a draft refuses.
 [[noreturn]] void QelRefuseDraft(const char* reason, int line);
@@ -30,34 +27,23 @@ struct QelDraftPlace {
   double rulingU = 0, rulingV = 0;  // the unit vector of the rulings
 };
 
-// The plane's first direction runs along the line, from the line's parameter 0.
-QelMathPlane QelMakeDraftPlane(const QelMathLine& line, const QelMathVector& ruling);
-QelDraftPlace QelPlaceDraftLine(const QelMathLine& line, const QelMathVector& ruling, const QelMathVector& d);
-// The ruling of a line, and that of a draft which leans against a surface with the normal n.
+// The rulings of a line, and those that lean against a surface with the normal n. d is the pulling direction.
 QelMathVector QelFindDraftRuling(const QelMathLine& line, const QelMathVector& d, double angle);
 QelMathVector QelFindSquareDraftRuling(const QelMathVector& n, const QelMathVector& d, double angle);
+// On the plane that begins at the line's parameter 0 and has its first direction along the line.
+QelDraftPlace QelPlaceDraftLine(const QelMathLine& line, const QelMathVector& ruling, const QelMathVector& d);
 
-// u runs along the circle, v along the rulings or, when the axis points along the pulling direction, against
-// them. The cone ends at its apex.
-struct QelDraftConeShape {
-  QelMathAxis axis;
-  double radius = 0, coneAngle = 0;  // radians, also the next ones
-  double startAngle = 0, endAngle = 0;
-  double startRule = 0, endRule = 0;
-  bool pointsUp = false;  // the axis, along the pulling direction
+struct QelDraftRequest {
+  QelMathInterval range;  // on the neutral curve
+  QelMathVector direction;
+  double angle, length1, length2;
+  const QelListPtrQelCrvParam* exact;  // places on the curve where a ruled surface is exact; can be null
 };
-// Whether the circle has a cone: it lies across the pulling direction, as far as that shows over the lengths,
-// and the angle isn't 0.
-bool QelHasDraftCone(const QelMathCircle& circle, const QelMathVector& d, double angle, double length1,
-                     double length2, const QelTolerance& tolerance);
-QelDraftConeShape QelFindDraftCone(const QelMathCircle& circle, const QelMathInterval& range,
-                                   const QelMathVector& d, double angle, double length1, double length2,
-                                   const QelTolerance& tolerance);
-
-// The rulings along a curve, sampled at half of both lengths; v is the length along them. The map takes
-// parameters on the curve to u, and the exact parameters are among its samples.
-QelGenericRuledSurface* QelCreateDraftRulings(QelGeoFactory* factory, const QelCurve& curve,
-                                              const QelMathInterval& range, const QelMathVector& d,
-                                              double angle, double length1, double length2,
-                                              const QelListPtrQelCrvParam* exact, QelMathSetOfPointsND& map,
-                                              const QelTolerance& tolerance);
+struct QelDraftShape {
+  QelSurface* surface = nullptr;
+  QelDraftPlace place;
+  QelMathSetOfPointsND map{2};  // couples of parameters: on the neutral curve, u
+};
+// A new surface. Only that of a plane isn't trimmed yet.
+QelDraftShape QelCreateDraftShape(QelGeoFactory* factory, const QelCurve& neutral,
+                                  const QelDraftRequest& request, const QelTolerance& tolerance);

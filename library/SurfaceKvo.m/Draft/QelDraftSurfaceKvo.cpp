@@ -21,7 +21,7 @@
 #include "platform/interfaces/QelLaw.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
-#include "platform/mathematics/QelMathCircle.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -40,8 +40,6 @@ namespace {
 QelMathDirection DirectionOf(const QelDraftSurfaceCreationData& data) {
   return {data.Direction[0], data.Direction[1], data.Direction[2]};
 }
-
-bool IsShape(const QelMathCurve* curve, unsigned type) { return curve && curve->IsATypeOf(type); }
 
 // The ruling of a line: by the angle to the pulling direction, or by that to the surface of the profile.
 QelMathVector FindRuling(const QelSimpleDraftSurfaceCreationData& data, const QelMathLine& line) {
@@ -107,7 +105,7 @@ QelDraftPlace QelDraftSurfaceKvo::Complete(QelSimpleDraftSurfaceCreationData& da
   } else {
     const std::unique_ptr<const QelMathCurve> shape(data.NeutralCurve ? data.NeutralCurve->GetMathCurve()
                                                                       : nullptr);
-    if (!IsShape(shape.get(), QelMathLine::TypeCode))
+    if (!shape || !shape->IsATypeOf(QelMathLine::TypeCode))
       QelRefuseDraft("Neutral Curve: must be a line, for a plane", __LINE__);
     const auto& line = static_cast<const QelMathLine&>(*shape);
     place = QelPlaceDraftLine(line, FindRuling(data, line), DirectionOf(data));
@@ -137,52 +135,17 @@ void QelDraftSurfaceKvo::Set(const QelCurve* neutral, const QelMathDirection& di
   data->Length1 = length1;
   data->Length2 = length2;
   data->NeutralLimits = limits && !limits->IsEmpty() ? *limits : curve->GetLimits();
-  const auto [low, high] = data->NeutralLimits.GetExtremities();
 
-  const QelTolerance& tolerance = GetToleranceObject();
-  const std::unique_ptr<const QelMathCurve> shape(curve->GetMathCurve());
-  QelMathSetOfPointsND couples(2);
-  const auto mapEnds = [&](double startU, double endU) {
-    const double ends[][2] = {{low, startU}, {high, endU}};
-    for (const double* const couple : ends) couples.AddPoint(couple);
-  };
+  const auto [low, high] = data->NeutralLimits.GetExtremities();
   QelUnfinishedWork work(GetFactory());
-  QelDraftPlace place;
-  QelSurface* made = nullptr;
-  if (IsShape(shape.get(), QelMathLine::TypeCode)) {
-    const auto& line = static_cast<const QelMathLine&>(*shape);
-    const QelMathVector ruling = QelFindDraftRuling(line, direction, angle);
-    place = QelPlaceDraftLine(line, ruling, direction);
-    made = GetFactory()->CreatePlane(QelMakeDraftPlane(line, ruling));
-    mapEnds(place.lineScale * low, place.lineScale * high);
-  } else if (IsShape(shape.get(), QelMathCircle::TypeCode) &&
-             QelHasDraftCone(static_cast<const QelMathCircle&>(*shape), direction, angle, length1, length2,
-                             tolerance)) {
-    const QelDraftConeShape cone = QelFindDraftCone(static_cast<const QelMathCircle&>(*shape), {low, high},
-                                                    direction, angle, length1, length2, tolerance);
-    place.pointsUp = cone.pointsUp;
-    QelCone* const surface = GetFactory()->CreateCone(cone.axis, cone.radius, cone.coneAngle, cone.startAngle,
-                                                      cone.endAngle, cone.startRule, cone.endRule);
-    if (surface) {
-      surface->SetUScale(cone.radius);
-      mapEnds(surface->GetStartLimit().GetParamU(), surface->GetEndLimit().GetParamU());
-    }
-    made = surface;
-  } else {
-    QelGenericRuledSurface* const surface = QelCreateDraftRulings(
-        GetFactory(), *curve, {low, high}, direction, angle, length1, length2, exact, couples, tolerance);
-    if (surface) {
-      const auto [startU, startV, endU, endV] = surface->GetLimits().GetExtremities();
-      surface->SetLimits({startU, length1, endU, length2, surface->GetParamReference()});
-    }
-    made = surface;
-    data->NeutralCurve = curve;
-  }
+  QelDraftShape shape = QelCreateDraftShape(
+      GetFactory(), *curve, {{low, high}, direction, angle, length1, length2, exact}, GetToleranceObject());
+  if (shape.surface && shape.surface->IsATypeOf(QelGenericRuledSurface::TypeCode)) data->NeutralCurve = curve;
   QelTakeDraftReferences(*data);
-  Adopt(made, [&] { TakeOver(std::move(data), place, made); });
+  Adopt(shape.surface, [&] { TakeOver(std::move(data), shape.place, shape.surface); });
   work.Finish();
   if (GetDraftType() == QelDraftPlane) TrimPlane(*FindSimpleData());
-  map = std::move(couples);
+  map = std::move(shape.map);
   DefinitionHasChanged();
 }
 
