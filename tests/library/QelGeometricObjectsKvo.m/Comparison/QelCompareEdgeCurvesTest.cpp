@@ -108,7 +108,8 @@ TEST_F(QelCompareEdgeCurvesTest, EveryNumberOfAMapCounts) {
   std::vector<std::unique_ptr<QelMapX>> maps;
   const auto compare = [&](const QelMapX& first, const QelMapX& second) {
     QelCompareResult result;
-    EXPECT_EQ(SameData(&first, &second, a, a, context, result), result.Outcome == QelCompareSame);
+    const bool isSame = SameData(&first, &second, a, a, context, result);
+    EXPECT_EQ(isSame, result.Outcome == QelCompareSame);
     return result.Outcome;
   };
   for (const auto& kind : kinds) {

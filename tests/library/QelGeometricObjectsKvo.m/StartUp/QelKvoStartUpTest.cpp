@@ -76,6 +76,7 @@ TEST(QelKvoStartUpTest, TheClassesFormTheirFamilies) {
     for (const QelKvoListedClass& b : classes) relations += &a != &b && QelIsTypeOf(a.typeCode, b.typeCode);
   EXPECT_EQ(relations, 1);  // a point on an edge curve is a point on a curve
 
+  QelKvoStreamBinderGeoKvo().RegisterStreamFunctions();
   for (const auto& [version, size] : {std::pair{1000, 54}, {1005, 55}, {1007, 57}, {1010, 58}, {1012, 59}}) {
     int found = 0;
     for (int type = 0; type < 400; ++type)
