@@ -64,6 +64,8 @@ TEST(QelGenericFilletKvoTest, IsASurfaceThatClosesOnItself) {
       {.findsParams = false, .makesOffsets = false, .stretches = false, .findsMotions = false});
 }
 
+const QelMathTransformation kMirror(QelMath3x3Matrix({1, 0, 0}, {0, -1, 0}, {0, 0, 1}), QelMathVector());
+
 class QelGenericFilletTest : public QelClassTest {
  protected:
   // A ball along x that touches two lines across it, told as angles from z towards -y.
@@ -94,6 +96,15 @@ TEST_F(QelGenericFilletTest, TellsTheSideWhereItIsUsed) {
   EXPECT_EQ(find(0, 0, 1, 1), 1);
   EXPECT_EQ(find(0, 4.5, 1, 5), -1);
   EXPECT_EQ(ErrorCodeOf([&] { find(2, 0, 3, 1); }), 0x20009u);
+}
+
+TEST_F(QelGenericFilletTest, FindsTheOnlyArcThatTells) {
+  // Closed from the second section on.
+  const QelTestSections sections({0, 1, 2, 3}, [](const QelTestNumber& u) {
+    const QelTestNumber left = u.orders[0] < 1 ? u * -1.0 + 1 : QelTestNumber(0);
+    return QelTestArc{{u, 0, 0}, {0, 1, 0}, {0, 0, 1}, 5, 2, left * left * left * -1.0 + 2};
+  });
+  EXPECT_EQ(CreateFillet(*factory, sections)->GetFilletOrientation(), -1);
 }
 
 TEST_F(QelGenericFilletTest, TakesTheSpineFromItsSections) {
@@ -134,8 +145,7 @@ TEST_F(QelGenericFilletTest, GoesRoundOnTheSideOfItsTravel) {
   ExpectPoint(fillet, 3, 0, {3, 0, -2}, 1e-14);
   ExpectPoint(fillet, 3, 1, {3, 2, 0}, 1e-14);
   // Mirrored, it stays the image of what it was.
-  const QelMathTransformation mirror(QelMath3x3Matrix({1, 0, 0}, {0, -1, 0}, {0, 0, 1}), QelMathVector());
-  fillet->ApplyTransformation(mirror);
+  fillet->ApplyTransformation(kMirror);
   ExpectPoint(fillet, 3, 1, {3, -2, 0}, 1e-14);
   EXPECT_EQ(fillet->GetFilletOrientation(), -1);
 }
@@ -167,10 +177,12 @@ TEST_F(QelGenericFilletTest, HasANormalWhereItsArcsClose) {
     const QelMathDirection normal = fillet->EvalNormal(param);
     EXPECT_NEAR(std::abs(normal * expected), 1, 1e-6) << v;
   }
-  // Without any opening, there is still the centre.
-  const QelGenericFillet* const closed = CreateStraight(10, QelPI, QelPI);
-  const QelMathDirection normal = closed->EvalNormal(closed->CreateParam(3, 0));
-  EXPECT_LE((normal - QelMathVector(0, 0, 1)).Norm(), 1e-14);
+  // Without any opening, there is still the centre. A mirror turns the normal away from it.
+  QelGenericFillet* const closed = CreateStraight(10, QelPI, QelPI);
+  const QelSurParam param = closed->CreateParam(3, 0);
+  EXPECT_LE((closed->EvalNormal(param) - QelMathVector(0, 0, 1)).Norm(), 1e-14);
+  closed->ApplyTransformation(kMirror);
+  EXPECT_LE((closed->EvalNormal(param) + QelMathVector(0, 0, 1)).Norm(), 1e-14);
 }
 
 TEST_F(QelGenericFilletTest, TakesLimitsBeyondItsTraces) {

@@ -16,12 +16,14 @@
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCompareGeometry.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTransfoManager.h"
 
 // What changes a generic fillet along its spine, and what is made from its sections.
 
@@ -103,6 +105,7 @@ TEST_F(QelGenericFilletSectionsTest, GrowsAndShrinksAtItsEnds) {
   EXPECT_FALSE(fillet->IsExtrapolatedMinU() || fillet->IsExtrapolatedMaxU());
   ExpectLimits(fillet, 0, 0, 1.5, 4);
   EXPECT_EQ(samples.GetDistance(*fillet), 0);
+  EXPECT_EQ(fillet->GetKnotVectorU()->GetRightIndexOffset(), 0);
   // Less than was made: the other arcs keep their numbers.
   EXPECT_TRUE(fillet->Unextrapol(QelSurLimits(0.6, 0, 1, 4, fillet->GetParamReference()), 0));
   EXPECT_EQ(fillet->CreateParam(0.6, 0).GetPatchU(), 3);
@@ -143,6 +146,7 @@ TEST_F(QelGenericFilletSectionsTest, TakesASectionInBetween) {
   // In front of arc 1, which keeps its number and its shape.
   const QelMathPoint before = fillet->EvalPoint(fillet->CreateParam(0.1, 1, 2, 1));
   EXPECT_TRUE(insert(0, -0.2));
+  EXPECT_TRUE(insert(1, -0.1));
   EXPECT_EQ(fillet->EvalPoint(fillet->CreateParam(0.1, 1, 2, 1)).DistanceTo(before), 0);
   ExpectLimits(fillet, -0.2, 0, 1.5, 4);
 
@@ -151,10 +155,11 @@ TEST_F(QelGenericFilletSectionsTest, TakesASectionInBetween) {
   };
   EXPECT_FALSE(modify(0, -1));
   EXPECT_FALSE(modify(2, 0.3));
+  EXPECT_FALSE(modify(11, 2));
   fillet->SetLimits(QelSurLimits(0, 0, 1.5, 4, fillet->GetParamReference()));
-  EXPECT_TRUE(modify(1, -0.1));
+  EXPECT_TRUE(modify(1, -0.15));
   ExpectLimits(fillet, 0, 0, 1.5, 4);
-  EXPECT_TRUE(modify(9, 1.6));
+  EXPECT_TRUE(modify(10, 1.6));
   ExpectLimits(fillet, 0, 0, 1.6, 4);
 }
 
@@ -179,6 +184,37 @@ TEST_F(QelGenericFilletSectionsTest, KeepsItsSpineWithItsSections) {
   const QelTestReports reports;
   Extend(*fillet, {Spread(1.5, 2, 2), kBall});
   EXPECT_EQ(reports.GetCount(), 1);
+}
+
+TEST_F(QelGenericFilletSectionsTest, GrowsWithItsParameters) {
+  QelGenericFillet* const fillet = Create({Spread(1, 2, 3), kBall});
+  QelMathSetOfPointsND orders[] = {QelMathSetOfPointsND(1), QelMathSetOfPointsND(1), QelMathSetOfPointsND(1)};
+  const double values[] = {7, 8, 9};
+  for (int i = 0; i < 3; ++i) {
+    for (int n = 0; n < 3; ++n) orders[n].AddPoint(&values[n]);
+  }
+  fillet->SetPointSpine(orders[0], orders[1], orders[2], 0);
+  const auto copy = [&](double ratio) {
+    const QelMathTransformation scaling(QelMath3x3Matrix({ratio, 0, 0}, {0, ratio, 0}, {0, 0, ratio}),
+                                        QelMathVector());
+    QelTransfoManager manager(scaling, factory.get(), QelMovedCopies);
+    manager.SetIsoSimilitudeFixed(true);
+    manager.Add(fillet, nullptr);
+    manager.Run();
+    return static_cast<QelGenericFillet*>(manager.ReadImage(fillet));
+  };
+  EXPECT_EQ(QelWriteRecord(*copy(1)), QelWriteRecord(*fillet));
+  const QelGenericFillet* const grown = copy(2);
+  EXPECT_EQ(grown->GetInitialMinU(), 2);
+  EXPECT_EQ(grown->GetInitialMaxU(), 4);
+  EXPECT_NEAR(grown->GetMeanRadius(), 8, 1e-14);
+  ExpectPoint(grown, 3, 2, QelMathO + 2 * (fillet->EvalPoint(fillet->CreateParam(1.5, 1)) - QelMathO), 1e-12);
+  int count;
+  const double* spine[3];
+  grown->GetPointSpine(count, spine[0], spine[1], spine[2]);
+  EXPECT_EQ(spine[0][1], 14);
+  EXPECT_EQ(spine[1][1], 8);
+  EXPECT_EQ(spine[2][1], 4.5);
 }
 
 TEST_F(QelGenericFilletSectionsTest, GoesRoundOnceAtMost) {
@@ -227,7 +263,8 @@ TEST_F(QelGenericFilletSectionsTest, IsReadFromEveryVersion) {
       Create({Spread(0, 1.5, 3), QelTestBall{QelMathPlane(), 30, 8, 10, 2.7, 2}});
   Extend(*fillet, {Spread(-0.9, 0, 8), QelTestBall{QelMathPlane(), 30, 8, 10, 2.7, 2}});
   fillet->SetLimits(QelSurLimits(-0.5, -1, 1.5, 8, fillet->GetParamReference()));
-  const auto own = fillet->GetLimits().GetExtremities();
+  fillet->SetLimits(QelSurLimits(-0.5, 0, 1.5, 8, fillet->GetParamReference()));
+  const auto own = fillet->GetLimits().GetExtremities(), greatest = fillet->GetMaxLimits().GetExtremities();
   for (const int version : {1710, 1709, 1703, 1007, 1006, 1005}) {
     for (const unsigned options : {0u, 0x800u}) {
       SCOPED_TRACE(std::to_string(version) + (options ? " compact" : ""));
@@ -237,7 +274,8 @@ TEST_F(QelGenericFilletSectionsTest, IsReadFromEveryVersion) {
       EXPECT_EQ(read->GetFilletOrientation(), -1);
       EXPECT_NEAR(read->GetMeanRadius(), 10, 1e-12);
       const auto limits = read->GetLimits().GetExtremities();
-      for (std::size_t k = 0; k < 4; ++k) EXPECT_EQ(limits[k], own[k]);
+      EXPECT_EQ(limits, own);
+      EXPECT_EQ(read->GetMaxLimits().GetExtremities(), greatest);
       for (const double u : {-0.9, -0.3, 1.2}) {
         const QelMathPoint point = fillet->EvalPoint(fillet->CreateParam(u, 3));
         EXPECT_EQ(read->EvalPoint(read->CreateParam(u, 3)).DistanceTo(point), 0) << u;
