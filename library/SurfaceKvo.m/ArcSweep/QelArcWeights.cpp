@@ -101,8 +101,7 @@ void QelArcWeights::Eval(int order, const double* theta, double v, double* p, do
       QelMathProductOrders(order - 1, theta, sines, alongP);
       QelMathProductOrders(order - 1, theta, cosines, alongQ);
     }
-    ListOrders(order, theta, cosines, alongP, -speed, p);
-    // The sign of the slope is that of p's derivative.
+    ListOrders(order, theta, cosines, alongP, -speed, p);  // the cosine's derivative has the other sign
     return ListOrders(order, theta, sines, alongQ, speed, q);
   }
   const double sine = std::sin(theta[0]), cosine = std::cos(theta[0]), phi = t * theta[0];
