@@ -35,13 +35,6 @@ bool FindLaw(const QelMapX& map, Law& law) {
   return map.GetType() >= 1 && map.GetType() <= 3;
 }
 
-// The limits on the map's curve that correspond to those on its reference curve, in order.
-QelCrvLimits FindImage(const QelMapX& map, const QelCrvLimits& limits) {
-  const auto [low, high] = limits.GetExtremities();
-  const QelMathInterval image = map.GetImage(true, {low, high});
-  return {image.GetLow(), image.GetHigh(), map.GetCurve()->GetParamReference()};
-}
-
 void ExchangeLimits(QelKvoStreamImpl& record, const QelCurve* curve, QelCrvLimits& limits,
                     const char* label) {
   record.IsWriting() ? record.WriteCrvLimits(limits, label) : record.ReadCrvLimits(limits, curve, label);
@@ -111,7 +104,7 @@ void QelIntCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
   int isFirstReference = 1, hasLaw = 0;
   if (map) {
     limits[0] = GetLimits();
-    limits[1] = FindImage(*map, limits[0]);
+    limits[1] = MapLimits(limits[0], curves[1]);
     hasLaw = FindLaw(*map, law);
   }
   ExchangeLimits(record, curves[0], limits[0], "Limits_1");
@@ -162,7 +155,7 @@ void QelSimCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
   for (int i = 0; i < count; ++i) {
     limits.push_back(!record.IsWriting() ? QelCrvLimits()
                      : i == 0            ? GetLimits()
-                                         : FindImage(*GetMapX(curves[i]), GetLimits()));
+                                         : MapLimits(GetLimits(), curves[i]));
     ExchangeLimits(record, curves[i], limits[i], "CurveLimits");
   }
   std::vector<int> orientations;

@@ -49,18 +49,26 @@ QelMathPoint PointAt(const QelCurveSource& curve, const QelCrvParam& param) {
   return point;
 }
 
-// The value moved by whole periods of a closed curve into the range; as it is when that can't be done.
+bool ComesBack(const QelCurveSource& curve) {
+  if (curve.IsClosed()) return true;
+  const QelMathInterval range = MaxRangeOf(curve);
+  const auto pointAt = [&](double value) { return PointAt(curve, {value, curve.GetParamReference()}); };
+  return range.GetLength() > MarginOf(range) &&
+         QelGetDefaultTolerance().AreConfused(pointAt(range.GetLow()), pointAt(range.GetHigh()));
+}
+
+// The value moved by whole turns into the range; as it is when that can't be done.
 double MoveInto(const QelMathInterval& range, const QelCurveSource& curve, double value) {
   const double margin = MarginOf(range);
   const double low = range.GetLow() - margin;
   const double high = range.GetHigh() + margin;
-  if ((value >= low && value <= high) || !curve.IsClosed()) return value;
+  if ((value >= low && value <= high) || !ComesBack(curve)) return value;
   const double period = MaxRangeOf(curve).GetLength();
   const double moved = value + std::ceil((low - value) / period) * period;
   return moved <= high ? moved : value;
 }
 
-// By how much whole periods of a closed curve bring one range nearest to another.
+// By how much whole turns bring one range nearest to another.
 double ShiftTowards(const QelMathInterval& target, const QelCurveSource& curve,
                     const QelMathInterval& range) {
   const double period = MaxRangeOf(curve).GetLength();
@@ -69,13 +77,23 @@ double ShiftTowards(const QelMathInterval& target, const QelCurveSource& curve,
 }
 
 bool IsFullTurn(const QelCurveSource& curve, const QelMathInterval& range) {
-  return curve.IsClosed() && range.GetLength() >= MaxRangeOf(curve).GetLength() - MarginOf(range);
+  return ComesBack(curve) && range.GetLength() >= MaxRangeOf(curve).GetLength() - MarginOf(range);
 }
 
-// The parameters of a closed curve with several arcs stay between its first and its last knot.
+// A range moved by whole turns into another one; that one itself when the range runs over the seam.
+QelMathInterval FoldInto(const QelMathInterval& own, const QelCurveSource& curve,
+                         const QelMathInterval& range) {
+  const QelMathInterval moved = range + ShiftTowards(own, curve, range);
+  const double margin = MarginOf(own);
+  const bool fits = moved.GetLow() >= own.GetLow() - margin && moved.GetHigh() <= own.GetHigh() + margin;
+  QelMathInterval common;
+  return common.SetToIntersection(moved, own) && (fits || !IsFullTurn(curve, own)) ? common : own;
+}
+
+// With several arcs a curve has no parameters beyond its first and its last knot, even when it goes round.
 bool IsFoldedByReference(const QelCurveSource& curve) {
   const QelCrvParamReference* const reference = curve.GetParamReference();
-  return curve.IsClosed() && reference && !reference->IsMonoArc();
+  return reference && !reference->IsMonoArc() && ComesBack(curve);
 }
 
 }  // namespace
@@ -124,6 +142,11 @@ void QelMapX::GetMappingLimits(const QelCurve* side, double& start, double& end)
   const QelMathInterval range = GetRange(IsReferenceSide(side));
   start = range.GetLow();
   end = range.GetHigh();
+}
+
+bool QelMapX::GoesRound(const QelCurve* curve) {
+  const QelCurveSource* const source = QelSourceOf(curve);
+  return source && ComesBack(*source);
 }
 
 void QelMapX::GetEquivalentParam(const QelCurve* from, const QelCrvParam& param, QelCrvParam& result,
@@ -331,7 +354,7 @@ void QelMapX::AdjustLimits() {
   if (IsFullTurn(*reference, refRange)) return SetRange(true, GetImage(false, curveRange));
 
   const QelMathInterval image = MapRange(true, refRange);
-  const double shift = curve->IsClosed() ? ShiftTowards(image, *curve, curveRange) : 0;
+  const double shift = ComesBack(*curve) ? ShiftTowards(image, *curve, curveRange) : 0;
   QelMathInterval common;
   if (!common.SetToIntersection(curveRange + shift, image)) return;
   SetRange(false, IsFoldedByReference(*curve) ? common - shift : common);
@@ -360,8 +383,14 @@ QelMapX* QelMapX::SetCurve(const QelCurve* old, const QelCurve* image,
 
 int QelMapX::Unextrapolate(const QelCrvLimits& onReference, double squaredGap, short check) {
   if (IsBare()) return 0;
+  const QelCurveSource* const reference = QelSourceOf(_refCurve);
   QelMathInterval kept;
-  if (onReference.IsEmpty() || !kept.SetToIntersection(GetRange(true), GetValues(onReference))) return -1;
+  if (onReference.IsEmpty()) return -1;
+  if (reference && IsFullTurn(*reference, GetRange(true))) {
+    kept = FoldInto(GetRange(true), *reference, GetValues(onReference));
+  } else if (!kept.SetToIntersection(GetRange(true), GetValues(onReference))) {
+    return -1;
+  }
   if (check == 1) {
     if (!QelSourceOf(_refCurve) || !QelSourceOf(_curve)) return -1;
     const double gap = std::max(GetSquareGapAt(kept.GetLow()), GetSquareGapAt(kept.GetHigh()));
@@ -369,7 +398,12 @@ int QelMapX::Unextrapolate(const QelCrvLimits& onReference, double squaredGap, s
   }
   const QelMathInterval image = GetImage(true, kept);
   QelMathInterval onCurve;
-  SetRange(false, onCurve.SetToIntersection(GetRange(false), image) ? onCurve : image);
+  if (GoesRound(_curve)) {
+    onCurve = FoldInto(GetRange(false), *QelSourceOf(_curve), image);
+  } else if (!onCurve.SetToIntersection(GetRange(false), image)) {
+    onCurve = image;
+  }
+  SetRange(false, onCurve);
   SetRange(true, kept);
   return 0;
 }
@@ -400,12 +434,7 @@ QelMathInterval QelMapX::GetImage(bool toCurve, const QelMathInterval& range) co
   const QelMathInterval image = MapRange(toCurve, range);
   const QelCurveSource* const target = QelSourceOf(toCurve ? _curve : _refCurve);
   if (!target || !IsFoldedByReference(*target)) return image;
-  const QelMathInterval own = GetRange(!toCurve);
-  const QelMathInterval moved = image + ShiftTowards(own, *target, image);
-  const double margin = MarginOf(own);
-  const bool fits = moved.GetLow() >= own.GetLow() - margin && moved.GetHigh() <= own.GetHigh() + margin;
-  QelMathInterval common;
-  return common.SetToIntersection(moved, own) && (fits || !IsFullTurn(*target, own)) ? common : own;
+  return FoldInto(GetRange(!toCurve), *target, image);
 }
 
 bool QelMapX::GetAffineMap(double& scale, double& shift) const {

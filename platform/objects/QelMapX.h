@@ -49,8 +49,12 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   // Where the mapping was defined; outside it goes on.
   virtual void GetMappingLimits(const QelCurve* side, double& start, double& end) const;
 
+  // Whether a curve comes back to its start, so that parameters can be moved by whole turns: closed ones, and
+  // those that only end where they began, like a line around a cylinder.
+  static bool GoesRound(const QelCurve* curve);
+
   // The parameter of the other curve; `result` may be `param`. It isn't clamped to the limits, but with mode
-  // 1 moved into them by whole periods when that curve is closed.
+  // 1 moved into them by whole turns when that curve goes round.
   virtual void GetEquivalentParam(const QelCurve* from, const QelCrvParam& param, QelCrvParam& result,
                                   short mode = 1) const;
   // The same, moved to the nearest point of the other curve when the two are farther apart than the
@@ -78,7 +82,7 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   virtual QelMathFunctionX* CreateFunctionX(short way, unsigned char flag, const double* domain) const;
   // The simplest map that does the same: this one, or a new one in its place.
   virtual QelMapX* Simplify() { return this; }
-  // For closed curves: moves the curve's range by whole periods and cuts both ranges so that they correspond.
+  // Cuts both ranges so that they correspond; that of a curve that goes round moves by whole turns first.
   void AdjustLimits();
   // Replaces one side, the curve when it is `old`, else the reference curve, and follows the change of its
   // parameters (null: none). Answers this map, or a new one in its place.

@@ -122,12 +122,10 @@ bool QelEdgeCurveRefKvo::PassQueryOn(const QelCrvLimits& limits, QelKvoQueryMana
   const bool needsAll = isEndless && GetKvoLevel(manager.GetSoftwareConfiguration(), "") >=
                                          QelKvoVersionLevel_EdgeCurvePropagateQuery_MaxLimitsIflrrelevant;
   const QelCrvLimits used = needsAll ? GetMaxLimits() : limits;
-  const auto [low, high] = used.GetExtremities();
   const double squaredGap = ComputeSafeGap2();
   QelCurve *const own = GetOwnCurve(), *const reference = GetRefCurve();
   for (int i = 0; i < GetNbCurves(); ++i) {
-    QelMapX* map;
-    QelCurve* const curve = GetICurve(i, &map);
+    QelCurve* const curve = GetICurve(i);
     if (!GetImplKvo(curve)) continue;
     QelCrvLimits there = used;
     if (curve != reference) {
@@ -142,8 +140,7 @@ bool QelEdgeCurveRefKvo::PassQueryOn(const QelCrvLimits& limits, QelKvoQueryMana
                                << "\n";
         return false;
       }
-      const QelMathInterval image = map->GetImage(true, {low, high});
-      there = QelCrvLimits(image.GetLow(), image.GetHigh(), curve->GetParamReference());
+      there = MapLimits(used, curve);
     }
     if (manager.MustPropagateToCurve(own, there, curve)) curve->PropagateQuery(own, there, manager);
   }

@@ -218,6 +218,16 @@ long QelEdgeCurveRefKvo::GetApproximateEquivalentPoint(const QelCrvParam& param,
   return Carry(param, from, to, result, step) ? 0 : unknownCurve;
 }
 
+QelCrvLimits QelEdgeCurveRefKvo::MapLimits(const QelCrvLimits& limits, const QelCurve* to) const {
+  const int place = CheckPlace(to);
+  const auto [start, end] = limits.GetExtremities();
+  QelMathInterval range(std::min(start, end), std::max(start, end));
+  if (place > 0) range = GetMaps()[static_cast<std::size_t>(place) - 1]->GetImage(true, range);
+  const QelCurve* const direct = CurveAt(place);
+  const QelCrvLimits there(range.GetLow(), range.GetHigh(), direct->GetParamReference());
+  return direct == to ? there : Of(direct)->MapLimits(there, to);
+}
+
 void QelEdgeCurveRefKvo::GetEquivalentParam(int n, const QelCurve* const curves[], const QelCrvParam params[],
                                             QelCrvParam& result) const {
   QelCheckCount(n, 1, "number of specified parameters");
@@ -386,7 +396,8 @@ void QelEdgeCurveRefKvo::UpdateMapX() {
   for (const auto& map : _maps) {
     cut.push_back(std::shared_ptr<QelMapX>(map->Duplicate()));
     QelMapX& entry = *cut.back();
-    if (const QelCurve* const curve = entry.GetCurve()) {
+    const QelCurve* const curve = entry.GetCurve();
+    if (curve && !QelMapX::GoesRound(curve)) {  // a whole turn covers everything
       QelCrvLimits range = limitsOn(entry, curve);
       range.SetToIntersection(curve->GetMaxLimits());
       if (range.IsEmpty()) return;
@@ -402,9 +413,11 @@ void QelEdgeCurveRefKvo::UpdateMapX() {
     if (const QelCurve* const curve = cut[i]->GetCurve())
       _maps[i]->SetLimits(curve, limitsOn(*cut[i], curve));
   }
-  QelCrvLimits current = GetLimits();
-  current.SetToIntersection(common);
-  const auto [start, end] = (current.IsEmpty() ? common : current).GetExtremities();
-  StoreLimits(start, end);
+  if (!EndsMeet()) {  // a whole turn has room for limits over the seam
+    QelCrvLimits current = GetLimits();
+    current.SetToIntersection(common);
+    const auto [start, end] = (current.IsEmpty() ? common : current).GetExtremities();
+    StoreLimits(start, end);
+  }
   DefinitionHasChanged();
 }

@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <utility>
 
+#include "library/CurveKvo.m/Curves/QelCurveKvo.h"
 #include "library/KvoGeoTopo.m/Sharpness/QelSharpnessKvoData.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEdgeCurves.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
@@ -22,6 +23,7 @@
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoCleaner.h"
@@ -300,15 +302,17 @@ QelSolutionDiagnostic QelEdgeCurveRefKvo::GetParam(const QelMathPoint& point, Qe
                                                    const QelCrvLimits& limits) const {
   const QelCurve* const reference = GetRefCurve();
   for (const QelCurve* curve = Next(nullptr); curve; curve = Next(curve)) {
-    QelCrvParam ends[] = {limits.GetLow(), limits.GetHigh()};
-    if (curve != reference) {
-      for (QelCrvParam& end : ends) GetEquivalentPoint(end, reference, curve, end);
-    }
     try {
+      if (curve == reference) return curve->GetParam(point, param, limits);
       QelCrvParam found;
-      const QelSolutionDiagnostic answer = curve->GetParam(point, found, QelCrvLimits(ends[0], ends[1], 1));
+      const QelSolutionDiagnostic answer = curve->GetParam(point, found, MapLimits(limits, curve));
       if (answer != QelSolutionOne && answer != QelSolutionOnSeam) return answer;
-      if (curve != reference) GetEquivalentPoint(found, curve, reference, found);
+      // Into the limits, which can lie over the seam.
+      const std::unique_ptr<QelMapX> map(GetMapX(curve)->Duplicate());
+      map->SetLimits(reference, limits);
+      map->GetEquivalentParam(curve, found, found);
+      const auto [low, high] = limits.GetExtremities();
+      if (!ClampParamToLimits(found, limits, GetToleranceObject().Margin(low, high))) return QelSolutionNone;
       param = found;
       return answer;
     } catch (const QelGeometricObjectsInternalError& error) {
@@ -402,11 +406,7 @@ const QelCurve* QelEdgeCurveRefKvo::GetGeometricRep(QelCrvLimits& limits, short&
   if (!found) found = first;
   if (!found) return QelNoObject();
   orientation = GetRelativeOrientation(found);
-  const QelCrvLimits own = GetLimits();
-  QelCrvParam start, end;
-  GetEquivalentPoint(own.GetLow(), GetRefCurve(), found, start);
-  GetEquivalentPoint(own.GetHigh(), GetRefCurve(), found, end);
-  limits = orientation == 1 ? QelCrvLimits(start, end) : QelCrvLimits(end, start);
+  limits = MapLimits(GetLimits(), found);
   return found;
 }
 
@@ -499,11 +499,8 @@ bool QelEdgeCurveRefKvo::GetBoxOfOtherCurves(const QelCrvLimits& limits, QelMath
   box.SetEmpty();
   const QelCurve* const reference = GetRefCurve();
   for (const QelCurve* curve = Next(reference); curve; curve = Next(curve)) {
-    QelCrvParam start, end;
-    GetEquivalentPoint(limits.GetLow(), reference, curve, start);
-    GetEquivalentPoint(limits.GetHigh(), reference, curve, end);
     QelMathBox ofCurve;
-    curve->GetBox(QelCrvLimits(start, end, 1), ofCurve);
+    curve->GetBox(MapLimits(limits, curve), ofCurve);
     box.AddInside(ofCurve);
   }
   return !box.IsEmpty();

@@ -91,6 +91,9 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // Answers 0, or 0x80004005 when a curve isn't contained.
   long GetApproximateEquivalentPoint(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
                                      const double& tolerance, QelCrvParam& result) const;
+  // The limits on a curve that correspond to those on the reference curve, in order. Ends can't be mapped one
+  // by one: on a closed curve with its seam elsewhere those of a whole turn are one parameter.
+  QelCrvLimits MapLimits(const QelCrvLimits& limits, const QelCurve* to) const;
   void GetEquivalentParam(int n, const QelCurve* const curves[], const QelCrvParam params[],
                           QelCrvParam& result) const;
   // Answers a QelEdgeCurveDistance.

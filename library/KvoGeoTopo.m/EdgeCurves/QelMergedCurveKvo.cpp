@@ -89,12 +89,10 @@ bool QelMergedCurveKvo::AdjustToNestedMergedCurve() {
   if (GetMaps().empty()) return true;
   QelMapX& map = *GetMaps().front();
   const auto* const nested = QelCast<QelMergedCurve>(map.GetCurve());
-  if (!nested) return true;
-  const QelCrvLimits covered = nested->GetMaxLimits();
-  QelCrvParam start, end;
-  GetEquivalentPoint(covered.GetLow(), nested, GetRefCurve(), start);
-  GetEquivalentPoint(covered.GetHigh(), nested, GetRefCurve(), end);
-  QelCrvLimits common(start, end, 1);
+  if (!nested || QelMapX::GoesRound(nested)) return true;  // a whole turn covers everything
+  const auto [start, end] = nested->GetMaxLimits().GetExtremities();
+  const QelMathInterval covered = map.GetImage(false, {start, end});
+  QelCrvLimits common(covered.GetLow(), covered.GetHigh(), GetParamReference());
   common.SetToIntersection(GetMaxLimits());
   if (common.IsEmpty() || map.Unextrapolate(common, 0.0, 0) != 0) return false;
   QelCrvLimits current = GetLimits();

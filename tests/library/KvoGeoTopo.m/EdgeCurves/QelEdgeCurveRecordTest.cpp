@@ -10,8 +10,10 @@
 #include "library/QelTestRecord.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPointOnEdgeCurve.h"
 #include "platform/interfaces/QelSimCurve.h"
 #include "platform/mathematics/QelKvoStreamError.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -23,11 +25,17 @@ namespace {
 
 class QelEdgeCurveRecordTest : public QelEdgeCurveTest {
  protected:
+  ~QelEdgeCurveRecordTest() override { std::remove(path.c_str()); }
+
   static constexpr unsigned kOptions[] = {0, 0x4000, 0x400000, 0x404000};
 
   // Of the same kind, with other curves, to read a record into.
   QelIntCurve* CreateOther() { return factory->CreateIntCurve(CreateStraight(0, 1), CreateStraight(0, 1)); }
 
+  QelPointOnEdgeCurve* CreatePoint(QelCurve* curve, double param, QelCurve* edge) {
+    QelCrvParam given(param, nullptr);
+    return factory->CreatePointOnEdgeCurve(1, &curve, &given, edge);
+  }
   template <class I>
   static I* ReadInto(I* other, const QelIKvoObject* edge, int version) {
     const QelTestRecord record(*edge, version);
@@ -35,6 +43,7 @@ class QelEdgeCurveRecordTest : public QelEdgeCurveTest {
     return other;
   }
 
+  const std::string path = testing::TempDir() + "QelEdgeCurveRecordTest_" + std::to_string(::getpid());
   QelPCurve* const a = CreateStraight(0, 10);
   QelPCurve* const b = CreateStraight(5, 25, 12.5, -0.5);  // b = 25 - 2 * a
 };
@@ -69,6 +78,41 @@ TEST_F(QelEdgeCurveRecordTest, ComesBackToTheLastBit) {
         EXPECT_EQ(GetCount(), before);
       }
     }
+  }
+}
+
+// A vertex, its points and all curves of its edges, through files.
+TEST_F(QelEdgeCurveRecordTest, FilesOfEachVersionKeepAllLinks) {
+  QelPCurve* const c = CreateStraight(0, 5, 0, 2);
+  QelIntCurve* const inner = factory->CreateIntCurve(a, b);
+  QelPointOnEdgeCurve* const onInner = CreatePoint(b, 19, inner);
+  QelMacroPoint* const vertex = factory->CreateMacroPoint();
+  vertex->Append(onInner);
+  const auto linksOf = [](QelGeoFactory& model) {
+    std::vector<std::vector<unsigned>> tags;
+    for (unsigned tag = 1; const QelIKvoObject* const object = model.FindObjectFromTag(tag); ++tag) {
+      tags.emplace_back();
+      QelListPtrQelIKvoObject links;
+      object->GetLinks(links, QelKvoOwnLinks);
+      for (const QelIKvoObject* const link : links) tags.back().push_back(link->GetTag());
+    }
+    return tags;
+  };
+  for (const int version : {1000, 1001, 1002, 1003, 1005, 1007, 1009, 1010, 1012, 1708, 1710}) {
+    if (version == 1002) {  // the first one that knows these
+      QelMergedCurve* const edge = factory->CreateMergedCurve(inner, {}, c, {});
+      edge->SetLimits(Limits(edge, 2, 4));
+      vertex->Append(CreatePoint(c, 1.5, edge));
+    }
+    SCOPED_TRACE(version);
+    ASSERT_EQ(QelSaveKvoContainer(factory.get(), path.c_str(), version), 0);
+    const QelFactoryOwner loaded(QelLoadKvoContainer(path.c_str()));
+    EXPECT_EQ(linksOf(*loaded), linksOf(*factory));
+    EXPECT_EQ(linksOf(*loaded).size(), GetCount());
+    auto* const read = QelCast<QelMacroPoint>(loaded->FindObjectFromTag(vertex->GetTag()));
+    ASSERT_NE(read, nullptr);
+    for (QelPoint* point = read->Next(nullptr); point; point = read->Next(point))
+      EXPECT_LT(point->GetMathPoint().DistanceTo({3, 0, 0}), 1e-12);
   }
 }
 
@@ -112,7 +156,6 @@ TEST_F(QelEdgeCurveRecordTest, OldVersionsRefuseWhatTheyCannotHold) {
   QelPCurve* const c = CreateStraight(0, 10);
   const QelLinearMapX map(a, a->GetLimits(), c, c->GetLimits(), 0, 1);
   edge->SetMapX(&map);
-  const std::string path = testing::TempDir() + "QelEdgeCurveRecordTest_" + std::to_string(::getpid());
   try {
     static_cast<void>(QelSaveKvoContainer(factory.get(), path.c_str(), 1001));
     ADD_FAILURE() << "saved";
@@ -121,7 +164,6 @@ TEST_F(QelEdgeCurveRecordTest, OldVersionsRefuseWhatTheyCannotHold) {
   }
   EXPECT_EQ(QelSaveKvoContainer(factory.get(), path.c_str(), 1002), 0);
   const QelFactoryOwner loaded(QelLoadKvoContainer(path.c_str()));
-  std::remove(path.c_str());
   const auto* const read = QelCast<QelIntCurve>(loaded->FindObjectFromTag(edge->GetTag()));
   ASSERT_NE(read, nullptr);
   const auto* const third = static_cast<const QelCurve*>(loaded->FindObjectFromTag(c->GetTag()));

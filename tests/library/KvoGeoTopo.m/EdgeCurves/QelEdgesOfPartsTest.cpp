@@ -10,11 +10,14 @@
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
 #include "platform/framework/QelTestReports.h"
 #include "platform/functions/QelMathTrigonometricX.h"
+#include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelNurbsSurface.h"
+#include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPointOnEdgeCurve.h"
@@ -26,6 +29,7 @@
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
@@ -154,6 +158,60 @@ TEST_F(QelEdgesOfPartsTest, TheCheckFindsASideThatWasMoved) {
         QelMathTransformation(QelMathVector(0, 0, 2 * resolution)));
     EXPECT_EQ(check(), (std::vector<std::string>{"MaxGapError 0.002", "GapXYZ 0.002", "Gap 0.002",
                                                  "Gap 0.002", "Gap 0.002", "Gap 0.002"}));
+  }
+}
+
+// The curves around a bore rarely start at the same place, and the part in use can run over any seam.
+TEST_F(QelEdgesOfPartsTest, CurvesOfAWholeTurnCanStartAnywhere) {
+  constexpr double turn = 2 * QelPI;
+  const QelMathVector x(1, 0, 0), y(0, 1, 0), z(0, 0, 1);
+  const double identity[] = {0, 1}, zero = 0;
+  const QelMathPolynomX u(1, identity), v(0, &zero);
+  QelCurve* const reference = factory->CreatePCurveEquation(
+      &u, &v, 0, turn, 0, turn, factory->CreateCylinder(QelMathAxis(), 1, -1, 1, 0, turn));
+  const QelMathPlane turned(QelMathO, y, -x);
+  QelCurve* const curves[] = {
+      factory->CreateCircle(1, turned),
+      factory->CreatePCircle(1, QelSurParam(0, 0, nullptr), 0, turn, factory->CreatePlane(turned)),
+      factory->CreatePLine(QelSurParam(0, 0, nullptr), QelSurParam(turn, 0, nullptr),
+                           factory->CreateCylinder(QelMathAxis(QelMathO, y, -x, z), 1, -1, 1, 0, turn))};
+  for (QelCurve* const curve : curves) {
+    SCOPED_TRACE(curve->IsA());
+    const auto merge = [&](QelCurve* other) {
+      QelLinearMapX map(reference, 0, turn, other, 0, turn, 0, 1, -turn / 4);
+      QelMapX* maps[] = {&map};
+      return factory->CreateMergedCurve(1, maps, 0);
+    };
+    QelMergedCurve* const edge = merge(curve);
+    QelMergedCurve* const outer = merge(edge);
+    unsigned char ok;
+    outer->AdjustToNestedMergedCurve(ok);
+    ExpectEnds(outer->GetMaxLimits(), 0, turn);
+    EXPECT_LT(edge->GetMaxGap(), 1e-12);
+    edge->SetLimits(Limits(edge, 0.9 * turn, 1.2 * turn));
+    for (int i = 0; i < 2; ++i) edge->UpdateMapX();
+    QelKvoQueryManager manager;
+    QelListPtrQelIKvoObject start;
+    start.Append(edge);
+    manager.Run(start);
+    ExpectEnds(edge->GetMaxLimits(), 0, turn);
+    ExpectLimits(edge, 0.9 * turn, 1.2 * turn);
+    ExpectRange(edge, curve, 0, turn);
+
+    QelCrvLimits limits;
+    short orientation;
+    EXPECT_EQ(edge->GetGeometricRep(limits, orientation), curve);
+    for (const double ratio : {0.0, 0.4, 1.0}) {
+      QelCrvParam param, there, found;
+      param.SetParam(ratio, edge->GetLimits());
+      there.SetParam(ratio, limits);
+      const QelMathPoint point = edge->EvalPoint(param);
+      EXPECT_LT(curve->EvalPoint(there).DistanceTo(point), 1e-12);
+      EXPECT_NE(edge->GetParam(point, found, edge->GetLimits()), QelSolutionNone);
+      EXPECT_NEAR(found.GetParam(), param.GetParam(), 1e-12);
+    }
+    QelCrvParam found;
+    EXPECT_EQ(edge->GetParam({-1, 0, 0}, found, edge->GetLimits()), QelSolutionNone);
   }
 }
 
