@@ -57,8 +57,7 @@ bool ComesBack(const QelCurveSource& curve) {
          QelGetDefaultTolerance().AreConfused(pointAt(range.GetLow()), pointAt(range.GetHigh()));
 }
 
-// The value moved by whole turns into the range; as it is when that can't be done.
-double MoveInto(const QelMathInterval& range, const QelCurveSource& curve, double value) {
+double MoveValueInto(const QelMathInterval& range, const QelCurveSource& curve, double value) {
   const double margin = MarginOf(range);
   const double low = range.GetLow() - margin;
   const double high = range.GetHigh() + margin;
@@ -149,6 +148,11 @@ bool QelMapX::GoesRound(const QelCurve* curve) {
   return source && ComesBack(*source);
 }
 
+double QelMapX::MoveInto(const QelMathInterval& range, const QelCurve* curve, double value) {
+  const QelCurveSource* const source = QelSourceOf(curve);
+  return source ? MoveValueInto(range, *source, value) : value;
+}
+
 void QelMapX::GetEquivalentParam(const QelCurve* from, const QelCrvParam& param, QelCrvParam& result,
                                  short mode) const {
   const bool fromReference = IsReferenceSide(from);
@@ -158,7 +162,7 @@ void QelMapX::GetEquivalentParam(const QelCurve* from, const QelCrvParam& param,
   }
   const QelCurveSource* const target = QelSourceOf(fromReference ? _curve : _refCurve);
   double value = fromReference ? MapToCurve(param.GetParam()) : MapToReference(param.GetParam());
-  if (mode == 1 && target) value = MoveInto(GetRange(!fromReference), *target, value);
+  if (mode == 1 && target) value = MoveValueInto(GetRange(!fromReference), *target, value);
   result.SetParam(value, target ? target->GetParamReference() : nullptr);
 }
 
@@ -193,7 +197,7 @@ double QelMapX::GetSquareGapAt(double reference) const {
   const QelCurveSource* const source = QelSourceOf(_refCurve);
   const QelCurveSource* const target = QelSourceOf(_curve);
   const QelCrvParam param(reference, source->GetParamReference());
-  const QelCrvParam image(MoveInto(GetRange(false), *target, MapToCurve(reference)),
+  const QelCrvParam image(MoveValueInto(GetRange(false), *target, MapToCurve(reference)),
                           target->GetParamReference());
   return PointAt(*source, param).SquareDistanceTo(PointAt(*target, image));
 }

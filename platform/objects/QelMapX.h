@@ -52,6 +52,8 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   // Whether a curve comes back to its start, so that parameters can be moved by whole turns: closed ones, and
   // those that only end where they began, like a line around a cylinder.
   static bool GoesRound(const QelCurve* curve);
+  // The value moved by whole turns into the range; as it is when that can't be done.
+  static double MoveInto(const QelMathInterval& range, const QelCurve* curve, double value);
 
   // The parameter of the other curve; `result` may be `param`. It isn't clamped to the limits, but with mode
   // 1 moved into them by whole turns when that curve goes round.

@@ -172,9 +172,12 @@ void QelEdgeCurveRefKvo::Clamp(QelCrvParam& param, const QelCurve* curve) const 
   if (!map) return;
   QelCrvParam low, high;
   map->GetLimits(curve, low, high);
-  const double value = param.GetParam();
-  if (value > high.GetParam()) param = high;
-  if (value < low.GetParam()) param = low;
+  double value = param.GetParam();
+  if (value >= low.GetParam() && value <= high.GetParam()) return;
+  value = QelMapX::MoveInto({low.GetParam(), high.GetParam()}, curve, value);
+  param = value > high.GetParam()  ? high
+          : value < low.GetParam() ? low
+                                   : QelCrvParam(value, curve->GetParamReference());
 }
 
 template <class Step>

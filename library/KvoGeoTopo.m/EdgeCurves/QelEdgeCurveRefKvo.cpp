@@ -238,6 +238,12 @@ void QelEdgeCurveRefKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) con
   limits.SetToIntersection(GetMaxLimits());
 }
 
+void QelEdgeCurveRefKvo::GetInternalLimits(int arc, QelCrvLimits& limits) const {
+  QelCurveBaseKvo::GetInternalLimits(arc, limits);
+  const QelCrvParamReference* const params = GetParamReference();
+  if (params && params->IsMonoArc()) GetLimits(limits);  // which can run over the seam
+}
+
 void QelEdgeCurveRefKvo::SetLimits(const QelCrvLimits& limits) {
   QelCheckLimits(limits);
   if (limits.GetParamReference() != GetParamReference()) return;

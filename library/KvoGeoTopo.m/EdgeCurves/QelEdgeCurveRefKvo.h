@@ -120,6 +120,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // Those of the first entry on the reference curve.
   void GetMaxLimits(QelCrvLimits& limits) const override;
   void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const override;
+  void GetInternalLimits(int arc, QelCrvLimits& limits) const override;
   // Limits of another curve are ignored.
   void SetLimits(const QelCrvLimits& limits) override;
   int GetNumberOfComponent() const override;

@@ -17,7 +17,8 @@ using Texts = QelTwx_CHECKUP::Texts;
 std::string Number(double value) { return QelTwx_CHECKUP::Number(value, 12); }
 
 // Reports a place that lies beyond the greatest limits of its curve, farther from both ends than the
-// tolerance. What is within the reach of an end, as a parameter, counts as inside.
+// tolerance. What is within the reach of an end, as a parameter, counts as inside. A curve that goes round
+// has no end: parameters beyond its seam are places on it too.
 struct ReachCheck {
   QelTwx_CHECKUP& report;
   QelKvoObject* point;
@@ -26,7 +27,7 @@ struct ReachCheck {
   void Run(const QelCurve& curve, const QelCrvParam& param, const char* item, const Objects& objects,
            int categoryOfOthers) const {
     const QelCrvLimits limits = curve.GetMaxLimits();
-    if (limits.DistanceTo(param) <= reach) return;
+    if (limits.DistanceTo(param) <= reach || QelMapX::GoesRound(&curve)) return;
     const QelMathPoint place = curve.EvalPoint(param);
     const double gap = std::min(place.DistanceTo(curve.EvalPoint(limits.GetLow())),
                                 place.DistanceTo(curve.EvalPoint(limits.GetHigh())));
@@ -88,7 +89,9 @@ void QelPointOnEdgeCurveKvo::CheckPlaces(double tolerance, QelTwx_CHECKUP& repor
     if (!QelEdgeCurveRefKvo::Of(curve)) {
       const auto [low, high] = curve->GetMaxLimits().GetExtremities();
       const double value = param.GetParam();
-      if (value < low - values.Margin(low, low) || value > high + values.Margin(high, high))
+      const bool isOutside =
+          value < low - values.Margin(low, low) || value > high + values.Margin(high, high);
+      if (isOutside && !QelMapX::GoesRound(curve))
         report.KeepItAsBribe(
             QelKvoInconsistent, own, "SPEC", "OutsideMaxLimits", {curve}, {},
             {Number(value), Number(low), Number(high), Number(std::max(low - value, value - high))});

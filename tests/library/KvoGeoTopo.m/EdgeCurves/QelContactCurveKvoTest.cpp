@@ -4,6 +4,7 @@
 
 #include <optional>
 
+#include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/QelClassTest.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/functions/QelMathFunctionX.h"
@@ -12,6 +13,7 @@
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelMergedCurve.h"
+#include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathBox.h"
@@ -25,6 +27,19 @@
 #include "platform/objects/QelTransfoManager.h"
 
 namespace {
+
+TEST(QelContactCurveKvoTest, IsACurve) {
+  QelCheckCurves(
+      [](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
+        QelPCurve* circles[2];
+        for (QelPCurve*& circle : circles)
+          circle = factory.CreatePCircle(size / 2, QelSurParam(size / 3, 0, nullptr), 0.3, 4,
+                                         factory.CreatePlane(plane));
+        return QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateContactCurve(
+            factory.CreateIntCurve(circles[0], circles[1]), circles[0]->GetSupport());
+      },
+      {.hasRecord = false});
+}
 
 class QelContactCurveTest : public QelClassTest {
  protected:

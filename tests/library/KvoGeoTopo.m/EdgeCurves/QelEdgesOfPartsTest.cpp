@@ -25,6 +25,7 @@
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -207,8 +208,13 @@ TEST_F(QelEdgesOfPartsTest, CurvesOfAWholeTurnCanStartAnywhere) {
       there.SetParam(ratio, limits);
       const QelMathPoint point = edge->EvalPoint(param);
       EXPECT_LT(curve->EvalPoint(there).DistanceTo(point), 1e-12);
+      EXPECT_TRUE(edge->GetInternalBoundingBox(1).IsIntersecting(QelMathBox(point, point)));
       EXPECT_NE(edge->GetParam(point, found, edge->GetLimits()), QelSolutionNone);
       EXPECT_NEAR(found.GetParam(), param.GetParam(), 1e-12);
+      QelCurve* given = edge;
+      QelTwx_CHECKUP report(true, true);
+      factory->CreatePointOnEdgeCurve(1, &given, &param, edge)->CheckGeometry(0, &report);
+      EXPECT_EQ(report.GetFindings().size(), 0u);
     }
     QelCrvParam found;
     EXPECT_EQ(edge->GetParam({-1, 0, 0}, found, edge->GetLimits()), QelSolutionNone);
