@@ -268,6 +268,16 @@ void QelCheckFilletSections(const QelMathSetOfPointsND* params, const QelMathSet
                             const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1,
                             int iTrace2, int iCenter, int iSectorU) {
   QelCheckSamples(params, sections, d1, d2);
+  const int count = params->GetNumberOfPoints();
+  for (const QelMathSetOfPointsND* const set : {params, sections, d1, d2}) {
+    const int given = set->GetNumberOfPoints();
+    if (given == count && given >= 2 && given <= QelMAXKnotsCount) continue;
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(1, "SetOfPointsND NumberOfPoints")
+        .SetParameters(1, 0.0)
+        .Explain("SetOfPointsND NumberOfPoints: ", given, ", must be the same in all sets, and at least 2")
+        .Throw(kFile, __LINE__);
+  }
   for (const QelMathSetOfPointsND* const set : {sections, d1, d2}) {
     for (const int point : {iTrace1, iTrace2, iCenter}) QelCheckComponent(point, 3, *set);
     QelCheckComponent(iSectorU, 1, *set);

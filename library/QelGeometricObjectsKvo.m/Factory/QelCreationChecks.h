@@ -80,7 +80,7 @@ void QelCheckSamples(const QelMathSetOfPointsNDWithVectors* points, const double
 void QelCheckComponent(int index, int width, const QelMathSetOfPointsND& set);
 
 // Sections of an arc along a spine: samples that hold the arc's two ends (traces), its centre and its opening
-// angle, from the given components on.
+// angle, from the given components on. At least two, with all that the sets tell of each (0x20008).
 void QelCheckFilletSections(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
                             const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1,
                             int iTrace2, int iCenter, int iSectorU);

@@ -36,15 +36,11 @@ bool AreParallel(const QelMathVector& a, const QelMathVector& b, const QelTolera
   return AreParallel(a * b, a.Norm() * b.Norm(), tolerance);
 }
 
-Numbers ReadNumbers(const QelMathSetOfPointsND& set, int k) {
-  const double* const x = set.GetPoint(k);
-  return {x, x + set.GetDimension()};
-}
-
 // How the sections change from the first to the last one.
 Numbers GetChord(const QelFilletSections& sections) {
-  Numbers chord = ReadNumbers(*sections.values, sections.GetLast());
   const double* const first = sections.values->GetPoint(0);
+  const double* const last = sections.values->GetPoint(sections.GetLast());
+  Numbers chord(last, last + sections.GetDimension());
   for (std::size_t i = 0; i < chord.size(); ++i) chord[i] -= first[i];
   return chord;
 }
@@ -101,7 +97,7 @@ bool IsAcrossTravel(const QelFilletFit& fit) {
 // The traces run parallel to the centre's line, and evenly.
 bool IsPrism(const QelFilletFit& fit, const QelMathVector& line) {
   const QelFilletSections& sections = fit.sections;
-  Numbers first = ReadNumbers(*sections.d1, 0), last = ReadNumbers(*sections.d1, sections.GetLast());
+  Numbers first = sections.GetTravel(0), last = sections.GetTravel(sections.GetLast());
   Numbers chord = GetChord(sections);
   for (Numbers* const numbers : {&first, &last, &chord}) DropOthers(sections, *numbers);
   const Motion travel = sections.GetMotion(0);
@@ -152,10 +148,10 @@ QelFilletShape QelFindFilletCone(const QelFilletFit& fit) {
 
   const Arc ends[] = {sections.GetArc(0), sections.GetArc(sections.GetLast())};
   const Motion travel = sections.GetMotion(0);
-  const Numbers start = ReadNumbers(*sections.d1, 0);
+  const Numbers start = sections.GetTravel(0);
   const Places places(sections);
   const double radii[] = {ends[0].GetArm1().Norm(), ends[1].GetArm1().Norm()};
-  if (!AreParallel(start, ReadNumbers(*sections.d1, sections.GetLast()), tolerance) ||
+  if (!AreParallel(start, sections.GetTravel(sections.GetLast()), tolerance) ||
       !AreParallel(places.Select(start), places.Select(GetChord(sections)), tolerance) ||
       !AreSidesAlike(travel.trace1, travel.trace2, ends[1].center - ends[0].center, tolerance) ||
       !(std::abs(radii[0] - radii[1]) > tolerance.GetForm() * tolerance.GetScale()))

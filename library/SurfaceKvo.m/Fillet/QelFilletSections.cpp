@@ -4,30 +4,47 @@
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
+#include "library/SurfaceKvo.m/Specification/QelSampleTravel.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/mathematics/QelTolerance.h"
 
 namespace {
 
 template <class Triple>
-Triple At(const QelMathSetOfPointsND& set, int k, int i) {
-  const double* const x = set.GetPoint(k) + i;
-  return {x[0], x[1], x[2]};
+Triple At(const double* section, int i) {
+  return {section[i], section[i + 1], section[i + 2]};
 }
 
 }  // namespace
 
 void QelFilletSections::Check() const {
   QelCheckFilletSections(params, values, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
+  for (const QelMathSetOfPointsND* const set : {d1, d2}) {
+    if (set->GetDimension() == GetDimension()) continue;
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(1, "SetOfPointsND Dimension")
+        .SetParameters(1, 0.0)
+        .Explain("SetOfPointsND Dimension: ", set->GetDimension(), ", must be that of the sections, ",
+                 GetDimension())
+        .Throw("QelFilletSections", __LINE__);
+  }
 }
 
 QelFilletSections::Arc QelFilletSections::GetArc(int k) const {
-  return {At<QelMathPoint>(*values, k, iTrace1), At<QelMathPoint>(*values, k, iTrace2),
-          At<QelMathPoint>(*values, k, iCenter)};
+  const double* const section = values->GetPoint(k);
+  return {At<QelMathPoint>(section, iTrace1), At<QelMathPoint>(section, iTrace2),
+          At<QelMathPoint>(section, iCenter)};
+}
+
+std::vector<double> QelFilletSections::GetTravel(int k) const {
+  const int points[] = {iTrace1, iTrace2, iCenter};
+  return QelGetSampleTravel(*d1, *d2, k, points);
 }
 
 QelFilletSections::Motion QelFilletSections::GetMotion(int k) const {
-  return {At<QelMathVector>(*d1, k, iTrace1), At<QelMathVector>(*d1, k, iTrace2),
-          At<QelMathVector>(*d1, k, iCenter)};
+  const std::vector<double> travel = GetTravel(k);
+  return {At<QelMathVector>(travel.data(), iTrace1), At<QelMathVector>(travel.data(), iTrace2),
+          At<QelMathVector>(travel.data(), iCenter)};
 }
 
 bool QelFilletFit::IsContactSteady() const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "platform/framework/QelExport.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -29,5 +31,7 @@ struct QEL_EXPORT QelFilletSections {
   int GetLast() const { return GetCount() - 1; }
   int GetDimension() const { return values->GetDimension(); }
   Arc GetArc(int k) const;
+  // See QelGetSampleTravel.
+  std::vector<double> GetTravel(int k) const;
   Motion GetMotion(int k) const;
 };

@@ -27,8 +27,8 @@ class CircleFinder {
     const QelFilletSections& sections = fit.sections;
     for (int k = 0; k < sections.GetCount(); ++k) _points.AddPoint(sections.values->GetPoint(k));
     if (sections.GetCount() != 2) return;
-    _points.SetFirstTangent(sections.d1->GetPoint(0));
-    _points.SetLastTangent(sections.d1->GetPoint(1));
+    _points.SetFirstTangent(sections.GetTravel(0).data());
+    _points.SetLastTangent(sections.GetTravel(1).data());
   }
 
   double GetMargin() const { return 1e-4 * _tolerance.GetLengthResolution(); }

@@ -134,11 +134,6 @@ void QelGenericFilletKvo::Set(const QelMathSetOfPointsND* params, const QelMathS
                               int iTrace2, int iCenter, int iSectorU, const QelMathBox2D* box) {
   QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
   const int count = params->GetNumberOfPoints();
-  for (const QelMathSetOfPointsND* const set : {params, sections, d1, d2}) {
-    if (count < 2 || count > QelMAXKnotsCount || set->GetNumberOfPoints() != count)
-      Refuse("SetOfPointsND NumberOfPoints", set->GetNumberOfPoints(),
-             "must be the same in all sets, and at least 2", __LINE__);
-  }
   const QelMathBox2D cut = QelCutToSections(box, *params);
 
   // Sections with a spine come in two forms.

@@ -146,8 +146,7 @@ void QelGenericFilletKvo::Extrapol(const QelMathSetOfPointsND* params, const Qel
   const auto areSame = [&tolerance](double a, double b) { return std::abs(a - b) <= tolerance.Margin(a, b); };
   const QelSurLimits before = QelSurfaceKvo::GetMaxLimits();
   const auto ends = before.GetExtremities();
-  const bool isBehind = added.GetCount() > 1 && areSame(u[0], ends[2]),
-             isInFront = added.GetCount() > 1 && areSame(u[added.GetCount() - 1], ends[0]);
+  const bool isBehind = areSame(u[0], ends[2]), isInFront = areSame(u[added.GetCount() - 1], ends[0]);
   if (!isBehind && !isInFront) return QelKvonull();
 
   QelKnotVector knots = GetSweep().knots;

@@ -5,32 +5,55 @@
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
 #include "platform/functions/QelMathDerivationRules.h"
 
-QelMovingArc QelMovingArc::Get(const QelHermiteNodes& sections, int i) {
-  using Fillet = QelGenericFilletKvo;
+namespace {
+
+using Fillet = QelGenericFilletKvo;
+
+QelMathVector Read(const QelHermiteNodes& sections, int order, int i, int first) {
   const int count = sections.GetCount();
+  const double* const values = sections.GetValues(static_cast<QelHermiteNodes::Order>(order)) + i;
+  return {values[first * count], values[(first + 1) * count], values[(first + 2) * count]};
+}
+
+// From the centre's first four derivatives C1 to C4. At rest, C'(w) / w has the direction of its travel too,
+// or the opposite one where it arrives: that is C2 + C3 * w / 2 + C4 * w^2 / 6.
+void FindTravel(const QelMathVector (&derivatives)[4], bool arrives, QelMathVector (&travel)[3]) {
+  const bool isAtRest = derivatives[0].Norm() <= 1e-12 * derivatives[1].Norm();
+  for (int n = 0; n < 3; ++n)
+    travel[n] = isAtRest ? (arrives ? -1.0 : 1.0) / (n + 1) * derivatives[n + 1] : derivatives[n];
+}
+
+}  // namespace
+
+QelMovingArc QelMovingArc::Get(const QelHermiteNodes& sections, int i) {
   QelMovingArc arc;
   for (int n = 0; n < 3; ++n) {
-    const double* const values = sections.GetValues(static_cast<QelHermiteNodes::Order>(n)) + i;
-    const auto triple = [&](int first) -> QelMathVector {
-      return {values[first * count], values[(first + 1) * count], values[(first + 2) * count]};
-    };
     // Differences are taken here, where far from the origin they lose nothing.
-    const QelMathVector centre = triple(Fillet::kCentre);
-    arc.a[n] = triple(Fillet::kTrace1) - centre;
-    arc.b[n] = triple(Fillet::kTrace2) - centre;
-    arc.opening[n] = values[Fillet::kOpening * count];
-    if (n > 0) arc.travel[n - 1] = centre;
+    const QelMathVector centre = Read(sections, n, i, Fillet::kCentre);
+    arc.a[n] = Read(sections, n, i, Fillet::kTrace1) - centre;
+    arc.b[n] = Read(sections, n, i, Fillet::kTrace2) - centre;
+    arc.opening[n] = sections.GetValues(
+        static_cast<QelHermiteNodes::Order>(n))[Fillet::kOpening * sections.GetCount() + i];
   }
+  const QelMathVector derivatives[] = {
+      Read(sections, 1, i, Fillet::kCentre), Read(sections, 2, i, Fillet::kCentre), {}, {}};
+  FindTravel(derivatives, i == sections.GetCount() - 1, arc.travel);
   return arc;
 }
 
 QelMovingArc QelMovingArc::GetEnd(const QelHermiteNodes& sections, int i, double h, bool isEnd) {
-  QelMovingArc arc = Get(sections, isEnd ? i + 1 : i);
+  const int node = isEnd ? i + 1 : i;
+  QelMovingArc arc = Get(sections, node);
+  QelMathVector derivatives[] = {
+      Read(sections, 1, node, Fillet::kCentre), Read(sections, 2, node, Fillet::kCentre), {}, {}};
+  const double w = isEnd ? h : 0;
   for (int k = 0; k < 3; ++k) {
     double c[6];
-    sections.GetPolynomial(i, h, QelGenericFilletKvo::kCentre + k, c);
-    arc.travel[2][k] = 6 * c[3] + (isEnd ? h * (24 * c[4] + h * 60 * c[5]) : 0);
+    sections.GetPolynomial(i, h, Fillet::kCentre + k, c);
+    derivatives[2][k] = 6 * c[3] + w * (24 * c[4] + w * 60 * c[5]);
+    derivatives[3][k] = 24 * c[4] + w * 120 * c[5];
   }
+  FindTravel(derivatives, isEnd, arc.travel);
   return arc;
 }
 

@@ -4,14 +4,14 @@
 
 class QelHermiteNodes;
 
-// A circular arc that moves: the arms from its centre to its two ends, its opening, and the centre's first
-// three derivatives, each with its derivatives up to the second.
+// A circular arc that moves: the arms from its centre to its two ends, its opening, and a vector along the
+// centre's travel, each with its derivatives up to the second.
 struct QelMovingArc {
   QelMathVector a[3], b[3];
   double opening[3];
   QelMathVector travel[3];
 
-  // A section of a generic fillet; the centre's third derivative isn't known there.
+  // A section of a generic fillet; how its travel bends isn't known there.
   static QelMovingArc Get(const QelHermiteNodes& sections, int i);
   // The same as the start, or the end, of what is interpolated from a section to the next one at the distance
   // h.

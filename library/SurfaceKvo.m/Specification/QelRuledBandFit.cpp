@@ -6,6 +6,7 @@
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/SurfaceKvo.m/Specification/QelSampleTravel.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -36,9 +37,8 @@ QelMathPoint QelRuledBandSamples::GetPoint(int track, int k) const {
   return {x[0], x[1], x[2]};
 }
 
-QelMathVector QelRuledBandSamples::GetTangent(int track, int k) const {
-  const double* const x = tangents->GetPoint(k) + tracks[static_cast<std::size_t>(track)];
-  return {x[0], x[1], x[2]};
+std::vector<double> QelRuledBandSamples::GetTravel(int k) const {
+  return QelGetSampleTravel(*tangents, *seconds, k, tracks);
 }
 
 // --- Tracks
@@ -72,13 +72,14 @@ bool QelRuledBandFit::IsStraight() const {
   const double *const start = _samples.points->GetPoint(0), *const end = _samples.points->GetPoint(last);
   std::vector<double> chord(static_cast<std::size_t>(n));
   std::transform(end, end + n, start, chord.begin(), std::minus<>());
-  const double* const tangent = _samples.tangents->GetPoint(0);
-  const auto isAlong = [&](const double* other) {
-    const double lengths =
-        std::sqrt(QelScalarProductND(n, tangent, tangent) * QelScalarProductND(n, other, other));
-    return std::abs(QelScalarProductND(n, tangent, other) - lengths) <= lengths * _tolerance.GetRelative();
+  const std::vector<double> travel = _samples.GetTravel(0);
+  const auto isAlong = [&](const std::vector<double>& other) {
+    const double lengths = std::sqrt(QelScalarProductND(n, travel.data(), travel.data()) *
+                                     QelScalarProductND(n, other.data(), other.data()));
+    return std::abs(QelScalarProductND(n, travel.data(), other.data()) - lengths) <=
+           lengths * _tolerance.GetRelative();
   };
-  return isAlong(_samples.tangents->GetPoint(last)) && isAlong(chord.data());
+  return isAlong(_samples.GetTravel(last)) && isAlong(chord);
 }
 
 QelSurface* QelRuledBandFit::CreatePlane(const QelMathPoint& origin, const QelMathPoint& alongU,
@@ -123,8 +124,8 @@ bool QelRuledBandFit::FindCircle(int track, bool trustsTangents, Circle& circle)
   const auto findFromTangents = [&] {
     QelMathSetOfPointsNDTwoTangents ends(_samples.points->GetDimension(), 2);
     for (int i = 0; i < 2; ++i) ends.AddPoint(_samples.points->GetPoint(i));
-    ends.SetFirstTangent(_samples.tangents->GetPoint(0));
-    ends.SetLastTangent(_samples.tangents->GetPoint(1));
+    ends.SetFirstTangent(_samples.GetTravel(0).data());
+    ends.SetLastTangent(_samples.GetTravel(1).data());
     return find(ends);
   };
   if (!(trustsTangents && _samples.GetLast() == 1 ? findFromTangents() : find(*_samples.points)))
@@ -174,8 +175,12 @@ QelRuledBandFit::Shape QelRuledBandFit::FindCone(bool trustsTangents) const {
 // All samples have a say: at a single one the segment can be at rest.
 double QelRuledBandFit::FindSense(int track, const QelMathPoint& centre, const QelMathVector& axis) const {
   double turn = 0;
-  for (int i = 0; i <= _samples.GetLast(); ++i)
-    turn += (axis ^ (_samples.GetPoint(track, i) - centre)) * _samples.GetTangent(track, i);
+  for (int i = 0; i <= _samples.GetLast(); ++i) {
+    const std::vector<double> travel = _samples.GetTravel(i);
+    const double* const x =
+        &travel[static_cast<std::size_t>(_samples.tracks[static_cast<std::size_t>(track)])];
+    turn += (axis ^ (_samples.GetPoint(track, i) - centre)) * QelMathVector(x[0], x[1], x[2]);
+  }
   return turn < 0 ? -1 : 1;
 }
 

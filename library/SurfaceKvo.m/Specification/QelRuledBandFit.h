@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <vector>
 
 #include "platform/framework/QelExport.h"
 #include "platform/mathematics/QelMathPoint.h"
@@ -22,7 +23,7 @@ struct QEL_EXPORT QelRuledBandSamples {
   void Check() const;
   int GetLast() const { return points->GetNumberOfPoints() - 1; }
   QelMathPoint GetPoint(int track, int k) const;
-  QelMathVector GetTangent(int track, int k) const;
+  std::vector<double> GetTravel(int k) const;  // see QelGetSampleTravel
 };
 
 // Finds the simplest surface that such a segment sweeps, and makes it in the factory.

@@ -7,10 +7,12 @@
 #include "library/SurfaceKvo.m/Specification/QelTestBand.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/interfaces/QelCone.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelMacroPoint.h"
+#include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnSurface.h"
@@ -96,6 +98,25 @@ TEST_F(QelChamferSurfaceTest, OfABoreIsACone) {
   }
 }
 
+// Two samples at rest: only the way in which they start and arrive tells that the edge isn't straight.
+TEST_F(QelChamferSurfaceTest, OfABoreIsAConeWhenItsEndsAreAtRest) {
+  const auto rest = [](const Band::Track& track) -> Band::Track {
+    return [=](double t) {
+      const Band::End end = track(t * t * (3 - 2 * t));
+      const double speed = 6 * t * (1 - t);
+      return Band::End{end.point, speed * end.first, speed * speed * end.second + (6 - 12 * t) * end.first};
+    };
+  };
+  const QelMathPlane top;
+  const Band band(rest(Band::Arc(top, 22, 0)), rest(Band::Arc(top, 20, -2)), 1, 2);
+  const QelChamferSurface* const surface = Create(*factory, band);
+  ASSERT_EQ(GetHeldKind(surface), QelHoldsCone);
+  QelSurParam param;
+  const QelMathPoint middle(21 * std::cos(0.5), 21 * std::sin(0.5), -1);
+  ASSERT_NE(surface->GetParam(middle, param, surface->GetLimits()), QelSolutionNone);
+  EXPECT_LE(surface->EvalPoint(param).DistanceTo(middle), 1e-12);
+}
+
 TEST_F(QelChamferSurfaceTest, BetweenLinesIsAPlane) {
   const Band::Track line = Band::Line({0, 0, 0}, {10, 0, 0});
   const struct {
@@ -160,6 +181,31 @@ TEST_F(QelChamferSurfaceTest, BordersOfAPlaneLieOnTheSupports) {
   ExpectBorder(*Create(*factory, shrinking, from), QelBorderEndSection, a1, end);
 }
 
+// Around a bore. A section on the seam stands at the end that it's meant for.
+TEST_F(QelChamferSurfaceTest, BordersOfAConeStartWhereTheyAreCut) {
+  const QelMathPlane top;
+  Origin from;
+  from.surface1 = factory->CreatePlane(top);
+  from.surface2 = factory->CreateCylinder(QelMathAxis(), 20, -50, 0, 0, Qel2PI);
+  QelCurve* const edge = factory->CreatePCircle(22, {0, 0, nullptr}, 0, Qel2PI, from.surface1);
+  from.contact1 = edge;
+  from.contact2 = factory->CreatePLine({0, -2, nullptr}, {20 * Qel2PI, -2, nullptr}, from.surface2);
+  const QelChamferSurface* const surface =
+      Create(*factory, Band(Band::Arc(top, 22, 0), Band::Arc(top, 20, -2), Qel2PI), from);
+  ASSERT_EQ(GetHeldKind(surface), QelHoldsCone);
+  QelCrvParam quarter, seam = edge->GetEndLimit();
+  quarter.SetParam(0.25, edge->GetLimits());
+  QelGeometry* made[4] = {};
+  surface->CreateBorders(factory.get(), 15, &made[0], &made[1], &made[2], &made[3], &quarter, nullptr, &seam,
+                         &seam, 0);
+  const auto startOf = [&](int k) { return static_cast<const QelPLine*>(made[k])->GetStartPoint(); };
+  EXPECT_LE(surface->EvalPoint(startOf(0)).DistanceTo({0, 22, 0}), 1e-9);
+  EXPECT_LE(surface->EvalPoint(startOf(1)).DistanceTo({0, 20, -2}), 1e-9);
+  const auto limits = surface->GetLimits().GetExtremities();
+  EXPECT_NEAR(startOf(2).GetParamU(), limits[0], 1e-9);
+  EXPECT_NEAR(startOf(3).GetParamU(), limits[2], 1e-9);
+}
+
 TEST_F(QelChamferSurfaceTest, ACurveThatIsHeldStandsForTheFirstSupport) {
   Origin from = MakeSupports();
   from.type = QelHoldCurveChamferD2ToolType;
@@ -194,10 +240,8 @@ TEST_F(QelChamferSurfaceTest, FindsItsContactsOnTheSupports) {
   macro->Append(point);
   const struct {
     QelGeometry *given, *expected;
-  } rows[] = {{line, line},
-              {factory->CreateIntCurve(createLine(other), line), line},
-              {point, point},
-              {macro, point}};
+  } rows[] = {
+      {line, line}, {factory->CreateIntCurve(createLine(other), line), line}, {point, point}, {macro, point}};
   for (const auto& row : rows) {
     Origin changed = from;
     changed.contact1 = row.given;

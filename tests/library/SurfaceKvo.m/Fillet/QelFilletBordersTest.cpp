@@ -37,6 +37,22 @@ class QelFilletBordersTest : public QelFilletTest {
     });
     return Make(sections, QelFilletDegenerated1, 5);
   }
+  // The ball at rest between two curves: its arcs stand on meridians, from one longitude to another. Both
+  // ends run on great circles, or one stays at a pole.
+  static QelTestSections BlockBall(double from, double to, bool staysAtPole) {
+    const auto placeAt = [=](const QelTestNumber& longitude, double slope) -> QelTestTriple {
+      if (slope > 0 && staysAtPole) return {0, 0, 1};
+      // z = slope * x, on the unit sphere.
+      const QelTestNumber x = cos(longitude), square = x * x * (slope * slope) + 1;
+      const double s = square.orders[0], root = std::sqrt(s);
+      const QelTestNumber factor = square.Apply(1 / root, -0.5 / (s * root), 0.75 / (s * s * root));
+      return {x * factor, sin(longitude) * factor, x * factor * slope};
+    };
+    return QelTestSections({0, 0.5, 1}, [&](const QelTestNumber& u) {
+      const QelTestNumber t = u * (to - from) + from;
+      return QelTestArc{{0, 0, 0}, placeAt(t, -0.3), placeAt(t, 0.5), 5, 0, QelPIBY2};
+    });
+  }
   struct Borders {
     QelGeometry *border1 = nullptr, *border2 = nullptr, *start = nullptr, *end = nullptr;
   };
@@ -82,7 +98,8 @@ class QelFilletBordersTest : public QelFilletTest {
 TEST_F(QelFilletBordersTest, IsASphereAroundItsFixedContact) {
   for (const bool runsBack : {false, true}) {
     SCOPED_TRACE(runsBack);
-    const QelFilletSurface* const fillet = CreatePatch(runsBack);
+    const unsigned before = GetCount();
+    QelFilletSurface* const fillet = CreatePatch(runsBack);
     ASSERT_NE(Held<QelSphere>(fillet), nullptr);
     const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
     EXPECT_NEAR(u1 - u0, 5 * QelPIBY2, 1e-12);
@@ -99,6 +116,8 @@ TEST_F(QelFilletBordersTest, IsASphereAroundItsFixedContact) {
     }
     const QelCrvParam middle = border->CreateParam(0.5 * (start + end));
     EXPECT_NEAR(border->EvalPointUV(middle).GetParamV(), 4.872126, 1e-6);
+    factory->Remove(fillet, 0);
+    EXPECT_EQ(GetCount(), before + 2 * kTestSupports);  // with their lines
   }
 }
 
@@ -117,15 +136,19 @@ TEST_F(QelFilletBordersTest, HasAPointAndAnArcAsBorders) {
 // A mirrored sphere or cylinder runs the other way.
 TEST_F(QelFilletBordersTest, MoveWithTheFillet) {
   const QelTestBall line{QelMathPlane(), 0, 1, 5, 0.3, 1.9}, ring{QelMathPlane(), 30, 0, 5, 0.3, 1.9};
-  const std::function<QelFilletSurface*()> makers[] = {[&] { return CreatePatch(); },
-                                                       [&] {
-                                                         return Make(QelTestSections({0, 4, 9}, line));
-                                                       },
-                                                       [&] {
-                                                         return Make(QelTestSections({0, 1, 2}, ring));
-                                                       },
-                                                       [&] { return Make(QelTestBallOnHelix(6)); }};
-  const QelFactoryOwner others(QelCreateKvoContainer(0, 1.0));
+  const std::function<QelFilletSurface*()> makers[] = {
+      [&] { return CreatePatch(); },
+      [&] {
+        return Make(QelTestSections({0, 4, 9}, line));
+      },
+      [&] {
+        return Make(QelTestSections({0, 1, 2}, ring));
+      },
+      [&] { return Make(QelTestBallOnHelix(6)); },
+      [&] { return Make(BlockBall(0.3, 1.5, false), QelFilletBlockedSphere); }};
+  const QelFactoryOwner models[] = {QelFactoryOwner(QelCreateKvoContainer(QelScaleNormal, 1.0)),
+                                    QelFactoryOwner(QelCreateKvoContainer(QelScaleLarge, 1.0)),
+                                    QelFactoryOwner(QelCreateKvoContainer(QelScaleSmall, 1.0))};
   const QelMathTransformation mirror(QelMath3x3Matrix({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}),
                                      QelMathVector(1, 2, 3)),
       twice(QelMathPoint(1, 2, 3), 2);
@@ -138,13 +161,15 @@ TEST_F(QelFilletBordersTest, MoveWithTheFillet) {
       QelFilletSurface* const inPlace = make();
       inPlace->ApplyTransformation(motion);
       std::vector<const QelFilletSurface*> moved{inPlace};
-      for (const bool areParamsScaled : {false, true}) {
-        const QelFilletSurface* const source = make();
-        QelTransfoManager manager(motion, others.get(), QelMovedCopies);
-        manager.SetIsoSimilitudeFixed(areParamsScaled);
-        manager.Add(source, nullptr);
-        manager.Run();
-        moved.push_back(static_cast<const QelFilletSurface*>(manager.ReadImage(source)));
+      for (const QelFactoryOwner& model : models) {
+        for (const bool areParamsScaled : {false, true}) {
+          const QelFilletSurface* const source = make();
+          QelTransfoManager manager(motion, model.get(), QelMovedCopies);
+          manager.SetIsoSimilitudeFixed(areParamsScaled);
+          manager.Add(source, nullptr);
+          manager.Run();
+          moved.push_back(static_cast<const QelFilletSurface*>(manager.ReadImage(source)));
+        }
       }
       for (const QelFilletSurface* const fillet : moved) {
         const std::vector<QelMathPoint> images = FindPlaces(MakeBorders(fillet));
@@ -164,8 +189,6 @@ TEST_F(QelFilletBordersTest, AreSavedWithTheFillet) {
   EXPECT_EQ(QelWriteRecord(*copy), QelWriteRecord(*fillet));
 }
 
-// A ball at rest between two curves: its arcs stand on meridians, and both ends run on great circles, or one
-// stays at a pole.
 TEST_F(QelFilletBordersTest, HasTwoArcsWhereTheBallIsBlocked) {
   struct Case {
     const char* name;
@@ -175,29 +198,42 @@ TEST_F(QelFilletBordersTest, HasTwoArcsWhereTheBallIsBlocked) {
   for (const Case& c : {Case{"forwards", 0.3, 1.5, false}, Case{"backwards", 1.5, 0.3, false},
                         Case{"at a pole", 0.3, 1.5, true}, Case{"backwards at a pole", 1.5, 0.3, true}}) {
     SCOPED_TRACE(c.name);
-    const auto placeAt = [&](const QelTestNumber& longitude, double slope) -> QelTestTriple {
-      if (slope > 0 && c.staysAtPole) return {0, 0, 1};
-      // z = slope * x, on the unit sphere.
-      const QelTestNumber x = cos(longitude), square = x * x * (slope * slope) + 1;
-      const double s = square.orders[0], root = std::sqrt(s);
-      const QelTestNumber factor = square.Apply(1 / root, -0.5 / (s * root), 0.75 / (s * s * root));
-      return {x * factor, sin(longitude) * factor, x * factor * slope};
+    const QelTestSections sections = BlockBall(c.from, c.to, c.staysAtPole);
+    const auto endAt = [&](int k, int trace) {
+      const double* const x = sections.values.GetPoint(k) + 3 * trace;
+      return QelMathPoint(x[0], x[1], x[2]);
     };
-    std::vector<QelMathPoint> ends;
-    const QelTestSections sections({0, 0.5, 1}, [&](const QelTestNumber& u) {
-      const QelTestNumber t = u * (c.to - c.from) + c.from;
-      QelTestArc arc{{0, 0, 0}, placeAt(t, -0.3), placeAt(t, 0.5), 5, 0, QelPIBY2};
-      for (const QelTestTriple& end : {arc.first, arc.second})
-        ends.emplace_back(5 * end[0].orders[0], 5 * end[1].orders[0], 5 * end[2].orders[0]);
-      return arc;
-    });
     const QelFilletSurface* const fillet = Make(sections, QelFilletBlockedSphere);
     ASSERT_NE(Held<QelSphere>(fillet), nullptr);
     const Borders made = MakeBorders(fillet);
-    ExpectEndsAt(made.border1, ends[0], ends[4]);
-    ExpectEndsAt(made.border2, ends[1], ends[5]);
-    ExpectEndsAt(made.start, ends[0], ends[1]);
-    ExpectEndsAt(made.end, ends[4], ends[5]);
+    ExpectEndsAt(made.border1, endAt(0, 0), endAt(2, 0));
+    ExpectEndsAt(made.border2, endAt(0, 1), endAt(2, 1));
+    ExpectEndsAt(made.start, endAt(0, 0), endAt(0, 1));
+    ExpectEndsAt(made.end, endAt(2, 0), endAt(2, 1));
+  }
+}
+
+// A ball at rest between two planes that turns along a third support: its arcs go from pole to pole.
+TEST_F(QelFilletBordersTest, ArePolesWhereABallClosesASlot) {
+  for (const double turn : {1.2, -1.2}) {
+    const QelTestSections sections({0, 0.5, 1}, [&](const QelTestNumber& u) {
+      return QelTestArc{{0, 0, 0}, {0, 0, 1}, {cos(u * turn), sin(u * turn), 0}, 5, 0, QelPIBY2};
+    });
+    const QelFilletSurface* const fillet = QelMakeTestFillet(
+        *factory, sections, QelFilletSurfaceKvoToolData(QelTriTangentFillet), QelFilletTriTangent);
+    ASSERT_NE(Held<QelSphere>(fillet), nullptr);
+    const Borders made = MakeBorders(fillet);
+    ExpectPointAt(made.border1, {0, 0, 5});
+    ExpectPointAt(made.border2, {0, 0, -5});
+    const std::vector<QelMathPoint> places = FindPlaces(made);
+    ASSERT_EQ(places.size(), 12u);
+    for (int end = 0; end < 2; ++end) {
+      const std::size_t section = end == 0 ? 6 : 9;
+      EXPECT_LE(places[section].DistanceTo({0, 0, 5}), 1e-9);
+      EXPECT_LE(places[section + 1].DistanceTo({5 * std::cos(end * turn), 5 * std::sin(end * turn), 0}),
+                1e-9);
+      EXPECT_LE(places[section + 2].DistanceTo({0, 0, -5}), 1e-9);
+    }
   }
 }
 

@@ -1,10 +1,13 @@
 #include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
 
+#include <algorithm>
 #include <cmath>
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "library/SurfaceKvo.m/Fillet/QelFilletTest.h"
+#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGenericFillet.h"
@@ -12,8 +15,15 @@
 #include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathDirection.h"
+#include "platform/objects/QelTestSupport.h"
 
 namespace {
+
+std::vector<double> Spread(double low, double high, int count) {
+  std::vector<double> values;
+  for (int i = 0; i < count; ++i) values.push_back(low + i * (high - low) / (count - 1));
+  return values;
+}
 
 class QelFilletShapesTest : public QelFilletTest {
  protected:
@@ -148,6 +158,69 @@ TEST_F(QelFilletShapesTest, IsNoConeWhenTheRadiusStartsFlat) {
   EXPECT_NEAR(static_cast<const QelGenericFillet*>(fillet->GetGeometricRep())->GetRadius(end), 10, 1e-9);
 }
 
+// At both ends the sections are at rest. That changes nothing of the shape.
+TEST_F(QelFilletShapesTest, StartsAndEndsAtRest) {
+  const QelTestBall line{QelMathPlane(), 0, 100, 5, 0.3, 1.9}, ring{QelMathPlane(), 45, 0, 5, 0.3, 1.9};
+  const auto grow = [&](const QelTestNumber& t) {
+    QelTestArc arc = line(t);
+    arc.radius = t * 5 + 5;
+    return arc;
+  };
+  const auto turn = [](double sense) {
+    return [sense](const QelTestNumber& t) {
+      return QelTestArc{{0, 0, 0}, {0, 0, 1}, {cos(t * sense), sin(t * sense), 0}, 5, 0, QelPIBY2};
+    };
+  };
+  struct Case {
+    const char* name;
+    QelGeometricType held;
+    std::function<QelTestArc(const QelTestNumber& t)> arc;
+    int configuration = QelFilletRegular;
+  };
+  for (const Case& c : {Case{"line", QelCylinder::TypeCode, line}, Case{"growing", QelCone::TypeCode, grow},
+                        Case{"ring", QelTorus::TypeCode, ring},
+                        Case{"patch", QelSphere::TypeCode, turn(1), QelFilletDegenerated1},
+                        Case{"patch, backwards", QelSphere::TypeCode, turn(-1), QelFilletDegenerated1}}) {
+    for (const int count : {2, 4}) {
+      SCOPED_TRACE(std::string(c.name) + " through " + std::to_string(count));
+      const QelFilletSurface* const fillet =
+          Make(QelTestSections(Spread(0, 1, count),
+                               [&](const QelTestNumber& u) { return c.arc(u * u * (u * -2.0 + 3)); }),
+               c.configuration);
+      EXPECT_TRUE(fillet->GetGeometricRep()->IsATypeOf(c.held));
+      for (const double t : {0.0, 0.4, 1.0}) {  // the middles of some arcs
+        const QelTestArc arc = c.arc(t);
+        const double radius = arc.radius.orders[0],
+                     angle = 0.5 * (arc.startAngle.orders[0] + arc.endAngle.orders[0]);
+        QelMathPoint middle;
+        for (int k = 0; k < 3; ++k) {
+          const auto i = static_cast<std::size_t>(k);
+          middle[k] = arc.centre[i].orders[0] + radius * (std::cos(angle) * arc.first[i].orders[0] +
+                                                          std::sin(angle) * arc.second[i].orders[0]);
+        }
+        QelSurParam param;
+        ASSERT_NE(fillet->GetParam(middle, param, fillet->GetLimits()), QelSolutionNone) << t;
+        EXPECT_LE(fillet->EvalPoint(param).DistanceTo(middle), 1e-9) << t;
+      }
+    }
+  }
+}
+
+TEST_F(QelFilletShapesTest, RefusesSectionsThatDontFitTogether) {
+  const QelTestBall line{QelMathPlane(), 0, 1, 5, 0.3, 1.9};
+  const QelTestSections whole({0, 4, 9}, line), part({0, 4}, line);
+  QelTestSections shorter = whole, wider = whole;
+  shorter.d1 = part.d1;
+  wider.values = QelMathSetOfPointsND(11);
+  for (int k = 0; k < 3; ++k) {
+    double section[11] = {};
+    std::copy_n(whole.values.GetPoint(k), 10, section);
+    wider.values.AddPoint(section);
+  }
+  for (const QelTestSections* const sections : {&shorter, &wider})
+    EXPECT_EQ(ErrorCodeOf([&] { Make(*sections); }), 0x20008u);
+}
+
 // The arcs of tri-tangent fillets go on beyond trace 2, by as much again.
 TEST_F(QelFilletShapesTest, GoesOnToTheThirdSupport) {
   const double degree = QelPI / 180;
@@ -192,6 +265,10 @@ QelTestNumber sqrt(const QelTestNumber& x) {
   const double root = std::sqrt(x.orders[0]);
   return x.Apply(root, 0.5 / root, -0.25 / (root * x.orders[0]));
 }
+QelTestNumber invert(const QelTestNumber& x) {
+  const double reciprocal = 1 / x.orders[0], square = reciprocal * reciprocal;
+  return x.Apply(reciprocal, -square, 2 * square * reciprocal);
+}
 QelTestNumber acos(const QelTestNumber& x) {
   const double c = x.orders[0], s = std::sqrt(1 - c * c);
   return x.Apply(std::acos(c), -1 / s, -c / (s * s * s));
@@ -211,17 +288,14 @@ QelTestArc TouchAt(const QelTestTriple& center, const QelTestNumber& radius, con
   return arc;
 }
 
-std::vector<double> Spread(double low, double high, int count) {
-  std::vector<double> values;
-  for (int i = 0; i < count; ++i) values.push_back(low + i * (high - low) / (count - 1));
-  return values;
-}
-
-// Its borders lie on the supports and on the fillet, which is tangent to both.
+// The ball's centre and contacts are where closed formulas tell, and its radius too. The borders lie on the
+// supports and on the fillet, which is tangent to both.
 TEST_F(QelFilletShapesTest, TouchesBothSupports) {
   const QelMathVector x(1, 0, 0), y(0, 1, 0), z(0, 0, 1);
   QelSurface* const floor = factory->CreatePlane(QelMathPlane());
-  QelSurface* const wall = factory->CreatePlane(QelMathPlane(QelMathO, x, z));
+  const auto wallAt = [&](double at) {
+    return factory->CreatePlane(QelMathPlane(QelMathPoint(0, at, 0), x, z));
+  };
   const auto cylinderAbout = [&](const QelMathVector& a, const QelMathVector& b, const QelMathVector& axis,
                                  double radius) {
     return factory->CreateCylinder(QelMathAxis(QelMathO, a, b, axis), radius, -200, 200, 0, 2 * QelPI);
@@ -235,18 +309,32 @@ TEST_F(QelFilletShapesTest, TouchesBothSupports) {
     QelSurface *support1, *support2;
     std::vector<double> places;
     std::function<QelTestArc(const QelTestNumber& u)> arc;
+    int tool = QelConstantFillet;
   };
   for (const Case& c : {
-           Case{"two planes", QelCylinder::TypeCode, floor, wall, Spread(0, 100, 3),
+           Case{"two planes", QelCylinder::TypeCode, floor, wallAt(0), Spread(0, 100, 3),
                 [&](const QelTestNumber& u) {
                   return TouchAt({u, 5, 5}, 5, down, {0, -1, 0});
                 }},
-           Case{"two planes, the radius vanishes and comes back", QelGenericFillet::TypeCode, floor, wall,
-                Spread(0, 20, 5),
+           Case{"two planes, the radius vanishes and comes back", QelGenericFillet::TypeCode, floor,
+                wallAt(0), Spread(0, 20, 5),
                 [&](const QelTestNumber& u) {
                   const QelTestNumber radius = (u - 10) * (u - 10) * 0.05;
                   return TouchAt({u, radius, radius}, radius, down, {0, -1, 0});
-                }},
+                },
+                QelVariableFillet},
+           Case{"two planes, up to a curve on the floor", QelGenericFillet::TypeCode, floor, wallAt(0),
+                Spread(0, 20, 5),
+                [&](const QelTestNumber& u) {
+                  const QelTestNumber radius = u * u * 0.01 + 5;
+                  return TouchAt({u, radius, radius}, radius, down, {0, -1, 0});
+                },
+                QelHoldCurveFillet},
+           Case{"three planes", QelCylinder::TypeCode, wallAt(-5), wallAt(5), Spread(0, 100, 3),
+                [&](const QelTestNumber& u) {
+                  return TouchAt({u, 0, 5}, 5, {0, -1, 0}, down);
+                },
+                QelTriTangentFillet},
            Case{"plane and cylinder", QelTorus::TypeCode, floor, cylinderAbout(x, y, z, 40), Spread(0, 2, 4),
                 [&](const QelTestNumber& u) {
                   return TouchAt({cos(u) * 45, sin(u) * 45, 5}, 5, down, {cos(u) * -1, sin(u) * -1, 0});
@@ -265,29 +353,64 @@ TEST_F(QelFilletShapesTest, TouchesBothSupports) {
                   return TouchAt({out, cos(u) * 25, h}, 5, {0, cos(u) * -1, sin(u) * -1},
                                  {out * (-1. / 45), 0, h * (-1. / 45)});
                 }},
+           // Contacts 6 apart, and u is the radius: the cosine of the opening is 1 - 6^2 / (2 * u^2), and
+           // also z^2 / ((20 + u) * (40 + u)).
+           Case{"two cylinders, with a constant chord", QelGenericFillet::TypeCode,
+                cylinderAbout(y, z, x, 20), cylinderAbout(z, x, y, 40), Spread(5, 5.8, 25),
+                [&](const QelTestNumber& u) {
+                  const QelTestNumber r1 = u + 20, r2 = u + 40, square = r1 * r2 * (invert(u * u) * -18 + 1);
+                  const QelTestNumber h = sqrt(square), out = sqrt(r2 * r2 - square),
+                                      y1 = sqrt(r1 * r1 - square);
+                  const QelTestNumber s1 = invert(r1) * -1, s2 = invert(r2) * -1;
+                  return TouchAt({out, y1, h}, u, {0, y1 * s1, h * s1}, {out * s2, 0, h * s2});
+                },
+                QelConstantChordalFillet},
        }) {
     SCOPED_TRACE(c.name);
-    const QelFilletSurface* const fillet = Make(QelTestSections(c.places, c.arc));
+    const QelFilletSurface* const fillet =
+        QelMakeTestFillet(*factory, QelTestSections(c.places, c.arc), QelMakeTestTool(*factory, c.tool));
     EXPECT_TRUE(fillet->GetGeometricRep()->IsATypeOf(c.held));
     QelGeometry* borders[4] = {};
     const QelCrvParam* const whole = nullptr;
     fillet->CreateBorders(factory.get(), QelBorder1 | QelBorder2, &borders[0], &borders[1], &borders[2],
                           &borders[3], whole, whole, whole, whole, 0);
-    for (int side = 0; side < 2; ++side) {
-      SCOPED_TRACE(side);
-      ASSERT_TRUE(borders[side] && borders[side]->IsATypeOf(QelPCurve::TypeCode));
-      const auto* const border = static_cast<const QelPCurve*>(borders[side]);
-      const QelSurface* const support = side == 0 ? c.support1 : c.support2;
-      const auto [start, end] = border->GetLimits().GetExtremities();
-      for (const double t : Spread(start, end, 14)) {
-        const QelCrvParam param = border->CreateParam(t);
-        const QelMathPoint point = border->EvalPoint(param);
+    const QelPCurve* const tracks[] = {QelCast<const QelPCurve>(borders[0]),
+                                       QelCast<const QelPCurve>(borders[1])};
+    ASSERT_TRUE(tracks[0] && tracks[1]);
+    const double first = c.places.front(), last = c.places.back();
+    for (const double ratio : Spread(0, 1, 15)) {
+      SCOPED_TRACE(ratio);
+      const QelTestArc arc = c.arc(QelTestNumber::Variable(first + ratio * (last - first)));
+      const double radius = arc.radius.orders[0];
+      // From one contact (0) to the other (1). Arcs between three supports go on by as much again.
+      const double opening = arc.endAngle.orders[0] * (c.tool == QelTriTangentFillet ? 2 : 1);
+      const auto placeAt = [&](double share) {
+        const double p = radius * std::cos(share * opening), q = radius * std::sin(share * opening);
+        QelMathPoint place;
+        for (int k = 0; k < 3; ++k) {
+          const auto i = static_cast<std::size_t>(k);
+          place[k] = arc.centre[i].orders[0] + p * arc.first[i].orders[0] + q * arc.second[i].orders[0];
+        }
+        return place;
+      };
+      double u = 0, v = 0;
+      for (int side = 0; side < 2; ++side) {
+        SCOPED_TRACE(side);
+        QelCrvParam param;
+        param.SetParam(ratio, tracks[side]->GetLimits());
+        const QelMathPoint point = tracks[side]->EvalPoint(param);
+        EXPECT_LE(point.DistanceTo(placeAt(side)), 1e-8);
+        const QelSurface* const support = side == 0 ? c.support1 : c.support2;
         QelSurParam onSupport;
-        ASSERT_NE(support->GetParam(point, onSupport), QelSolutionNone) << t;
-        EXPECT_LE(support->EvalPoint(onSupport).DistanceTo(point), 1e-8) << t;
-        const QelMathDirection normal = fillet->EvalNormal(border->EvalPointUV(param));
-        EXPECT_LE((normal ^ support->EvalNormal(onSupport)).Norm(), 1e-8) << t;
+        ASSERT_NE(support->GetParam(point, onSupport), QelSolutionNone);
+        EXPECT_LE(support->EvalPoint(onSupport).DistanceTo(point), 1e-8);
+        const QelSurParam onFillet = tracks[side]->EvalPointUV(param);
+        EXPECT_LE((fillet->EvalNormal(onFillet) ^ support->EvalNormal(onSupport)).Norm(), 1e-8);
+        u += 0.5 * onFillet.GetParamU();
+        v += 0.5 * onFillet.GetParamV();
       }
+      ExpectPoint(fillet, u, v, placeAt(0.5), 1e-8);
+      EXPECT_NEAR(fillet->GetRadius(fillet->CreateParam(u, v)), radius, 1e-8);
     }
   }
 }

@@ -1,8 +1,13 @@
 #include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
 
+#include <unistd.h>
+
 #include <array>
 #include <cmath>
+#include <cstdio>
+#include <memory>
 #include <string>
+#include <vector>
 
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletTest.h"
@@ -11,15 +16,19 @@
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/interfaces/QelCartesianPoint.h"
+#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircularSweep.h"
 #include "platform/interfaces/QelGenericFillet.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelPCircle.h"
+#include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelCompareGeometry.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTransfoManager.h"
 
@@ -103,6 +112,75 @@ TEST_F(QelFilletSurfaceTest, IsSavedWithEachKindOfTool) {
       EXPECT_EQ(Dump(read).substr(Dump(read).find("  Refers")),
                 Dump(fillet).substr(Dump(fillet).find("  Refers")));
     }
+  }
+}
+
+// Whole models, also for older programs, which know fewer kinds.
+TEST_F(QelFilletSurfaceTest, ComesBackFromAFileWithEachKindOfTool) {
+  const std::string path = testing::TempDir() + "QelFilletSurfaceTest_" + std::to_string(::getpid());
+  for (const int version : {1710, 1119}) {
+    const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
+    std::vector<QelFilletSurface*> fillets;
+    for (int type = 0; type < kTypes; ++type)
+      if (version == 1710 || type != QelHoldCurveFillet)
+        fillets.push_back(QelMakeTestFillet(*model, QelTestBallOnHelix(7), QelMakeTestTool(*model, type)));
+    ASSERT_EQ(QelSaveKvoContainer(model.get(), path.c_str(), version), 0);
+    const QelFactoryOwner loaded(QelLoadKvoContainer(path.c_str()));
+    std::remove(path.c_str());
+    for (const QelFilletSurface* const fillet : fillets) {
+      const int type = fillet->GetToolData()->GetType();
+      SCOPED_TRACE(std::to_string(version) + ", type " + std::to_string(type));
+      const auto* const read = QelCast<const QelFilletSurface>(loaded->FindObjectFromTag(fillet->GetTag()));
+      ASSERT_NE(read, nullptr);
+      const bool hadChords = type == QelConstantChordalFillet || type == QelVariableChordalFillet;
+      if (version == 1119 && hadChords) {
+        EXPECT_EQ(read->GetToolData()->GetType(),
+                  type == QelConstantChordalFillet ? QelConstantFillet : QelVariableFillet);
+        continue;
+      }
+      EXPECT_EQ(Dump(read), Dump(fillet));
+      QelCompareContext context(nullptr, 1e-12);
+      const std::unique_ptr<QelCompareGeometry> comparison(
+          QelCompareGeometry::CreateCompareGeometry(&context));
+      comparison->SetGeometries(read, fillet);
+      comparison->Run();
+      EXPECT_EQ(comparison->GetOutcome(), QelCompareSame);
+    }
+  }
+}
+
+// It hears of changes of all that it was made from, and keeps it when it's removed.
+TEST_F(QelFilletSurfaceTest, DependsOnWhatItWasMadeFrom) {
+  for (int type = 0; type < kTypes; ++type) {
+    SCOPED_TRACE(type);
+    const unsigned before = GetCount();
+    QelFilletSurface* const fillet = MakeBy(type);
+    std::vector<QelIKvoObject*> links;
+    for (int k = 0; k < 3; ++k) {
+      const QelFilletSurfaceKvo::Side& side = ImplOf(fillet).GetSide(k);
+      links.insert(links.end(), {side.support, side.contact});
+    }
+    const auto& ofTool = fillet->GetToolData()->GetLinks();
+    links.insert(links.end(), ofTool.begin(), ofTool.end());
+    std::erase(links, nullptr);
+    for (QelIKvoObject* const link : links) {
+      SCOPED_TRACE(link->IsA());
+      const unsigned stamp = ImplOf(fillet).GetStamp();
+      if (auto* const law = QelCast<QelLaw>(link))
+        law->MultiplyScaling(2);
+      else if (auto* const contact = QelCast<QelPLine>(link))
+        contact->SetStartPoint(contact->GetSupport()->CreateParam(1, 2));
+      else
+        static_cast<QelGeometry*>(link)->ApplyTransformation(QelMathTransformation(QelMathVector(1, 2, 3)));
+      EXPECT_GT(ImplOf(fillet).GetStamp(), stamp);
+    }
+    const std::string dump = Dump(fillet);
+    for (QelIKvoObject* const link : links) factory->Remove(link, 0);
+    EXPECT_EQ(Dump(fillet), dump);
+    const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+    EXPECT_EQ(Dump(loaded->FindObjectFromTag(fillet->GetTag())), dump);
+    factory->Remove(fillet, 0);
+    EXPECT_EQ(GetCount(), before + (type == QelTriTangentFillet ? 0 : 2));  // the third wall isn't touched
   }
 }
 
@@ -192,6 +270,25 @@ TEST_F(QelFilletSurfaceTest, SharesItsLawsWithItsCopies) {
     EXPECT_EQ(moved[0] == law, type == QelMovedInPlace);
     EXPECT_NEAR(moved[0]->Eval(0), 12.5, 1e-12);
     EXPECT_NEAR(law->Eval(0), type == QelMovedInPlace ? 12.5 : 5, 1e-12);
+  }
+}
+
+// A mapping law starts from the fillet's parameters. When these grow with it, so does the law's domain.
+TEST_F(QelFilletSurfaceTest, ScalesItsLaws) {
+  for (const int type : {QelVariableFillet, QelBiTangentCircleFillet, QelVariableChordalFillet}) {
+    for (const bool doParamsGrow : {false, true}) {
+      SCOPED_TRACE(std::to_string(type) + (doParamsGrow ? " with its parameters" : ""));
+      const QelFilletSurface* const fillet = MakeBy(type);
+      QelTransfoManager manager(QelMathTransformation(QelMathO, 2.5), factory.get(), QelMovedCopies);
+      manager.SetIsoSimilitudeFixed(doParamsGrow);
+      const auto& tool = *static_cast<const QelFilletSurface*>(manager.ReadImage(fillet))->GetToolData();
+      const QelLaw* const law = type == QelVariableChordalFillet ? tool.GetChordLaw() : tool.GetRadiusLaw();
+      EXPECT_NEAR(law->Eval(1), 17.5, 1e-12);
+      double start, end;
+      tool.GetMappingLaw()->GetDomain(start, end);
+      EXPECT_EQ(end, doParamsGrow ? 2.5 : 1);
+      EXPECT_NEAR(tool.GetMappingLaw()->Eval(end), 1, 1e-12);
+    }
   }
 }
 
@@ -362,6 +459,46 @@ TEST_F(QelFilletSurfaceTest, TellsWhichPartOfItsContactIsInUse) {
   const auto [start, end] = contact->GetLimits().GetExtremities();
   EXPECT_NEAR(used.GetExtremities()[0], start, 1e-8);
   EXPECT_NEAR(used.GetExtremities()[1], 0.5 * (start + end), 1e-8);
+}
+
+// A fillet and the splines along its contacts have the same parameters, and are cut together.
+TEST_F(QelFilletSurfaceTest, IsUsedWhereItsContactsAre) {
+  const QelTestSections s({0, 5, 10}, [](const QelTestNumber& u) {
+    const QelTestNumber radius = u * u * 0.01 + 5;
+    return QelTestArc{{u, radius, radius}, {0, 0, -1}, {0, -1, 0}, radius, 0, QelPIBY2};
+  });
+  QelPlane* const floor = factory->CreatePlane(QelMathPlane());
+  QelPlane* const wall =
+      factory->CreatePlane(QelMathPlane(QelMathO, QelMathVector(1, 0, 0), QelMathVector(0, 0, 1)));
+  QelPCurve* const onFloor = factory->CreatePSpline(&s.params, &s.values, &s.d1, &s.d2, 0, 1, floor);
+  QelPCurve* const onWall = factory->CreatePSpline(&s.params, &s.values, &s.d1, &s.d2, 3, 5, wall);
+  int orientation = 0;
+  QelFilletSurface* const fillet =
+      factory->CreateFilletSurface(&s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9, QelFilletRegular, 5.0,
+                                   floor, wall, 1, 1, onFloor, onWall, orientation);
+  auto& impl = QelImplOf<QelFilletSurfaceKvo>(*fillet);
+  EXPECT_EQ(impl.QueryLimitsManagement(nullptr), 0x71u);
+  EXPECT_EQ(ImplOf(MakeBy(QelTriTangentFillet)).QueryLimitsManagement(nullptr), 1u);
+
+  struct Case {
+    double floorEnd, wallEnd, filletEnd;
+    bool asks;
+  };
+  for (const Case& c : {Case{8, 8, 8, false}, Case{8, 8.5, 8, true}, Case{8, 8, 8.5, true}}) {
+    QelKvoQueryManager manager;
+    manager.MustPropagateToCurve(nullptr, Limits(onFloor, 0, c.floorEnd), onFloor);
+    manager.MustPropagateToCurve(nullptr, Limits(onWall, 0, c.wallEnd), onWall);
+    auto* const held = const_cast<QelSurface*>(fillet->GetGeometricRep());
+    manager.MustPropagateToSurface(nullptr, {0, 0, c.filletEnd, 1, held->GetParamReference()}, held);
+    impl.DoLimitsRequest(QelKvoAskLimits, manager);
+    EXPECT_EQ(manager.HasLimitsRequest(fillet), c.asks) << c.wallEnd << ", " << c.filletEnd;
+  }
+  QelKvoQueryManager manager;
+  manager.MustPropagateToCurve(nullptr, Limits(onWall, 1, 9), onWall);
+  fillet->PropagateQuery(nullptr, {2, 0, 6, 1, fillet->GetParamReference()}, manager);
+  QelCrvLimits used;
+  ASSERT_TRUE(manager.GetRecordedCurveLimits(onFloor, used));
+  ExpectEnds(used, 1, 9);
 }
 
 TEST_F(QelFilletSurfaceTest, AnswersWhatItWasMadeFrom) {

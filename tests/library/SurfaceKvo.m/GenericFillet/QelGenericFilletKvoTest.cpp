@@ -150,6 +150,25 @@ TEST_F(QelGenericFilletTest, GoesRoundOnTheSideOfItsTravel) {
   EXPECT_EQ(fillet->GetFilletOrientation(), -1);
 }
 
+// Where the centre is at rest, the way in which it starts or arrives tells the side.
+TEST_F(QelGenericFilletTest, StartsAndEndsAtRest) {
+  const auto create = [&](double startAngle, double endAngle) {
+    const QelTestBall ball{QelMathPlane(QelMathO, QelMathVector(0, 0, 1), QelMathVector(0, -1, 0)),
+                           0,
+                           10,
+                           2,
+                           startAngle,
+                           endAngle};
+    return CreateFillet(*factory, QelTestSections({0, 1}, [&](const QelTestNumber& u) {
+      return ball(u * u * (u * -2.0 + 3));
+    }));
+  };
+  const QelGenericFillet* const round = create(QelPI, 2 * QelPI);
+  for (const double u : {0.0, 0.5, 1.0}) ExpectPoint(round, u, 1, {10 * u, 2, 0}, 1e-13);
+  EXPECT_EQ(create(QelPI, QelPIBY2)->GetFilletOrientation(), -1);
+  EXPECT_EQ(create(QelPIBY2, QelPI)->GetFilletOrientation(), 1);
+}
+
 TEST_F(QelGenericFilletTest, MeasuresVAlongShortArcs) {
   struct Case {
     double opening, extent;
