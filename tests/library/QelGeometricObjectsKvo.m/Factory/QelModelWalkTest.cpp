@@ -12,13 +12,17 @@
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelDraftSurface.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
+#include "platform/interfaces/QelLinearTransfoSurface.h"
 #include "platform/interfaces/QelNurbsCurve.h"
+#include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnCurve.h"
@@ -27,6 +31,7 @@
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/interfaces/QelPtr.h"
 #include "platform/interfaces/QelSplineCurve.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
@@ -37,14 +42,16 @@
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelParameterizationOption.h"
+#include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTransfoManager.h"
 
 namespace {
 
-// Where an object lies: places on it. Those of a curve may come in either order.
+// Where an object lies: places on it. Those of a curve may come in either order, those of a surface in any.
 struct Shape {
   std::vector<QelMathPoint> places;
+  bool hasOrder = true;
   std::vector<QelMathVector> normal;  // of a plane, whose places may be others
 
   explicit Shape(const QelIKvoObject* object) {
@@ -61,6 +68,15 @@ struct Shape {
         places.push_back(plane->EvalPoint(QelSurParam(u, v, nullptr)));
       normal.push_back((places[1] - places[0]) ^ (places[2] - places[0]));
       normal[0].Normalize();
+    } else if (const auto* const surface = QelCast<const QelSurface>(object)) {
+      hasOrder = false;
+      for (const double u : {0.0, 0.5, 1.0}) {
+        for (const double v : {0.0, 0.5, 1.0}) {
+          QelSurParam param;
+          param.SetParam(u, v, surface->GetLimits());
+          places.push_back(surface->EvalPoint(param));
+        }
+      }
     }
   }
 
@@ -74,9 +90,14 @@ struct Shape {
         if (!isClose(motion * places[i], i)) return false;
       return true;
     };
-    if (!normal.empty())
+    if (!other.normal.empty())
       return isAll([&](const QelMathPoint& place, std::size_t) {
         return std::abs((place - other.places[0]) * other.normal[0]) <= precision;
+      });
+    if (!hasOrder)
+      return isAll([&](const QelMathPoint& place, std::size_t) {
+        return std::any_of(other.places.begin(), other.places.end(),
+                           [&](const QelMathPoint& found) { return place.DistanceTo(found) <= precision; });
       });
     const std::size_t last = other.places.size() - 1;
     return isAll([&](const QelMathPoint& place, std::size_t i) {
@@ -177,7 +198,8 @@ class Walk {
     QelGeoFactory& factory = *AnyFactory();
     QelCurve* const curve = Any<QelCurve>(&factory);
     QelSurface* const surface = Any<QelSurface>(&factory);
-    switch (_random() % (curve && surface ? 12 : 8)) {
+    QelSurface* const bounded = AnyBoundedSurface(factory);
+    switch (_random() % (curve && bounded ? 17 : curve && surface ? 14 : 8)) {
       case 0:
         factory.CreateCartesianPoint(Number(), Number(), Number());
         break;
@@ -213,18 +235,65 @@ class Walk {
         factory.CreatePlane(Plane());
         break;
       case 8:
-        factory.CreatePLine(QelSurParam(Number(), Number(), nullptr),
-                            QelSurParam(Number() + 30, Number(), nullptr), surface);
+        factory.CreatePLine(PlaceOn(*surface), PlaceOn(*surface), surface);
         break;
       case 9:
         factory.CreatePointOnCurve(_random() % 2 ? curve->GetStartLimit() : curve->GetEndLimit(), curve);
         break;
       case 10:
-        factory.CreatePointOnSurface(QelSurParam(Number(), Number(), surface->GetParamReference()), surface);
+        factory.CreatePointOnSurface(PlaceOn(*surface), surface);
         break;
-      default:
-        QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateProcCurve(
-            new QelProcLinearTransfoDef(curve, Motion()));
+      case 11:
+        InnerSide(factory).CreateProcCurve(new QelProcLinearTransfoDef(curve, Motion()));
+        break;
+      case 12: {
+        const QelMathPlane plane = Plane();
+        QelMathVector u, v;
+        plane.GetDirections(u, v);
+        factory.CreateCylinder(QelMathAxis(plane.GetOrigin(), u, v, u ^ v), 12 + Number(), 0, 6, 0.5, 3);
+        break;
+      }
+      case 13:
+        CreateDraft(factory, curve);
+        break;
+      case 14:
+        factory.CreateDraftSurface(bounded);
+        break;
+      case 15:
+        factory.CreateOffsetSurface(0.1 * Number(), bounded, QelSurLimits());
+        break;
+      default: {
+        QelMathTransformation map = Motion();
+        InnerSide(factory).CreateLinearTransfoSurface(map, bounded);
+      }
+    }
+  }
+
+  static QelGeoFactoryProtected& InnerSide(QelGeoFactory& factory) {
+    return *QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory);
+  }
+  // It doesn't end with the model, as a plane does.
+  static bool IsBounded(const QelSurface& surface) {
+    const auto ends = surface.GetLimits().GetExtremities();
+    return std::all_of(ends.begin(), ends.end(), [](double end) { return std::abs(end) < 1e5; });
+  }
+  QelSurface* AnyBoundedSurface(const QelGeoFactory& factory) {
+    QelSurface* const surface = Any<QelSurface>(&factory);
+    return surface && IsBounded(*surface) ? surface : nullptr;
+  }
+  QelSurParam PlaceOn(const QelSurface& surface) {
+    const double u = Number(), v = Number();
+    QelSurParam place = surface.CreateParam(u, v);
+    if (IsBounded(surface)) place.SetParam(0.5 + 0.05 * u, 0.5 + 0.05 * v, surface.GetLimits());
+    return place;
+  }
+  void CreateDraft(QelGeoFactory& factory, const QelCurve* neutral) {
+    QelMathSetOfPointsND map(2);
+    try {
+      factory.CreateDraftSurface(neutral, QelMathDirection(Vector()), Number(), 0, 5 + std::abs(Number()),
+                                 map, nullptr, nullptr);
+    } catch (const QelError&) {
+      // a curve that is too steep has none
     }
   }
 
