@@ -7,8 +7,10 @@ class QelPLine;
 class QelSimpleDraftSurfaceCreationData;
 class QelSurParam;
 
-// The surface that a draft makes: straight lines leave a neutral curve at an angle to the pulling direction,
-// so that a part comes out of its mould.
+// The surface that a draft makes: straight lines, the rulings, leave a neutral curve against the pulling
+// direction, at an angle to it, so that a part comes out of its mould. With the pulling direction up, a
+// positive angle leans them to the right of the curve: a boss widens downwards from its upper edge, a circle
+// that runs counter-clockwise.
 //
 // It holds a plane, a cone or a ruled surface, whose parameters are its own. All operations but
 // GetCreationData are for drafts of one side; on others they report it and answer null or change nothing.

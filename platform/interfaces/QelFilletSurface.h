@@ -42,9 +42,10 @@ class QEL_EXPORT QelFilletSurface : public QelInterface<QelFilletSurface, QelSur
                      int contactIndex) const;
   // This form takes parameters on the contact curve of that index (0 or 1) and serves all fillets.
   void CreateBorders(QelGeoFactory* factory, int which, QelGeometry** border1, QelGeometry** border2,
-                     QelGeometry** startSection, QelGeometry** endSection, const QelCrvParam* borderStart,
-                     const QelCrvParam* borderEnd, const QelCrvParam* startAt, const QelCrvParam* endAt,
-                     int contactIndex) const;
+                     QelGeometry** startSection, QelGeometry** endSection,
+                     const QelCrvParam* borderStart = nullptr, const QelCrvParam* borderEnd = nullptr,
+                     const QelCrvParam* startAt = nullptr, const QelCrvParam* endAt = nullptr,
+                     int contactIndex = 0) const;
 
   // As on QelGenericFillet; false when the fillet holds another surface.
   bool InsertSection(int index, double u, const double* value, const double* d1, const double* d2,

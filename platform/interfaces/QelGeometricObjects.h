@@ -41,12 +41,15 @@
 #include "platform/mathematics/QelResolutionType.h"
 #include "platform/mathematics/QelTolerance.h"
 
-// Functions of one and two variables. QelMathBasisFunctionX is the base of a program's own ones.
+// Functions of one and two variables. QelMathBasisFunctionX and QelMathBasisFunctionXY are the bases of a
+// program's own ones.
 #include "platform/functions/QelMathBasisFunctionX.h"
+#include "platform/functions/QelMathBasisFunctionXY.h"
 #include "platform/functions/QelMathFunctionRN.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathFunctionXY.h"
 #include "platform/functions/QelMathPolynomX.h"
+#include "platform/functions/QelMathPolynomXY.h"
 #include "platform/functions/QelMathSolverX.h"
 
 // Parameters, limits and knots.
