@@ -21,6 +21,7 @@
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
 #include "platform/interfaces/QelLinearTransfoSurface.h"
+#include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPLine.h"
@@ -29,15 +30,19 @@
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
+#include "platform/interfaces/QelProcSurface.h"
+#include "platform/interfaces/QelProcSurfaceLinear2D.h"
 #include "platform/interfaces/QelPtr.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathCylindricDeformation.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
@@ -199,7 +204,7 @@ class Walk {
     QelCurve* const curve = Any<QelCurve>(&factory);
     QelSurface* const surface = Any<QelSurface>(&factory);
     QelSurface* const bounded = AnyBoundedSurface(factory);
-    switch (_random() % (curve && bounded ? 17 : curve && surface ? 14 : 8)) {
+    switch (_random() % (curve && bounded ? 20 : curve && surface ? 14 : 8)) {
       case 0:
         factory.CreateCartesianPoint(Number(), Number(), Number());
         break;
@@ -262,9 +267,23 @@ class Walk {
       case 15:
         factory.CreateOffsetSurface(0.1 * Number(), bounded, QelSurLimits());
         break;
-      default: {
+      case 16: {
         QelMathTransformation map = Motion();
         InnerSide(factory).CreateLinearTransfoSurface(map, bounded);
+        break;
+      }
+      case 17: {
+        QelMathCylindricDeformationFolded roll(30);
+        roll.ComposeLeft(Motion());
+        InnerSide(factory).CreateNonLinearTransfoSurface(roll, bounded);
+        break;
+      }
+      default: {
+        const auto [u0, v0, u1, v1] = bounded->GetLimits().GetExtremities();
+        QelMathTransformation2D m;
+        m.SetCoef(0.5 * (u1 - u0), 0.1 * (v1 - v0), 0.2 * (u1 - u0), 0.5 * (v1 - v0), u0, v0);
+        const QelSurLimits unit(0, 0, 1, 1, nullptr);
+        InnerSide(factory).CreateProcSurface(new QelProcSurfaceLinear2D(bounded, m, unit));
       }
     }
   }
@@ -316,7 +335,9 @@ class Walk {
                             orientation, _random() % 2 ? 0 : 0.5);
     if (_random() % 2) return;
     helix->Set(plane.GetOrigin(), u ^ v, u, 1, 1, 1, radius, height, angle, 0, orientation);
-    helix->SetLimits(QelCrvLimits(1, 6, helix->GetParamReference()));
+    const auto [start, end] = helix->GetMaxLimits().GetExtremities();  // of shared laws
+    const double margin = 0.1 * (end - start);
+    helix->SetLimits(QelCrvLimits(start + margin, end - margin, helix->GetParamReference()));
   }
 
   void Copy() {
