@@ -16,9 +16,6 @@
 
 namespace {
 
-// Tags from here on are never taken over from outside, so that a file can't use up the range.
-constexpr unsigned kFirstRefusedTag = 0xF0000000;
-
 template <class Visit>
 void ForEach(QelKvoObject* first, const QelKvoContainer& container, Visit visit) {
   QelKvoObject* object = first;
@@ -156,10 +153,12 @@ unsigned QelKvoContainer::ChooseTag(const QelKvoObject* object, int giveTag) con
   const unsigned last = _sharedData->_lastTag;
   if (giveTag == 0 && own != 0 && own < kFirstRefusedTag && (own > last || !GetQuickTags().contains(own)))
     return own;
-  if (last == ~0u) {
-    QelGeometricObjectsInternalError(0x20002).SetParameters(1, "Tag").Throw("QelKvoContainer", __LINE__);
-  }
+  if (last == ~0u) ThrowNoMoreTags();
   return last + 1;
+}
+
+void QelKvoContainer::ThrowNoMoreTags() {
+  QelGeometricObjectsInternalError(0x20002).SetParameters(1, "Tag").Throw("QelKvoContainer", __LINE__);
 }
 
 bool QelKvoContainer::Add(QelKvoObject* object, int giveTag) {

@@ -37,6 +37,9 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   // Inserts an object at the end. With giveTag 1 it gets a fresh tag; with 0 it keeps its own when that is
   // free, which is for loading. False for a removed object.
   bool Add(QelKvoObject* object, int giveTag);
+  // Tags from here on are never taken over from outside, so that nobody can use up the range.
+  static constexpr unsigned kFirstRefusedTag = 0xF0000000;
+  [[noreturn]] static void ThrowNoMoreTags();
   // Deletes a bound object that was never inserted, and the helpers that its set-up made to stand on it.
   void DeleteUnfinished(QelKvoObject* object) noexcept;
   // The ring of objects; the last one leads to the first.

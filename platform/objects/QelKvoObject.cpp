@@ -379,11 +379,12 @@ void QelKvoObject::SetDiff_Modified(unsigned char on) {
   if (dynObject && dynObject->HasFlag(QelKvoDynFollowed)) dynObject->SetFlag(QelKvoDynModified, on != 0);
 }
 
-void QelKvoObject::PutColor(unsigned char red, unsigned char green, unsigned char blue, unsigned char) {
+void QelKvoObject::PutColor(unsigned char red, unsigned char green, unsigned char blue,
+                            unsigned char alwaysTell) {
   QelKvoDynObject* const dynObject = GetDynObject() ? GetDynObject() : CreateDynObject();
   if (!dynObject) return;
   dynObject->SetColor({red, green, blue});
-  AppearanceChanged();
+  AppearanceChanged(alwaysTell != 0);
 }
 
 void QelKvoObject::GetColor(unsigned char& red, unsigned char& green, unsigned char& blue) const {
@@ -404,8 +405,8 @@ void QelKvoObject::NoShow() {
   AppearanceChanged();
 }
 
-void QelKvoObject::AppearanceChanged() {
-  if (_container && (IsExplicit() || QelKvoDebug::EventsOnImplicit != 0)) {
+void QelKvoObject::AppearanceChanged(bool alwaysTell) {
+  if (_container && (alwaysTell || IsExplicit() || QelKvoDebug::EventsOnImplicit != 0)) {
     _container->Callback(GetInterface(), QelKvoAppearanceChanged);
   }
 }

@@ -167,7 +167,9 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   // Marks the object for the incremental save, if that follows it.
   void SetDiff_Modified(unsigned char on);
 
-  void PutColor(unsigned char red, unsigned char green, unsigned char blue, unsigned char = 1);
+  // Changes of explicit objects are told to the container's callback, and those of ordinary ones while
+  // QelKvoDebug::EventsOnImplicit is set, or when the call asks for it.
+  void PutColor(unsigned char red, unsigned char green, unsigned char blue, unsigned char alwaysTell = 0);
   void GetColor(unsigned char& red, unsigned char& green, unsigned char& blue) const;
   void Show();
   void NoShow();
@@ -270,7 +272,7 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   friend class QelKvoUses;
 
   QelKvoObjectExtras& Extras();
-  void AppearanceChanged();
+  void AppearanceChanged(bool alwaysTell = false);
   // The end: Clear, then everything that it forgot.
   void GiveBack() noexcept;
 

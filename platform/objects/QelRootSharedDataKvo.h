@@ -53,10 +53,11 @@ class QEL_EXPORT QelRootSharedDataKvo {
   unsigned GetObjectCount() const { return _objectCount; }
   unsigned GetLastTag() const { return _lastTag; }
   void SetLastTag(unsigned tag) { _lastTag = tag; }
-  unsigned GetSessionNumber() const {
-    return _sessionNumber;
-  }                                                        // from 1, one for each container of the process
-  int GetStreamVersion() const { return _streamVersion; }  // 999: made in memory
+  // From 1, one for each container of the process.
+  unsigned GetSessionNumber() const { return _sessionNumber; }
+  // Of the file that the container came from; 999 when it was made in memory.
+  int GetStreamVersion() const { return _streamVersion; }
+  bool IsMadeInMemory() const { return _streamVersion == kNoStream; }
   void SetStreamVersion(int version) { _streamVersion = version; }
   std::uint32_t GetBuildNumber() const { return _buildNumber; }  // of the library that wrote the container
   void SetBuildNumber(std::uint32_t number) { _buildNumber = number; }
@@ -116,7 +117,8 @@ class QEL_EXPORT QelRootSharedDataKvo {
   unsigned _objectCount = 0;
   unsigned _lastTag = 0;
   unsigned _sessionNumber;
-  int _streamVersion = 999;
+  static constexpr int kNoStream = 999;
+  int _streamVersion = kNoStream;
   std::uint32_t _buildNumber;
   std::unique_ptr<std::unordered_map<unsigned, QelKvoObject*>> _quickTags;
   std::unordered_map<const QelKvoObject*, unsigned> _globalReferences;  // applications' holds

@@ -8,7 +8,7 @@ class QelGeoFactory;
 class QEL_EXPORT QelTwxTempoULONGPTR {
  public:
   explicit QelTwxTempoULONGPTR(QelGeoFactory* factory) : _factory(factory) {}
-  virtual ~QelTwxTempoULONGPTR();
+  virtual ~QelTwxTempoULONGPTR() = default;
   QelGeoFactory* GetFactory() const { return _factory; }
 
  private:

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelPointOnCurve.h"
 #include "platform/interfaces/QelPointOnSurface.h"
@@ -14,13 +13,13 @@
 
 QelGeometry* QelPointKvo::GetSupport() const { return nullptr; }
 
-void QelPointKvo::GetParam(QelCrvParam& param) const { QelUnavailable("QelPointKvo::GetParam", param); }
+void QelPointKvo::GetParam(QelCrvParam&) const { RefuseOperation("GetParam"); }
 
-void QelPointKvo::SetParam(const QelCrvParam& param) { QelUnavailable("QelPointKvo::SetParam", param); }
+void QelPointKvo::SetParam(const QelCrvParam&) { RefuseOperation("SetParam"); }
 
-QelCurve* QelPointKvo::GetCurve() const { QelUnavailable("QelPointKvo::GetCurve"); }
+QelCurve* QelPointKvo::GetCurve() const { RefuseOperation("GetCurve"); }
 
-void QelPointKvo::SetCurve(QelCurve* curve) { QelUnavailable("QelPointKvo::SetCurve", curve); }
+void QelPointKvo::SetCurve(QelCurve*) { RefuseOperation("SetCurve"); }
 
 void QelPointKvo::GetBoundingBox(QelMathBox& box) const {
   box.SetEmpty();

@@ -18,7 +18,7 @@ class QEL_EXPORT QelPointKvo : public QelGeometryKvo {
   // What the point lies on, a curve or a surface; null for a point that stands by itself.
   virtual QelGeometry* GetSupport() const;
 
-  // Of points on a curve or on an edge curve; the others throw "unavailable".
+  // Of points on a curve or on an edge curve; the others refuse.
   virtual void GetParam(QelCrvParam& param) const;
   virtual void SetParam(const QelCrvParam& param);
   virtual QelCurve* GetCurve() const;

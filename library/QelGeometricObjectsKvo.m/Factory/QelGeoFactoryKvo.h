@@ -8,8 +8,8 @@ class QelSoftwareConfiguration;
 // The library's factory: makes every concrete geometry, and removes what it has made.
 //
 // The methods CreateXBasic are what the creation methods of the interface end in. The class's set-up checks
-// the arguments. The bodies stand in one source file for each family. One whose class does not exist yet
-// holds its checks, ready for the set-up, and throws "unavailable".
+// the arguments. The bodies stand in one source file for each family. There is no class for Bezier curves,
+// parabolas, hyperbolas and orientable geometry in space: their methods throw "unavailable".
 class QEL_EXPORT QelGeoFactoryKvo final : public QelGeoFactoryProtected {
  public:
   explicit QelGeoFactoryKvo(QelKvoMode mode = QelKvoOrdinary);

@@ -2,7 +2,6 @@
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 #include "library/SurfaceKvo.m/Chamfer/QelChamferSurfaceKvo.h"
 #include "library/SurfaceKvo.m/CircularSweep/QelCircularSweepKvo.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"

@@ -14,7 +14,6 @@
 #include "library/CurveKvo.m/PTrimmed/QelTrimmedPCurveKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 #include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
 #include "platform/interfaces/QelForeignPCurveData.h"
 #include "platform/mathematics/QelMathNonLinearTransformation2D.h"

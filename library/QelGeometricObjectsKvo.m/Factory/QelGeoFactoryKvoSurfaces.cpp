@@ -2,7 +2,6 @@
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelUnavailable.h"
 #include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
 #include "library/SurfaceKvo.m/Directional/QelDirectionalSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Draft/QelDraftSurfaceKvo.h"

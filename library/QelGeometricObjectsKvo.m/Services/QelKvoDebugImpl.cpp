@@ -1,10 +1,6 @@
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareGeometryKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelGeometricTypeTable.h"
 #include "platform/framework/QelDebug.h"
-#include "platform/framework/QelReport.h"
-#include "platform/objects/QelKvoObject.h"
 
 QelKvoDebugImpl* QelKvoDebugImpl::_TheOne = nullptr;
 QelTrace* QelKvoDebugImpl::_QelKvoCheckCurve = nullptr;
@@ -29,20 +25,4 @@ QelKvoDebugImpl::~QelKvoDebugImpl() {
   _TheOne = nullptr;
   // The traces themselves live as long as the process.
   _QelKvoCheckCurve = _QelKvoCheckEdgeCurve = _QelKvoCheckPOEC = _QelKvoCheckUpwardLinks = nullptr;
-}
-
-QelGeometricType QelKvoDebugImpl::_GetQelGeometricType(const char* name) {
-  return QelGeometricTypeOfName(name);
-}
-
-void QelKvoDebugImpl::_Dump(const QelIKvoObject* object, QelKvoOutput& output) {
-  if (const QelKvoObject* const implementation = QelKvoObject::GetImplKvo(object)) {
-    implementation->Dump(output);
-  } else {
-    QelKvonull();
-  }
-}
-
-QelCompareGeometry* QelKvoDebugImpl::_CreateCompareGeometry(QelCompareContext* context) {
-  return new QelCompareGeometryKvo(context);
 }

@@ -91,8 +91,3 @@ int QelKvoDebugImpl::_QelCloseKvoContainer(QelGeoFactory* factory) {
   itf->Release();
   return 0;
 }
-
-bool QelKvoDebugImpl::_HasBeenDone(QelGeoFactory* factory, int status) {
-  const QelRootSharedDataKvo* const data = QelRootSharedDataKvo::GetSharedData(factory);
-  return !data || data->HasBeenDone(status);
-}

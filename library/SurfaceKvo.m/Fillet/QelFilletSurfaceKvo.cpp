@@ -348,6 +348,8 @@ bool QelFilletSurfaceKvo::CompareTool(const QelFilletSurfaceKvo& other, QelCompa
   if (!_tool && !other._tool) return result.SetOutcome(QelCompareSame);
   if (!_tool || !other._tool || _tool->GetType() != other._tool->GetType())
     return result.SetOutcome(QelCompareDifferent);
+  // Tools of hold curves tell too little to be compared.
+  if (_tool->GetType() == QelHoldCurveFillet) return result.SetOutcome(QelCompareError);
   const double tolerance = context.GetTolerance();
   if (!SameData(_tool->GetSize(), other._tool->GetSize(), tolerance, result)) return false;
   const auto links = QelGetFilletToolInfo(*_tool).GetLinks();

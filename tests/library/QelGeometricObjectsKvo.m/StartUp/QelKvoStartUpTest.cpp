@@ -50,10 +50,8 @@ TEST(QelKvoStartUpTest, EveryClassCanBeLoadedFromItsVersionOn) {
   }
 }
 
-// What only the complete list can show.
 TEST(QelKvoStartUpTest, TheClassesFormTheirFamilies) {
   const auto classes = QelKvoGetClassList();
-  if (classes.size() < 58) GTEST_SKIP() << classes.size() << " of 58 classes are built";
   struct Family {
     QelGeometricType code;
     long size;

@@ -144,7 +144,8 @@ TEST_F(QelFilletSurfaceTest, ComesBackFromAFileWithEachKindOfTool) {
           QelCompareGeometry::CreateCompareGeometry(&context));
       comparison->SetGeometries(read, fillet);
       comparison->Run();
-      EXPECT_EQ(comparison->GetOutcome(), QelCompareSame);
+      // Tools of hold curves tell too little to be compared.
+      EXPECT_EQ(comparison->GetOutcome(), type == QelHoldCurveFillet ? QelCompareError : QelCompareSame);
     }
   }
 }

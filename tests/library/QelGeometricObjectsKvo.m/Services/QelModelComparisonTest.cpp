@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <limits>
+#include <string>
+#include <utility>
+
+#include "library/QelClassTest.h"
+#include "library/QelMakings.h"
+#include "platform/framework/QelKvoOutput.h"
+#include "platform/interfaces/QelCartesianPoint.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelContactCurve.h"
+#include "platform/interfaces/QelNurbsCurve.h"
+#include "platform/interfaces/QelNurbsSurface.h"
+#include "platform/interfaces/QelPtr.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
+#include "platform/mathematics/QelMathSetOfPoints.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelKvoDebug.h"
+#include "platform/objects/QelParameterizationOption.h"
+
+namespace {
+
+// Comparisons of two whole models. They write what they find to the standard output.
+class QelModelComparisonTest : public QelClassTest {
+ protected:
+  QelModelComparisonTest() { QelKvoOutput::Redirect(1, &output); }
+  ~QelModelComparisonTest() override { QelKvoOutput::Redirect(1, nullptr); }
+
+  // A quarter of the circle of radius 2, when it has the right weights.
+  QelNurbsCurve* CreateArc(bool isRational) {
+    const double ends[] = {0, 1}, weights[] = {1, std::sqrt(0.5), 1};
+    const int multiplicities[] = {3, 3};
+    QelMathSetOfPoints poles(3);
+    poles.SetPoint({2, 0, 0}, 0);
+    poles.SetPoint({2, 2, 0}, 1);
+    poles.SetPoint({0, 2, 0}, 2);
+    return factory->CreateNurbsCurve(QelKnotVector(2, false, 2, ends, multiplicities), isRational, poles,
+                                     isRational ? weights : nullptr, QelKeepKnots);
+  }
+
+  QelKvoOutput output{3};
+  QelKvoDebug& services = QelKvoDebug::Services();
+  QelListPtrQelIKvoObject differences;
+};
+
+TEST_F(QelModelComparisonTest, ASavedModelIsTheSame) {
+  for (const QelMaking& making : QelGetMakings()) {
+    QelRow row = making.row;
+    making.make(*factory, row);
+  }
+  // Contact curves are never saved.
+  while (QelGeometry* const contact = factory->Next(nullptr, QelContactCurve::TypeCode))
+    factory->Remove(contact, 0);
+  QelCartesianPoint* const point = factory->CreateCartesianPoint(1, 2, 3);
+  const QelFactoryOwner copy(QelDuplicateKvoContainer(factory.get()));
+  EXPECT_TRUE(services._CompareFactories(factory.get(), copy.get(), differences)) << output.GetText();
+  EXPECT_EQ(differences.Size(), 0);
+
+  auto* const copied = QelCast<QelCartesianPoint>(copy->FindObjectFromTag(point->GetTag()));
+  copied->SetY(4);
+  EXPECT_FALSE(services._CompareFactories(factory.get(), copy.get(), differences));
+  EXPECT_EQ(differences, (QelListPtrQelIKvoObject{copied}));
+  copy->Remove(copied, 0);
+  differences.RemoveAll();
+  EXPECT_FALSE(services._CompareFactories(factory.get(), copy.get(), differences));
+  EXPECT_EQ(differences.Size(), 0);  // nothing is there to be listed
+  EXPECT_TRUE(output.GetText().ends_with("The object which tag is :" + std::to_string(point->GetTag()) +
+                                         "has no correspondant in second Factory\n"));
+}
+
+TEST_F(QelModelComparisonTest, DistancesOfCurves) {
+  const QelNurbsCurve* const arc = CreateArc(true);
+  EXPECT_EQ(services._MaxSquareDistanceCrvCrv(arc, arc), 0.0);
+  EXPECT_NEAR(services._MaxSquareDistanceCrvCrv(arc, CreateArc(false)), 0.0195341628, 1e-10);
+  const QelPtr<QelCurve> gone(CreateArc(true));
+  factory->Remove(gone.Get(), 0);
+  EXPECT_EQ(services._MaxSquareDistanceCrvCrv(arc, gone.Get()), std::numeric_limits<double>::infinity());
+}
+
+TEST_F(QelModelComparisonTest, ApproximationsMayDifferByLessThanAThousandth) {
+  const double ends[] = {0, 1};
+  const int multiplicities[] = {2, 2};
+  const QelKnotVector knots(1, false, 2, ends, multiplicities);
+  QelMathGridOfPoints poles(2, 2);
+  for (int i = 0; i < 4; ++i) poles.SetPoint({i % 2 * 5.0, i / 2 * 5.0, 0}, i % 2, i / 2);
+  for (const auto& [error, isClose] : {std::pair{0.0009, true}, {0.0011, false}}) {
+    const QelFactoryOwner exact(QelCreateKvoContainer(0, 1.0)), approximated(QelCreateKvoContainer(0, 1.0));
+    exact->CreateNurbsSurface(knots, knots, 0, poles, nullptr, QelKeepKnots);
+    QelMathGridOfPoints moved = poles;
+    moved.SetPoint({5, 5, error}, 1, 1);
+    approximated->CreateNurbsSurface(knots, knots, 0, moved, nullptr, QelKeepKnots);
+    EXPECT_EQ(services._CompareExactAndApproxNurbs(exact.get(), approximated.get(), differences), isClose);
+    EXPECT_EQ(differences.Size(), isClose ? 0 : 1);
+    EXPECT_TRUE(services._CompareExactAndApproxPNurbs(exact.get(), approximated.get(), differences));
+  }
+}
+
+TEST_F(QelModelComparisonTest, OnlyChosenObjectsAreShown) {
+  QelGeoFactory& helpers = *factory->GetImplicitGeoFactory();
+  QelIKvoObject *const a = helpers.CreateCartesianPoint(1, 0, 0), *const b =
+                                                                      helpers.CreateCartesianPoint(2, 0, 0);
+  services._Show(a);
+  services._SynchroShow(factory.get(), {b, nullptr, factory.get()});
+  EXPECT_EQ(services._IsNoShow(a), 1);
+  EXPECT_EQ(services._IsNoShow(b), 0);
+  EXPECT_TRUE(b->IsExplicit());
+}
+
+}  // namespace
