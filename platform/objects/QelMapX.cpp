@@ -292,6 +292,14 @@ QelMapX* QelMapX::Compose(bool isInverse, const QelMapX& other) const {
   const QelMathInterval own = GetRange(isInverse);
   const QelMathInterval next = other.GetRange(true);
   QelMathInterval common(std::max(own.GetLow(), next.GetLow()), std::min(own.GetHigh(), next.GetHigh()));
+  if (const QelCurveSource* const shared = QelSourceOf(isInverse ? _refCurve : _curve)) {
+    // A whole turn has room for everything, wherever it starts.
+    if (IsFullTurn(*shared, own)) {
+      common = next;
+    } else if (IsFullTurn(*shared, next)) {
+      common = own;
+    }
+  }
   if (common.IsEmpty()) {
     if (common.GetLow() - common.GetHigh() > MarginOf(own)) return nullptr;
     common = {common.GetHigh(), common.GetHigh()};

@@ -11,6 +11,7 @@
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelPCurve.h"
+#include "platform/interfaces/QelPtr.h"
 #include "platform/interfaces/QelSimCurve.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelTrivialMapX.h"
@@ -19,10 +20,14 @@
 
 struct QelEdgeCurveRefKvo::Contents {
   struct Where {
-    int place;      // the number of the direct curve that is, or contains, the curve
-    int leaf = -1;  // the place among the leaves; -1 for edge curves
+    int place;               // the number of the direct curve that is, or contains, the curve
+    QelPtr<QelCurve> curve;  // nobody tells when the model of a nested edge curve is closed
+    int leaf = -1;           // the place among the leaves; -1 for edge curves
   };
 
+  void Add(const QelCurve* curve, int place) {
+    curves.try_emplace(curve, Where{place, const_cast<QelCurve*>(curve)});
+  }
   void AddLeaf(const QelCurve* curve) {
     Where& where = curves.at(curve);
     if (where.leaf >= 0) return;  // several nested edge curves share it
@@ -39,7 +44,7 @@ const QelEdgeCurveRefKvo::Contents& QelEdgeCurveRefKvo::GetContents() const {
   if (const Contents* const known = edge._contents.load(std::memory_order_acquire)) return *known;
   auto made = std::make_unique<Contents>();
   const int count = GetNbCurves();
-  for (int i = 0; i < count; ++i) made->curves.try_emplace(CurveAt(i), Contents::Where{i});
+  for (int i = 0; i < count; ++i) made->Add(CurveAt(i), i);
   for (int i = 0; i < count; ++i) {
     const QelEdgeCurveRefKvo* const nested = Of(CurveAt(i));
     if (!nested) {
@@ -47,7 +52,7 @@ const QelEdgeCurveRefKvo::Contents& QelEdgeCurveRefKvo::GetContents() const {
       continue;
     }
     const Contents& inner = nested->GetContents();
-    for (const auto& [curve, where] : inner.curves) made->curves.try_emplace(curve, Contents::Where{i});
+    for (const auto& [curve, where] : inner.curves) made->Add(curve, i);
     for (const QelCurve* const leaf : inner.leaves) made->AddLeaf(leaf);
   }
   // Another thread may have been faster.
@@ -80,6 +85,12 @@ int QelEdgeCurveRefKvo::CheckPlace(const QelCurve* curve) const {
 
 QelCurve* QelEdgeCurveRefKvo::CurveAt(int place) const {
   return place == 0 ? GetRefCurve() : GetMaps()[static_cast<std::size_t>(place) - 1]->GetCurve();
+}
+
+const QelEdgeCurveRefKvo& QelEdgeCurveRefKvo::NestedAt(int place) const {
+  const QelEdgeCurveRefKvo* const nested = Of(CurveAt(place));
+  QelCheckPointer(nested, "Curve pointer");
+  return *nested;
 }
 
 const QelCurve* QelEdgeCurveRefKvo::Translate(const QelCurve* curve) const {
@@ -161,7 +172,7 @@ short QelEdgeCurveRefKvo::GetRelativeOrientation(const QelCurve* curve) const {
   const int place = CheckPlace(wanted);
   const int own = place == 0 ? 1 : GetMaps()[static_cast<std::size_t>(place) - 1]->GetOrientation();
   const QelCurve* const direct = CurveAt(place);
-  const int inside = direct == wanted ? 1 : Of(direct)->GetRelativeOrientation(wanted);
+  const int inside = direct == wanted ? 1 : NestedAt(place).GetRelativeOrientation(wanted);
   return static_cast<short>(own * inside);
 }
 
@@ -192,12 +203,12 @@ bool QelEdgeCurveRefKvo::Carry(const QelCrvParam& param, const QelCurve* from, c
     return true;
   }
   const QelCurve *const first = CurveAt(start), *const last = CurveAt(end);
-  if (first == last) return Of(first)->Carry(param, source, target, result, step);
+  if (first == last) return NestedAt(start).Carry(param, source, target, result, step);
   // Out of the nested edge curve, over the reference curve, and into the other one.
-  if (first != source && !Of(first)->Carry(result, source, first, result, step)) return false;
+  if (first != source && !NestedAt(start).Carry(result, source, first, result, step)) return false;
   if (start > 0) step(*GetMaps()[static_cast<std::size_t>(start) - 1], first, result);
   if (end > 0) step(*GetMaps()[static_cast<std::size_t>(end) - 1], GetRefCurve(), result);
-  if (last != target) return Of(last)->Carry(result, last, target, result, step);
+  if (last != target) return NestedAt(end).Carry(result, last, target, result, step);
   if (first != source) Clamp(result, target);
   return true;
 }
@@ -228,7 +239,7 @@ QelCrvLimits QelEdgeCurveRefKvo::MapLimits(const QelCrvLimits& limits, const Qel
   if (place > 0) range = GetMaps()[static_cast<std::size_t>(place) - 1]->GetImage(true, range);
   const QelCurve* const direct = CurveAt(place);
   const QelCrvLimits there(range.GetLow(), range.GetHigh(), direct->GetParamReference());
-  return direct == to ? there : Of(direct)->MapLimits(there, to);
+  return direct == to ? there : NestedAt(place).MapLimits(there, to);
 }
 
 void QelEdgeCurveRefKvo::GetEquivalentParam(int n, const QelCurve* const curves[], const QelCrvParam params[],
@@ -298,12 +309,12 @@ QelMapX* QelEdgeCurveRefKvo::GetMapX(const QelCurve* first, const QelCurve* seco
     // Nested curves have their entry in the edge curve around them.
     const QelMapX* const entry = outer == source ? GetMapX(source) : nullptr;
     QelCrvLimits limits;
-    if (!entry) return outer == source ? nullptr : Of(outer)->GetMapX(source, target);
+    if (!entry) return outer == source ? nullptr : NestedAt(start).GetMapX(source, target);
     entry->GetLimits(source, limits);
     return new QelTrivialMapX(first, limits, second, 0.0);
   }
   if (outer == lastOuter) {
-    map.reset(Of(outer)->GetMapX(source, target));
+    map.reset(NestedAt(start).GetMapX(source, target));
   } else {
     const auto entryAt = [&](int place) { return GetMaps()[static_cast<std::size_t>(place) - 1].get(); };
     if (start > 0 && end > 0) {
@@ -313,12 +324,12 @@ QelMapX* QelEdgeCurveRefKvo::GetMapX(const QelCurve* first, const QelCurve* seco
       if (start > 0) map->Invert();
     }
     if (map && outer != source) {
-      const OwnedMap inner(Of(outer)->GetMapX(source, outer));
+      const OwnedMap inner(NestedAt(start).GetMapX(source, outer));
       if (!inner) return QelNoObject();
       if (!IsTransparent(*inner)) map.reset(inner->CreateComposition(map.get()));
     }
     if (map && lastOuter != target) {
-      const OwnedMap inner(Of(lastOuter)->GetMapX(lastOuter, target));
+      const OwnedMap inner(NestedAt(end).GetMapX(lastOuter, target));
       if (!inner) return QelNoObject();
       if (!IsTransparent(*inner)) map.reset(map->CreateComposition(inner.get()));
     }

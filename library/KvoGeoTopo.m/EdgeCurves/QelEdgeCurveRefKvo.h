@@ -267,6 +267,8 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   int FindPlace(const QelCurve* curve) const;
   int CheckPlace(const QelCurve* curve) const;  // a stranger is input error 0x20019
   QelCurve* CurveAt(int place) const;
+  // The edge curve at such a number. One of another model can be gone: input error 0x20001.
+  const QelEdgeCurveRefKvo& NestedAt(int place) const;
   // The reference curve for the own interface.
   const QelCurve* Translate(const QelCurve* curve) const;
   // Moves a parameter into the range of a direct curve's map.

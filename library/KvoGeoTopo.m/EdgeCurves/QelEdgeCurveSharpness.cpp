@@ -56,10 +56,12 @@ const QelEdgeCurveRefKvo& QelEdgeCurveRefKvo::FindSharpnessOwner(const QelPCurve
   while (!owner->GetMapX(first) && !owner->GetMapX(second)) {
     // Files rely on the last one where several nested edge curves share a p-curve.
     const auto findNested = [owner](const QelPCurve* curve) {
-      const QelEdgeCurveRefKvo* nested = nullptr;
-      for (int i = owner->GetNbCurves() - 1; !nested || !nested->IsContaining(curve); --i)
-        nested = Of(owner->CurveAt(i));
-      return nested;
+      int place = owner->GetNbCurves() - 1;
+      const auto isIn = [&](const QelEdgeCurveRefKvo* nested) {
+        return nested && nested->IsContaining(curve);
+      };
+      while (place > 0 && !isIn(Of(owner->CurveAt(place)))) --place;
+      return &owner->NestedAt(place);
     };
     const QelEdgeCurveRefKvo* const nested = findNested(first);
     if (nested != findNested(second)) break;

@@ -239,6 +239,13 @@ TEST_F(QelMapXTest, ClosedCurves) {
     ExpectLimits(map, test.curve, test.low, test.low + Qel2PI);
   }
 
+  // What leads on over a whole turn can start anywhere too.
+  const auto other = TestCurve::Circle({0, Qel2PI});
+  QelLinearMapX first(arcs->Get(), 0, Qel2PI, turn->Get(), 0, Qel2PI, 0, 1, -QelPIBY2);
+  first.AdjustLimits();
+  const QelLinearMapX second(turn->Get(), 0, Qel2PI, other->Get(), 0, Qel2PI, 0, 1, 0);
+  ExpectLimits(*Compose(first, second), arcs->Get(), 0, Qel2PI);
+
   // An arc one turn away from the range it stands for.
   QelLinearMapX arc(a, 0, 2, turn->Get(), 1 + Qel2PI, 4 + Qel2PI, 0, 1, 0);
   arc.AdjustLimits();

@@ -199,6 +199,24 @@ TEST_F(QelEdgeCurveTest, WalksThroughSharedCurvesOnce) {
   EXPECT_EQ(edge->NextThru(c), nullptr);
 }
 
+TEST_F(QelEdgeCurveTest, OutlivesTheModelOfANestedEdgeCurve) {
+  QelFactoryOwner other(QelCreateKvoContainer(0, 1.0));
+  const auto createLine = [](QelGeoFactory& model) {
+    return model.CreatePLine(QelSurParam(0, 0, nullptr), QelSurParam(10, 0, nullptr),
+                             model.CreatePlane(QelMathPlane()));
+  };
+  QelPLine *const own = createLine(*factory), *const a = createLine(*other), *const b = createLine(*other);
+  const QelEdgeCurve* const edge = Merge(*factory, own, other->CreateIntCurve(a, b));
+  EXPECT_EQ(edge->NextThru(own), a);
+  other.reset();
+  const auto* const gone = static_cast<const QelPCurve*>(edge->NextThru(own));
+  EXPECT_TRUE(gone->IsNull());
+  EXPECT_EQ(ErrorCodeOf([&] { (void)edge->GetEquivalentPoint(own->CreateParam(3), own, gone); }), 0x20001u);
+  EXPECT_EQ(ErrorCodeOf([&] { (void)edge->GetRelativeOrientation(gone); }), 0x20001u);
+  EXPECT_EQ(ErrorCodeOf([&] { (void)edge->GetSharpness(gone, gone, nullptr, nullptr); }), 0x20001u);
+  ExpectPoint(edge, 3, {3, 0, 0});
+}
+
 TEST_F(QelEdgeCurveTest, FindsAPointAtTheSeam) {
   QelCircle* const circle = factory->CreateCircle(10, QelMathPlane());
   QelPCircle* const onPlane = factory->CreatePCircle(10, QelSurParam(0, 0, nullptr), 0, 2 * QelPI,
