@@ -20,6 +20,7 @@ QelCrvLimits CheckPCurve(const QelPCurve* curve) {
   if (limits.IsEmpty() || limits.GetLow().GetParam() == limits.GetHigh().GetParam())
     QelGeometricObjectsInputError(0x20019)
         .SetParameters(1, curve ? "Limits" : "Curve")
+        .Explain(curve ? "Limits: the curve has no length" : "Curve: missing")
         .Throw("QelIntCurveKvo", __LINE__);
   return limits;
 }

@@ -41,15 +41,10 @@ void QelConeKvo::Set(const QelMathAxis& axis, double startRadius, double coneAng
                      double endAngle, double startRule, double endRule) {
   QelCheckAxis(axis);
   QelCheckNumber(coneAngle, "Cone Angle");
-  QelCheckNumber(startAngle, "Start Angle");
-  QelCheckNumber(endAngle, "End Angle");
   QelCheckNumber(startRule, "Start Rule Length");
   QelCheckNumber(endRule, "End Rule Length");
   const QelTolerance& tolerance = GetToleranceObject();
-  if (startAngle >= endAngle)
-    QelGeometricObjectsInputError(0x2001E)
-        .SetParameters(3, "interval start", "less than", "interval end")
-        .Throw("QelConeKvo", __LINE__);
+  CheckOrder("Start Angle", startAngle, "End Angle", endAngle);
   CheckStartRadius(startRadius);
   const QelAngleSinCos slope(coneAngle);
   if (!(std::min(slope.cosine, slope.sine) >= tolerance.GetAngular()))

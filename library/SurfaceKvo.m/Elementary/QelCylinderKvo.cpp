@@ -9,7 +9,6 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
 #include "library/SurfaceKvo.m/Elementary/QelCylinderEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelCylinderImplicitEquation.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/mathematics/QelMathDirBox.h"
 #include "platform/mathematics/QelMathOutput.h"
@@ -25,24 +24,11 @@ QEL_KVO_CLASS_ENTRY(QelCylinder, QelCylinderKvo)
 
 // --- Set-up
 
-namespace {
-
-void CheckAxisLimits(double start, double end) {
-  QelCheckNumber(start, "Axis Start");
-  QelCheckNumber(end, "Axis End");
-  if (start >= end)
-    QelGeometricObjectsInputError(0x2001E)
-        .SetParameters(3, "interval start", "less than", "interval end")
-        .Throw("QelCylinderKvo", __LINE__);
-}
-
-}  // namespace
-
 void QelCylinderKvo::Set(const QelMathAxis& axis, double radius, double axisStart, double axisEnd,
                          double startAngle, double endAngle) {
   QelCheckAxis(axis);
   QelCheckPositive(radius, "Radius");
-  CheckAxisLimits(axisStart, axisEnd);
+  CheckOrder("Axis Start", axisStart, "Axis End", axisEnd);
   QelCheckNumber(startAngle, "Start Angle");
   QelCheckNumber(endAngle, "End Angle");
   Frame frame = MakeFrame(axis);
@@ -74,7 +60,7 @@ double QelCylinderKvo::GetAxisStart() const { return _unitV * GetStoredLimits().
 double QelCylinderKvo::GetAxisEnd() const { return _unitV * GetStoredLimits().GetExtremities()[3]; }
 
 void QelCylinderKvo::SetAxisLimits(double start, double end) {
-  CheckAxisLimits(start, end);
+  CheckOrder("Axis Start", start, "Axis End", end);
   const auto limits = GetStoredLimits().GetExtremities();
   StoreLimits(limits[0], start / _unitV, limits[2], end / _unitV);
   IsTrimmed(1);

@@ -6,7 +6,9 @@
 
 #include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/SurfaceKvo.m/Surfaces/QelAxisLine.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -48,6 +50,16 @@ QelRevolvedSurfaceKvo::Frame QelRevolvedSurfaceKvo::MakeFrame(const QelMathAxis&
   }
   if (frame.y * frame.z != 0 || frame.x * frame.y != 0) frame.y = hand * (frame.z ^ frame.x);
   return frame;
+}
+
+void QelRevolvedSurfaceKvo::CheckOrder(const char* startName, double start, const char* endName, double end) {
+  QelCheckNumber(start, startName);
+  QelCheckNumber(end, endName);
+  if (start >= end)
+    QelGeometricObjectsInputError(0x2001E)
+        .SetParameters(3, "interval start", "less than", "interval end")
+        .Explain(startName, ": ", start, ", must be below the ", endName, ", ", end)
+        .Throw("QelRevolvedSurfaceKvo", __LINE__);
 }
 
 QelMathAxis QelRevolvedSurfaceKvo::GetAxis() const {

@@ -122,6 +122,8 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
   const Frame& GetFrame() const { return _frame; }
   // The third direction stays, the first one is made orthogonal to it. For an axis that passed QelCheckAxis.
   static Frame MakeFrame(const QelMathAxis& axis);
+  // Refuses a range whose start isn't below its end, and names them.
+  static void CheckOrder(const char* startName, double start, const char* endName, double end);
   void SetFrame(const Frame& frame) { _frame = frame; }
   void SetTurn(const QelParamTurn& turn) { _turn = turn; }
   // What a parameter becomes when it is saved and loaded, in a record that holds an angle or a length in its

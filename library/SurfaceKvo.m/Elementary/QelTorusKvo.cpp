@@ -41,14 +41,6 @@ void CheckRadius(double radius, const char* name, double least) {
         .Throw(kFile, __LINE__);
 }
 
-void CheckOrder(double start, double end) {
-  if (!(start < end))
-    QelGeometricObjectsInputError(0x2001E)
-        .SetParameters(3, "interval start", "less than", "interval end")
-        .Explain("Start angle: ", start, ", must be below the end angle, ", end)
-        .Throw(kFile, __LINE__);
-}
-
 [[noreturn]] void RefuseSelfIntersection(double major, double minor, double start, double end) {
   QelGeoObInError(0, "GeoObInTorusSelfIntersecting_ERR_1150")
       .Explain("With the radii ", major, " and ", minor, " the tube crosses the axis between the angles ",
@@ -95,7 +87,7 @@ void QelTorusKvo::Define(const Frame& frame, double majorRadius, const QelMathIn
 
 QelTorusKvo::Angles QelTorusKvo::PlaceMajorAngles(double start, double end) const {
   const QelTolerance& tolerance = GetToleranceObject();
-  CheckOrder(start, end);
+  CheckOrder("Start Angle", start, "End Angle", end);
   if (end - start > Qel2PI + tolerance.GetAngular())
     QelGeometricObjectsInputError(0x2001F)
         .SetParameters(2, "trim", "equal to or less")
@@ -114,7 +106,7 @@ QelTorusKvo::Angles QelTorusKvo::PlaceMajorAngles(double start, double end) cons
 QelTorusKvo::Angles QelTorusKvo::PlaceMinorAngles(double major, double minor, double start,
                                                   double end) const {
   if (minor <= major) return PlaceMajorAngles(start, end);
-  CheckOrder(start, end);
+  CheckOrder("Start Angle", start, "End Angle", end);
   const double crossing = std::acos(-major / minor), middle = 0.5 * (start + end);
   for (const QelMathInterval& part :
        {QelMathInterval(crossing, Qel2PI - crossing), QelMathInterval(-crossing, crossing)}) {
