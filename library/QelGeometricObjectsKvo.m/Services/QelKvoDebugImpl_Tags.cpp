@@ -1,6 +1,5 @@
 // Carrying tags over from one set of objects to another.
 #include <algorithm>
-#include <string>
 #include <utility>
 #include <vector>
 
@@ -14,8 +13,11 @@
 
 namespace {
 
-// By tag: the object that gets it, and the one that it comes from.
-using CarriedTags = QelOrderedMap<unsigned, std::pair<QelKvoObject*, const QelKvoObject*>>;
+struct Carried {
+  QelKvoObject* object;        // that gets the tag
+  const QelKvoObject* source;  // that has it elsewhere
+};
+using CarriedTags = QelOrderedMap<unsigned, Carried>;
 
 // Everything that can be refused is refused here, before anything changes. Where two objects bring the same
 // tag, the first pair holds.
@@ -23,23 +25,23 @@ CarriedTags ListCarriedTags(const QelKvoObjectMap& map, const QelKvoContainer* c
   CarriedTags tags;
   for (const auto& [from, to] : map) {
     const QelKvoObject* const source = QelKvoObject::GetImplKvo(from);
-    QelKvoObject* const target = QelKvoObject::GetImplKvo(to);
-    if (!source || !target || source->GetTag() == 0) continue;
-    const QelKvoContainer* const home = target->GetOwningContainer();
+    QelKvoObject* const object = QelKvoObject::GetImplKvo(to);
+    if (!source || !object || source->GetTag() == 0) continue;
+    const QelKvoContainer* const home = object->GetOwningContainer();
     QelAssert(!home || home == container, "pCont==Container");
     if (source->GetTag() >= QelKvoContainer::kFirstRefusedTag) QelKvoContainer::ThrowNoMoreTags();
-    if (!tags.Contains(source->GetTag())) tags.Set(source->GetTag(), {target, source});
+    if (!tags.Contains(source->GetTag())) tags.Set(source->GetTag(), {object, source});
   }
   return tags;
 }
 
-void GiveTag(QelKvoObject& object, unsigned tag) {
-  if (object.GetTag() == tag) return;
-  const std::string former = QelKvoName(object.GetInterface());
-  object.SetTag(tag);
-  if (tag != QelGeoDebug::QelKvoFollowTag_Tag) return;
-  QelKvoOutput::GetErr() << "After Tag Synchronization " << former << " \t becomes "
-                         << QelKvoName(object.GetInterface()) << " address= " << &object << "\n";
+void TellFollowedTag(const CarriedTags& tags) {
+  const Carried* const followed = tags.Find(QelGeoDebug::QelKvoFollowTag_Tag);
+  if (!followed || followed->object->GetTag() == followed->source->GetTag()) return;
+  const QelKvoObject& object = *followed->object;
+  QelKvoOutput::GetErr() << "After Tag Synchronization " << QelKvoName(object.GetInterface())
+                         << " \t becomes " << object.IsA() << "_" << QelGeoDebug::QelKvoFollowTag_Tag
+                         << " address= " << &object << "\n";
 }
 
 }  // namespace
@@ -50,25 +52,28 @@ void QelKvoDebugImpl::_SynchronizeTags(QelGeoFactory* factory, const QelKvoObjec
   if (!map || !data || container->GetObjectCount() == 0) return;
   const CarriedTags tags = ListCarriedTags(*map, container);
   unsigned last = data->GetLastTag();
-  for (const auto& [tag, pair] : tags) last = std::max(last, tag);
+  std::vector<std::pair<QelPtr<QelIKvoObject>, bool>> appearances;
+  for (const auto& [tag, carried] : tags) {
+    last = std::max(last, tag);
+    if (carried.object->IsShown() != carried.source->IsShown())
+      appearances.emplace_back(carried.object->GetInterface(), carried.source->IsShown());
+  }
   if (~0u - last < container->GetObjectCount()) QelKvoContainer::ThrowNoMoreTags();
+  TellFollowedTag(tags);
 
-  // Whoever has a tag that another object gets makes room first.
+  // Whoever has a tag that another object gets makes room first. Memory is needed for the list of objects
+  // alone, so all tags are carried over or none.
   QelForEachObject(*container, [&](QelKvoObject& object) {
-    const auto* const carried = tags.Find(object.GetTag());
-    if (carried && carried->first != &object) object.SetTag(++last);
+    const Carried* const carried = tags.Find(object.GetTag());
+    if (carried && carried->object != &object) object.SetTag(++last);
   });
   data->SetLastTag(last);
-  for (const auto& [tag, pair] : tags) GiveTag(*pair.first, tag);
-
-  // Listeners hear of this, and may remove objects.
-  std::vector<std::pair<QelPtr<QelIKvoObject>, bool>> appearances;
-  for (const auto& [tag, pair] : tags) {
-    const auto& [object, source] = pair;
-    if (source->GetStreamOrigin() != QelKvoMadeInMemory && object->GetStreamOrigin() == QelKvoMadeInMemory)
-      object->SetStreamOrigin(QelKvoReplacesReadObject);
-    if (object->IsShown() != source->IsShown())
-      appearances.emplace_back(object->GetInterface(), source->IsShown());
+  for (const auto& [tag, carried] : tags) {
+    carried.object->SetTag(tag);
+    if (carried.source->GetStreamOrigin() != QelKvoMadeInMemory &&
+        carried.object->GetStreamOrigin() == QelKvoMadeInMemory)
+      carried.object->SetStreamOrigin(QelKvoReplacesReadObject);
   }
+  // Listeners hear of this, and may remove objects.
   for (const auto& [object, isShown] : appearances) isShown ? _Show(object.Get()) : _NoShow(object.Get());
 }

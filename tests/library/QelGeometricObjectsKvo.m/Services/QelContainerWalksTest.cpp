@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstring>
 #include <memory>
+#include <new>
 #include <string>
 #include <utility>
 #include <vector>
@@ -9,6 +11,8 @@
 #include "library/QelClassTest.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelKvoOutput.h"
+#include "platform/framework/QelReport.h"
+#include "platform/functions/QelTestAllocations.h"
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelPLine.h"
@@ -90,45 +94,6 @@ TEST_F(QelContainerWalksTest, LeaksAreWhatNothingNeeds) {
   EXPECT_EQ(GetCount(), 1u);
 }
 
-// Objects take over tags of another model, where each pair gives the place of an object and the tag it gets.
-class QelCarriedTagsTest : public QelClassTest {
- protected:
-  // The tags of all objects afterwards.
-  std::vector<unsigned> Carry(int count, const std::vector<std::pair<int, unsigned>>& pairs) {
-    const QelFactoryOwner other(QelCreateKvoContainer(0, 1.0));
-    std::vector<QelIKvoObject*> objects;
-    while (static_cast<int>(objects.size()) < count)
-      objects.push_back(factory->CreateCartesianPoint(1, 2, 3));
-    QelKvoObjectMap map;
-    for (const auto& [place, tag] : pairs) {
-      QelIKvoObject* const source = other->CreateCartesianPoint(1, 2, 3);
-      source->GetImplKvo()->SetTag(tag);
-      map.Set(source, objects[static_cast<std::size_t>(place)]);
-    }
-    QelKvoDebug::Services()._SynchronizeTags(factory.get(), &map);
-    std::vector<unsigned> tags;
-    for (const QelIKvoObject* const object : objects) {
-      tags.push_back(object->GetTag());
-      EXPECT_EQ(factory->FindObjectFromTag(object->GetTag()), object);
-    }
-    return tags;
-  }
-};
-
-TEST_F(QelCarriedTagsTest, TagsChangePlaces) {
-  EXPECT_EQ(Carry(3, {{0, 2}, {1, 3}, {2, 1}}), (std::vector<unsigned>{2, 3, 1}));
-}
-
-TEST_F(QelCarriedTagsTest, OthersMakeRoom) {
-  EXPECT_EQ(Carry(4, {{0, 4}, {1, 9}, {2, 0}}), (std::vector<unsigned>{4, 9, 3, 10}));
-  EXPECT_EQ(factory->CreateCartesianPoint(1, 2, 3)->GetTag(), 11u);
-}
-
-TEST_F(QelCarriedTagsTest, NobodyUsesUpTheRange) {
-  EXPECT_EQ(ErrorCodeOf([&] { Carry(2, {{0, 7}, {1, 0xF0000000}}); }), 0x20002u);
-  EXPECT_EQ(factory->FindObjectFromTag(7), nullptr);  // nothing has changed
-}
-
 TEST_F(QelContainerWalksTest, StatisticsRoundHalfUp) {
   struct Case {
     int circles, points;
@@ -159,6 +124,83 @@ TEST_F(QelContainerWalksTest, ContentsByTag) {
   ASSERT_NE(contents, nullptr);
   EXPECT_EQ(contents->Size(), 2);
   EXPECT_EQ(*contents->Find(line->GetTag()), line);
+}
+
+// Objects take over tags of another model, where each pair gives the place of an object and the tag it gets.
+class QelCarriedTagsTest : public QelClassTest {
+ protected:
+  // The tags of all objects afterwards.
+  std::vector<unsigned> Carry(int count, const std::vector<std::pair<int, unsigned>>& pairs) {
+    const QelFactoryOwner other(QelCreateKvoContainer(0, 1.0));
+    std::vector<QelIKvoObject*> objects;
+    while (static_cast<int>(objects.size()) < count)
+      objects.push_back(factory->CreateCartesianPoint(1, 2, 3));
+    QelKvoObjectMap map;
+    for (const auto& [place, tag] : pairs) {
+      QelIKvoObject* const source = other->CreateCartesianPoint(1, 2, 3);
+      source->GetImplKvo()->SetTag(tag);
+      source->GetImplKvo()->SetStreamOrigin(QelKvoReadFromStream);
+      source->GetImplKvo()->Show();
+      map.Set(source, objects[static_cast<std::size_t>(place)]);
+    }
+    QelKvoDebug::Services()._SynchronizeTags(factory.get(), &map);
+    std::vector<unsigned> tags;
+    for (const QelIKvoObject* const object : objects) {
+      tags.push_back(object->GetTag());
+      EXPECT_EQ(factory->FindObjectFromTag(object->GetTag()), object);
+      // What else the sources bring along goes to the same objects.
+      const bool isCarried = std::any_of(pairs.begin(), pairs.end(),
+                                         [&](const auto& pair) { return pair.second == object->GetTag(); });
+      EXPECT_EQ(object->GetImplKvo()->IsShown(), isCarried);
+      EXPECT_EQ(object->IsFromStream(), isCarried);
+    }
+    return tags;
+  }
+};
+
+TEST_F(QelCarriedTagsTest, TagsChangePlaces) {
+  EXPECT_EQ(Carry(3, {{0, 2}, {1, 3}, {2, 1}}), (std::vector<unsigned>{2, 3, 1}));
+}
+
+TEST_F(QelCarriedTagsTest, OthersMakeRoom) {
+  EXPECT_EQ(Carry(4, {{0, 4}, {1, 9}, {2, 0}}), (std::vector<unsigned>{4, 9, 3, 10}));
+  EXPECT_EQ(factory->CreateCartesianPoint(1, 2, 3)->GetTag(), 11u);
+}
+
+TEST_F(QelCarriedTagsTest, NobodyUsesUpTheRange) {
+  EXPECT_EQ(ErrorCodeOf([&] { Carry(2, {{0, 7}, {1, 0xF0000000}}); }), 0x20002u);
+  EXPECT_EQ(factory->FindObjectFromTag(7), nullptr);  // nothing has changed
+}
+
+TEST_F(QelCarriedTagsTest, ObjectsOfAnotherModelAreRefused) {
+  const QelFactoryOwner other(QelCreateKvoContainer(0, 1.0));
+  QelIKvoObject *const own = factory->CreateCartesianPoint(1, 2, 3), *const foreign =
+                                                                         other->CreateCartesianPoint(1, 2, 3);
+  QelKvoObjectMap map;
+  map.Set(own, foreign);
+  EXPECT_THROW(QelKvoDebug::Services()._SynchronizeTags(factory.get(), &map), QelFatalException);
+}
+
+TEST_F(QelCarriedTagsTest, WithoutMemoryNothingChanges) {
+  const QelFactoryOwner other(QelCreateKvoContainer(0, 1.0));
+  QelKvoObjectMap map;
+  QelIKvoObject* objects[2];
+  for (QelIKvoObject*& object : objects) object = factory->CreateCartesianPoint(1, 2, 3);
+  for (const int k : {1, 0}) map.Set(other->CreateCartesianPoint(1, 2, 3), objects[k]);
+  for (int n = 0;; ++n) {
+    try {
+      const QelFailingAllocations failing(n);
+      QelKvoDebug::Services()._SynchronizeTags(factory.get(), &map);
+    } catch (const std::bad_alloc&) {
+      ASSERT_EQ(objects[0]->GetTag(), 1u);
+      ASSERT_EQ(objects[1]->GetTag(), 2u);
+      continue;
+    }
+    EXPECT_GT(n, 0);
+    EXPECT_EQ(objects[0]->GetTag(), 2u);
+    EXPECT_EQ(objects[1]->GetTag(), 1u);
+    break;
+  }
 }
 
 }  // namespace
