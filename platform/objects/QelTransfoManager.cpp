@@ -222,7 +222,9 @@ void QelTransfoManager::SetTransfoUV(const QelIKvoObject* object, const QelMathT
 
 bool QelTransfoManager::IsInvariant(const QelIKvoObject* object) const {
   const Record* const record = object ? _copies->Find(object) : nullptr;
-  return record && record->isGiven && record->image == object;
+  // A copy is added as its own image when objects that lie on it are moved with it.
+  const bool isCopy = record && record->source && record->source->isCopied;
+  return record && record->isGiven && record->image == object && !isCopy;
 }
 
 bool QelTransfoManager::MovesItself(const QelIKvoObject* object) const {

@@ -2,10 +2,14 @@
 
 #include <array>
 #include <numbers>
+#include <random>
 
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
+#include "library/QelTestForeignData.h"
+#include "library/QelTestParts.h"
 #include "platform/functions/QelMathFractionX.h"
 #include "platform/functions/QelMathPolynomX.h"
+#include "platform/functions/QelMathTrigonometricX.h"
 #include "platform/interfaces/QelGeometricObjects.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathAxis2D.h"
@@ -13,6 +17,7 @@
 #include "platform/mathematics/QelMathCylindricDeformation2D.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -330,6 +335,41 @@ void FillAttributes(QelStreamTestModel& model) {
   }
 }
 
+// A helix driven by one law of each kind, and one that none drives.
+void FillLaws(QelStreamTestModel& model) {
+  QelGeoFactory& factory = model.GetFactory();
+  const double params[] = {0, 3, 7}, values[] = {3, 5, 4};
+  const QelMathTrigonometricX wave(1, 2, 5, 0.3), other(2, 1, 4, 0.7);
+  const QelMathFunctionX* functions[] = {&wave, &other};
+  QelLaw* const laws[] = {factory.CreateSplineLaw(3, params, values), factory.CreateLinearLaw(0, 0, 7, 9),
+                          factory.CreateSTypeLaw(0, 3, 1, 7, 6, 2)};
+  factory.CreateCompositeLaw(2, params, functions);
+  factory.CreateConstantLaw(0, 7, 5);
+  for (const bool isDriven : {false, true}) {
+    QelHelix* const helix =
+        factory.CreateHelix(QelMathLine(QelMathO, QelMathVector(0, 0, 1)), {5, 0, 0}, 0, 7, 2, 1, 0.5);
+    if (isDriven) helix->Set(QelMathO, {0, 0, 1}, {1, 0, 0}, 1, 1, 1, laws[0], laws[1], laws[2], 0, 1);
+  }
+}
+
+// Geometry of another software, on each other.
+void FillForeign(QelStreamTestModel& model) {
+  QelGeoFactory& factory = model.GetFactory();
+  auto* const circle = new TestCircleData(QelMathPlane(), 5);
+  circle->Need(factory.CreateLine(QelMathPoint(1, 2, 3), QelMathPoint(4, 5, 7)));
+  factory.CreateForeignCurve(circle);
+  QelSurface* const bowl = factory.CreateForeignSurface(new TestBowlData(QelMathPlane(), 20));
+  factory.CreateForeignPCurve(new TestWaveData, bowl);
+}
+
+// One object of each class, most of them on others.
+void FillPart(QelStreamTestModel& model) {
+  std::mt19937 random(1);
+  QelGeoFactory& factory = model.GetFactory();
+  QelTestParts(random).Fill(factory);
+  factory.Remove(factory.Next(nullptr, QelContactCurve::TypeCode), 0);  // no file can hold it
+}
+
 constexpr QelFuzzSeed kSeeds[] = {
     {"empty", [](QelStreamTestModel&) {}},
     {"points", &FillPoints},
@@ -386,6 +426,12 @@ constexpr QelFuzzSeed kSeeds[] = {
     {"surfaces-of-revolution", &FillSurfacesOfRevolution},
 
     {"drafts", &FillDrafts, 1002},
+
+    {"laws", &FillLaws, 1005},
+
+    {"foreign-geometry", &FillForeign},
+
+    {"part", &FillPart, 1012},
 
 };
 

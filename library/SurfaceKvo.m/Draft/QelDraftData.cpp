@@ -98,9 +98,10 @@ void TakeReferencesOfSides(Data& data) {
 void QelTakeDraftReferences(QelDraftSurfaceCreationData& data) {
   if (auto* const simple = dynamic_cast<QelSimpleDraftSurfaceCreationData*>(&data)) {
     // On planes and cones the curve isn't kept: then the limits are global values.
-    const auto [low, high] = simple->NeutralLimits.GetExtremities();
-    if (!simple->NeutralCurve && !simple->NeutralLimits.IsEmpty())
+    if (!simple->NeutralCurve && !simple->NeutralLimits.IsEmpty()) {
+      const auto [low, high] = simple->NeutralLimits.GetExtremities();
       simple->NeutralLimits.SetExtremities(low, high, nullptr);
+    }
     TakeReference(simple->NeutralCurve, simple->NeutralLimits);
   }
   if (auto* const surfaces = dynamic_cast<QelDraftBothSidesSurfaceCreationData*>(&data))

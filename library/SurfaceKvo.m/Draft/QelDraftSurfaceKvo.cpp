@@ -392,13 +392,19 @@ void QelDraftSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, Qel
   TakeOver(std::move(moved), _place, nullptr);
 }
 
+void QelDraftSurfaceKvo::DropCaches() {
+  if (_data) QelTakeDraftReferences(*_data);  // a curve can have got those of another one
+  QelSpecSurfaceBaseKvo::DropCaches();
+}
+
 void QelDraftSurfaceKvo::Clear() {
+  if (_data) {
+    QelEditDraftLinks(*_data, [&](auto*& link, const char*) {
+      SubscribeTo(nullptr, link);
+      link = nullptr;
+    });
+  }
   QelSpecSurfaceBaseKvo::Clear();
-  if (!_data) return;
-  QelEditDraftLinks(*_data, [&](auto*& link, const char*) {
-    SubscribeTo(nullptr, link);
-    link = nullptr;
-  });
 }
 
 // --- Links

@@ -146,11 +146,18 @@ void QelSpecSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, QelT
   Store(std::move(moved), GetHeld());
 }
 
+void QelSpecSurfaceKvo::DropCaches() {
+  // The limits are read through the first curve's reference, which can be another one now.
+  const Curves curves(_definition.get());
+  if (_definition) _definition->SetBissectorData(curves.edge, curves.first, curves.second);
+  QelSpecSurfaceBaseKvo::DropCaches();
+}
+
 void QelSpecSurfaceKvo::Clear() {
-  QelSpecSurfaceBaseKvo::Clear();
   for (QelCurve* const curve : Curves(_definition.get()).List())
     SubscribeTo(nullptr, curve, QelKvoTrimSubscription);
   _definition.reset();
+  QelSpecSurfaceBaseKvo::Clear();
 }
 
 // --- Links and queries

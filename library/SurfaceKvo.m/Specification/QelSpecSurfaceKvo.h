@@ -23,6 +23,7 @@ class QEL_EXPORT QelSpecSurfaceKvo final
 
   // --- Copies and motions
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
+  void DropCaches() override;
   void Clear() override;
 
   // --- Links and queries

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
+#include "library/QelTestForeignData.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/functions/QelMathTrigonometricX.h"
@@ -29,115 +30,6 @@
 #include "platform/stream/QelKvoStream.h"
 
 namespace {
-
-// A circle: C(t) = Center + cos(Speed * t) * U + sin(Speed * t) * V. It can need a line, which it ignores.
-class TestCircleData final : public QelForeignCurveData {
- public:
-  static const QelKvoAttrId kId;
-  static inline int count = 0;  // of all that live
-  mutable int evaluationsOverLimits = 0;
-
-  TestCircleData() { ++count; }
-  TestCircleData(const QelMathPlane& plane, double radius) : TestCircleData() {
-    plane.GetDirections(_u, _v);
-    _center = plane.GetOrigin();
-    _u *= radius;
-    _v *= radius;
-  }
-  void Need(QelIKvoObject* line) { _line = line; }
-
-  const QelKvoAttrId* GetAttrId() const override { return _id; }
-  void SetId(const QelKvoAttrId* id) { _id = id; }
-  TestCircleData* Clone(QelCloneManager& manager) const override {
-    auto* const copy = new TestCircleData;
-    copy->_center = _center;
-    copy->_u = _u;
-    copy->_v = _v;
-    copy->_speed = _speed;
-    copy->_low = _low;
-    copy->_high = _high;
-    copy->_line = manager.ReadImage(_line);
-    return copy;
-  }
-  void Move3D(QelTransfoManager& manager) override {
-    const QelMathTransformation& motion = *manager.GetMathTransformation();
-    _center = motion * _center;
-    _u = motion * _u;
-    _v = motion * _v;
-    double ratio = 1;
-    if (!QelIsoSimilitudeFixed(manager) || !manager.IsSimilitude(&ratio)) return;
-    _speed /= ratio;
-    _low *= ratio;
-    _high *= ratio;
-  }
-  void GetLinks(QelListPtrQelIKvoObject& links) const override {
-    links.RemoveAll();
-    if (_line) links.Append(_line);
-  }
-
-  void Eval(const QelCrvLimits& limits, int number, const QelCrvEvalCommand& command,
-            QelCrvEvalResult& result) const override {
-    ++evaluationsOverLimits;
-    QelForeignCurveData::Eval(limits, number, command, result);
-  }
-  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command,
-            QelCrvEvalLocal& result) const override {
-    const double angle = _speed * param.GetParam(), c = std::cos(angle), s = std::sin(angle);
-    result.SetCommand(command);
-    result.SetPoint(_center + c * _u + s * _v);
-    result.SetFirstDeriv(_speed * (c * _v - s * _u));
-    result.SetSecondDeriv(-_speed * _speed * (c * _u + s * _v));
-    result.SetThirdDeriv(-_speed * _speed * _speed * (c * _v - s * _u));
-  }
-  void SetLimits(const QelCrvLimits& limits) override { limits.GetExtremities(_low, _high); }
-  void GetLimits(QelCrvLimits& limits) const override {
-    limits.SetExtremities(_low, _high, GetParamReference());
-  }
-  void GetMaxLimits(QelCrvLimits& limits) const override {
-    limits.SetExtremities(0, Qel2PI / _speed, GetParamReference());
-  }
-  bool IsClosed() const override { return true; }
-  QelCurveEquation GetArcEquation(int) const override {
-    const auto make = [this](int k) {
-      return std::make_unique<QelMathTrigonometricX>(_u[k], _v[k], _center[k], _speed);
-    };
-    return {make(0), make(1), make(2)};
-  }
-
-  int _IsStreamable(int, unsigned char& exact) const override { return exact = 1; }
-  void Stream(QelKvoStream& stream) const override {
-    QelKvoStreamImpl& out = *stream.GetImpl();
-    out.WriteLinkedObjectsCount(nullptr, 1, 0);
-    out.WriteObject(nullptr, _line, "Line", 0);
-    out.WritePoint(_center, "Center");
-    out.WriteVector(_u, "U");
-    out.WriteVector(_v, "V");
-    const double numbers[] = {_speed, _low, _high};
-    out.WriteDouble(numbers, 3, "Numbers");
-  }
-  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override {
-    QelKvoStreamImpl& in = *stream.GetImpl();
-    _line = links[1];
-    in.ReadPoint(_center, "Center");
-    in.ReadVector(_u, "U");
-    in.ReadVector(_v, "V");
-    double numbers[3];
-    in.ReadDouble(numbers, 3, "Numbers");
-    _speed = numbers[0], _low = numbers[1], _high = numbers[2];
-  }
-
- private:
-  ~TestCircleData() override { --count; }
-
-  const QelKvoAttrId* _id = &kId;
-  QelMathPoint _center;
-  QelMathVector _u, _v;
-  double _speed = 1, _low = 0, _high = Qel2PI;
-  QelIKvoObject* _line = nullptr;
-};
-
-const QelKvoAttrId TestCircleData::kId("TestSoftware", "TestCircle",
-                                       []() -> QelKvoStreamAttribute* { return new TestCircleData; });
 
 TEST(QelForeignCurveKvoTest, IsACurve) {
   QelCheckCurves([](QelGeoFactory& factory, const QelMathPlane& plane,

@@ -7,45 +7,37 @@
 #include <random>
 #include <vector>
 
+#include "library/QelTestParts.h"
 #include "platform/framework/QelError.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
-#include "platform/interfaces/QelCylinder.h"
-#include "platform/interfaces/QelDraftSurface.h"
-#include "platform/interfaces/QelEllipse.h"
+#include "platform/interfaces/QelContactCurve.h"
+#include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
-#include "platform/interfaces/QelLinearTransfoSurface.h"
-#include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelNurbsCurve.h"
-#include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnCurve.h"
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
-#include "platform/interfaces/QelProcSurface.h"
-#include "platform/interfaces/QelProcSurfaceLinear2D.h"
 #include "platform/interfaces/QelPtr.h"
 #include "platform/interfaces/QelSplineCurve.h"
-#include "platform/mathematics/QelMathAxis.h"
-#include "platform/mathematics/QelMathCylindricDeformation.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
-#include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
@@ -53,10 +45,10 @@
 
 namespace {
 
-// Where an object lies: places on it. Those of a curve may come in either order, those of a surface in any.
+// Where an object lies: places on it. A motion can turn their order around, in u and in v.
 struct Shape {
+  static constexpr std::size_t kSide = 3;  // places in u and in v
   std::vector<QelMathPoint> places;
-  bool hasOrder = true;
   std::vector<QelMathVector> normal;  // of a plane, whose places may be others
 
   explicit Shape(const QelIKvoObject* object) {
@@ -74,19 +66,21 @@ struct Shape {
       normal.push_back((places[1] - places[0]) ^ (places[2] - places[0]));
       normal[0].Normalize();
     } else if (const auto* const surface = QelCast<const QelSurface>(object)) {
-      hasOrder = false;
-      for (const double u : {0.0, 0.5, 1.0}) {
-        for (const double v : {0.0, 0.5, 1.0}) {
+      for (std::size_t i = 0; i < kSide; ++i) {
+        for (std::size_t j = 0; j < kSide; ++j) {
           QelSurParam param;
-          param.SetParam(u, v, surface->GetLimits());
+          param.SetParam(0.5 * static_cast<double>(i), 0.5 * static_cast<double>(j), surface->GetLimits());
           places.push_back(surface->EvalPoint(param));
         }
       }
+      // As large as the model allows: a larger one is cut.
+      if (places[0].DistanceTo(places.back()) > 1e6) places.clear();
     }
   }
 
   // Whether the motion takes this shape to the other one.
   bool IsMovedTo(const Shape& other, const QelMathTransformation& motion = {}) const {
+    if (places.empty() || other.places.empty()) return true;
     double size = 1;
     for (const QelMathPoint& place : other.places) size = std::max(size, place.DistanceTo(QelMathO));
     const double precision = 1e-9 * size;
@@ -99,18 +93,16 @@ struct Shape {
       return isAll([&](const QelMathPoint& place, std::size_t) {
         return std::abs((place - other.places[0]) * other.normal[0]) <= precision;
       });
-    if (!hasOrder)
-      return isAll([&](const QelMathPoint& place, std::size_t) {
-        return std::any_of(other.places.begin(), other.places.end(),
-                           [&](const QelMathPoint& found) { return place.DistanceTo(found) <= precision; });
+    const auto isSame = [&](const auto& placeOf) {
+      return isAll([&](const QelMathPoint& place, std::size_t i) {
+        return place.DistanceTo(other.places[placeOf(i)]) <= precision;
       });
+    };
     const std::size_t last = other.places.size() - 1;
-    return isAll([&](const QelMathPoint& place, std::size_t i) {
-             return place.DistanceTo(other.places[i]) <= precision;
-           }) ||
-           isAll([&](const QelMathPoint& place, std::size_t i) {
-             return place.DistanceTo(other.places[last - i]) <= precision;
-           });
+    return isSame([](std::size_t i) { return i; }) || isSame([&](std::size_t i) { return last - i; }) ||
+           (last == kSide * kSide - 1 &&
+            (isSame([](std::size_t i) { return i / kSide * kSide + kSide - 1 - i % kSide; }) ||
+             isSame([](std::size_t i) { return (kSide - 1 - i / kSide) * kSide + i % kSide; })));
   }
 };
 
@@ -198,146 +190,21 @@ class Walk {
     return objects;
   }
 
+  // Of the objects in each model.
+  std::array<unsigned, 2> GetCounts() const {
+    const auto count = [](const QelFactoryOwner& model) {
+      return QelKvoContainer::GetContainer(model.get(), QelKvoOrdinary)->GetObjectCount();
+    };
+    return {count(_models[0]), count(_models[1])};
+  }
+
   // --- Steps
   void Create() {
-    QelGeoFactory& factory = *AnyFactory();
-    QelCurve* const curve = Any<QelCurve>(&factory);
-    QelSurface* const surface = Any<QelSurface>(&factory);
-    QelSurface* const bounded = AnyBoundedSurface(factory);
-    switch (_random() % (curve && bounded ? 20 : curve && surface ? 14 : 8)) {
-      case 0:
-        factory.CreateCartesianPoint(Number(), Number(), Number());
-        break;
-      case 1:
-        factory.CreateLine(QelMathO, QelMathO + Vector());
-        break;
-      case 2:
-        factory.CreateCircle(12 + Number(), Plane(), 0.5, 3 + 0.2 * Number());
-        break;
-      case 3:
-        factory.CreateEllipse(35 + Number(), 12 + Number(), Plane(), 0, 3);
-        break;
-      case 4:
-        CreateHelix(factory);
-        break;
-      case 5: {
-        QelMathSetOfPointsND points(3);
-        const double params[] = {0, 1, 2, 3, 4};
-        for (const double t : params) points.AddPoint(std::array{3 * t, Number(), Number()}.data());
-        factory.CreateSplineCurve(&points, 0, 1, 2, params);
-        break;
-      }
-      case 6: {
-        const double knots[] = {0, 1, 3}, weights[] = {1, 2, 1, 0.5, 1};
-        const int multiplicities[] = {4, 1, 4};
-        QelMathSetOfPoints poles(5);
-        for (int i = 0; i < 5; ++i) poles.SetPoint(Place(), i);
-        factory.CreateNurbsCurve(QelKnotVector(3, false, 3, knots, multiplicities), _random() % 2, poles,
-                                 weights, QelKeepKnots);
-        break;
-      }
-      case 7:
-        factory.CreatePlane(Plane());
-        break;
-      case 8:
-        factory.CreatePLine(PlaceOn(*surface), PlaceOn(*surface), surface);
-        break;
-      case 9:
-        factory.CreatePointOnCurve(_random() % 2 ? curve->GetStartLimit() : curve->GetEndLimit(), curve);
-        break;
-      case 10:
-        factory.CreatePointOnSurface(PlaceOn(*surface), surface);
-        break;
-      case 11:
-        InnerSide(factory).CreateProcCurve(new QelProcLinearTransfoDef(curve, Motion()));
-        break;
-      case 12: {
-        const QelMathPlane plane = Plane();
-        QelMathVector u, v;
-        plane.GetDirections(u, v);
-        factory.CreateCylinder(QelMathAxis(plane.GetOrigin(), u, v, u ^ v), 12 + Number(), 0, 6, 0.5, 3);
-        break;
-      }
-      case 13:
-        CreateDraft(factory, curve);
-        break;
-      case 14:
-        factory.CreateDraftSurface(bounded);
-        break;
-      case 15:
-        factory.CreateOffsetSurface(0.1 * Number(), bounded, QelSurLimits());
-        break;
-      case 16: {
-        QelMathTransformation map = Motion();
-        InnerSide(factory).CreateLinearTransfoSurface(map, bounded);
-        break;
-      }
-      case 17: {
-        QelMathCylindricDeformationFolded roll(30);
-        roll.ComposeLeft(Motion());
-        InnerSide(factory).CreateNonLinearTransfoSurface(roll, bounded);
-        break;
-      }
-      default: {
-        const auto [u0, v0, u1, v1] = bounded->GetLimits().GetExtremities();
-        QelMathTransformation2D m;
-        m.SetCoef(0.5 * (u1 - u0), 0.1 * (v1 - v0), 0.2 * (u1 - u0), 0.5 * (v1 - v0), u0, v0);
-        const QelSurLimits unit(0, 0, 1, 1, nullptr);
-        InnerSide(factory).CreateProcSurface(new QelProcSurfaceLinear2D(bounded, m, unit));
-      }
-    }
-  }
-
-  static QelGeoFactoryProtected& InnerSide(QelGeoFactory& factory) {
-    return *QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory);
-  }
-  // It doesn't end with the model, as a plane does.
-  static bool IsBounded(const QelSurface& surface) {
-    const auto ends = surface.GetLimits().GetExtremities();
-    return std::all_of(ends.begin(), ends.end(), [](double end) { return std::abs(end) < 1e5; });
-  }
-  QelSurface* AnyBoundedSurface(const QelGeoFactory& factory) {
-    QelSurface* const surface = Any<QelSurface>(&factory);
-    return surface && IsBounded(*surface) ? surface : nullptr;
-  }
-  QelSurParam PlaceOn(const QelSurface& surface) {
-    const double u = Number(), v = Number();
-    QelSurParam place = surface.CreateParam(u, v);
-    if (IsBounded(surface)) place.SetParam(0.5 + 0.05 * u, 0.5 + 0.05 * v, surface.GetLimits());
-    return place;
-  }
-  void CreateDraft(QelGeoFactory& factory, const QelCurve* neutral) {
-    QelMathSetOfPointsND map(2);
     try {
-      factory.CreateDraftSurface(neutral, QelMathDirection(Vector()), Number(), 0, 5 + std::abs(Number()),
-                                 map, nullptr, nullptr);
+      _parts.Make(_random() % QelTestParts::GetNumberOfKinds(), *AnyFactory());
     } catch (const QelError&) {
-      // a curve that is too steep has none
+      // not every choice fits together; everything has to be where it was
     }
-  }
-
-  // Of constant pitch, or driven by laws, which it can share with another one.
-  void CreateHelix(QelGeoFactory& factory) {
-    const QelHelix* const other = Any<QelHelix>(&factory);
-    QelLaw *radius = nullptr, *height = nullptr, *angle = nullptr;
-    if (other) other->GetRadiusLaw(radius);
-    if (!radius) radius = factory.CreateLinearLaw(0, 5, 7, 8);
-    if (other) other->GetZLaw(height);
-    if (!height) height = factory.CreateLinearLaw(0, 0, 7, 9);
-    if (other) other->GetThetaLaw(angle);
-    if (!angle) angle = factory.CreateLinearLaw(0, 0, 7, 6);
-    const QelMathPlane plane = Plane();
-    QelMathVector u, v;
-    plane.GetDirections(u, v);
-    const int orientation = _random() % 2 ? 1 : -1;
-    QelHelix* const helix =
-        factory.CreateHelix(QelMathLine(plane.GetOrigin(), u ^ v), plane.GetOrigin() + 5 * u, 0, 7, 2,
-                            orientation, _random() % 2 ? 0 : 0.5);
-    if (_random() % 2) return;
-    helix->Set(plane.GetOrigin(), u ^ v, u, 1, 1, 1, radius, height, angle, 0, orientation);
-    const auto [start, end] = helix->GetMaxLimits().GetExtremities();  // of shared laws
-    const double margin = 0.1 * (end - start);
-    helix->SetLimits(QelCrvLimits(start + margin, end - margin, helix->GetParamReference()));
   }
 
   void Copy() {
@@ -349,7 +216,15 @@ class Walk {
     QelCloneManager& manager = isMoved ? movedCopies : copies;
     const Objects objects = Some();
     for (const QelIKvoObject* object : objects) manager.Add(object, nullptr);
-    manager.Run();
+    const std::array<unsigned, 2> counts = GetCounts();
+    try {
+      manager.Run();
+    } catch (const QelError&) {
+      // Not every surface can be stretched. Nothing may stay.
+      ASSERT_TRUE(isMoved && !movedCopies.IsSimilitude());
+      ASSERT_EQ(GetCounts(), counts);
+      return;
+    }
     for (const QelIKvoObject* object : objects) {
       const QelIKvoObject* const copy = manager.ReadImage(object);
       ASSERT_TRUE(copy);
@@ -388,7 +263,8 @@ class Walk {
     }
   }
 
-  // Functions live as they were until the last unlock. Those of curves on a surface end with a change of it.
+  // Functions live as they were until the last unlock. Those of curves on a surface end with a change of it,
+  // those of edges with a change of their curves.
   void LockOrUnlock() {
     if (!_locked.empty() && _random() % 2) {
       const Locked locked = _locked.back();
@@ -402,7 +278,7 @@ class Walk {
     QelCurve* const curve = Any<QelCurve>();
     if (!curve) return;
     for (const QelKvoObject* needed : curve->GetImplKvo()->GetUses().GetNeededObjects())
-      if (needed->IsATypeOf(QelPCurve::TypeCode)) return;
+      if (needed->IsATypeOf(QelPCurve::TypeCode) || needed->IsATypeOf(QelEdgeCurve::TypeCode)) return;
     const QelCrvParam start = curve->GetStartLimit();
     curve->Lock();
     Locked& locked = _locked.emplace_back(Locked{curve, {}, start.GetLocalParam(), curve->EvalPoint(start)});
@@ -411,6 +287,10 @@ class Walk {
 
   void SaveAndLoad() {
     for (const QelFactoryOwner& model : _models) {
+      // Contact curves live in memory only.
+      while (QelGeometry* const contact = model->Next(nullptr, QelContactCurve::TypeCode))
+        model->Remove(contact, 0);
+      std::erase_if(_watched, [](const auto& entry) { return entry.second.object->IsNull(); });
       const QelFactoryOwner loaded(QelDuplicateKvoContainer(model.get()));
       for (const auto& [serial, watched] : _watched) {
         if (watched.object->GetContainer() != model.get()) continue;
@@ -435,13 +315,16 @@ class Walk {
   }
 
   std::mt19937 _random;
+  const QelTestParts _parts{_random};
   std::map<unsigned long long, Watched> _watched;  // by serial number
   std::vector<Locked> _locked;
   QelFactoryOwner _models[2];  // closed first
 };
 
+// Other ways with --gtest_random_seed=1, 2, ...
 TEST(QelModelWalkTest, OnlyWhatIsMovedMoves) {
-  for (unsigned seed = 1; seed <= 10; ++seed) {
+  const unsigned before = 10 * static_cast<unsigned>(GTEST_FLAG_GET(random_seed));
+  for (unsigned seed = before + 1; seed <= before + 10; ++seed) {
     Walk walk(seed);
     for (int step = 0; step < 300; ++step) {
       walk.Step();
