@@ -83,7 +83,8 @@ namespace {
 
 template <class Support, class Limits>
 void TakeReference(const Support* support, Limits& limits) {
-  limits.SetParamReference(support ? support->GetParamReference() : nullptr);
+  const bool isThere = support && !support->IsNull();  // its model can be closed
+  limits.SetParamReference(isThere ? support->GetParamReference() : nullptr);
 }
 
 template <class Data>

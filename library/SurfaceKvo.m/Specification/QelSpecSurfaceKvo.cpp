@@ -149,7 +149,8 @@ void QelSpecSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, QelT
 void QelSpecSurfaceKvo::DropCaches() {
   // The limits are read through the first curve's reference, which can be another one now.
   const Curves curves(_definition.get());
-  if (_definition) _definition->SetBissectorData(curves.edge, curves.first, curves.second);
+  if (curves.first && !curves.first->IsNull())
+    _definition->SetBissectorData(curves.edge, curves.first, curves.second);
   QelSpecSurfaceBaseKvo::DropCaches();
 }
 

@@ -16,6 +16,7 @@
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
+#include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
 #include "platform/interfaces/QelPLine.h"
@@ -430,6 +431,22 @@ TEST_F(QelDraftSurfaceKvoTest, DataOutliveTheirSource) {
 }
 
 // A curve of another model, which was closed.
+// The parameters of an edge are those of one of its curves, which can go.
+TEST_F(QelDraftSurfaceKvoTest, FollowsAnEdgeThatGetsOtherCurves) {
+  const auto createSide = [&](double end) {
+    QelSurface* const cylinder = factory->CreateCylinder(QelMathAxis(), 30, 0, 50, 0, 3);
+    return factory->CreatePLine(cylinder->CreateParam(0, 0), cylinder->CreateParam(60, end), cylinder);
+  };
+  QelPCurve* const sides[] = {createSide(20), createSide(20)};
+  QelIntCurve* const edge = factory->CreateIntCurve(sides[0], sides[1]);
+  const QelDraftSurface* const draft = Create(edge, 10, 0, 10);
+  edge->Set(createSide(21), createSide(21));
+  for (QelPCurve* const side : sides) factory->Remove(side, 0);
+  const auto data = GetData(draft);
+  ASSERT_EQ(data->NeutralCurve, edge);
+  EXPECT_EQ(data->NeutralLimits.GetParamReference(), edge->GetParamReference());
+}
+
 TEST_F(QelDraftSurfaceKvoTest, OutlivesItsNeutralCurve) {
   QelDraftSurface* draft = nullptr;
   {

@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelLinearTransfoSurface.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
@@ -165,6 +168,23 @@ TEST_F(QelProtectedPCurvesTest, GoWithASurfaceWhoseSetUpFails) {
 TEST_F(QelProtectedPCurvesTest, AreSavedWithTheirSurface) {
   const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
   ExpectLines(loaded->FindObjectFromTag(plane->GetTag()), {3, 0, 0}, {0, 5, 0});
+}
+
+// The image of a surface that moves with its p-curves moves too.
+TEST_F(QelProtectedPCurvesTest, DontKeepWhatStandsOnTheirSurfaceFromMoving) {
+  const QelFactoryOwner others(QelCreateKvoContainer(0, 1.0));
+  TestPatches& patches =
+      TestPatches::CreateIn(*factory, {{0, 1, 0, 1.0}, {1, 0, 1, 1.0}}, {0, 10}, {0, 10});  // (u, v, 0)
+  patches.bringsPCurves = true;
+  AddLines(patches.Get());
+  QelMathTransformation twice(QelMath3x3Matrix({2, 0, 0}, {0, 1, 0}, {0, 0, 1}), {});
+  const QelSurface* const image =
+      QelCreatorOf(factory.get()).CreateLinearTransfoSurface(twice, patches.Get());
+  const QelMathTransformation turn(0.7, QelMathLine({3, 2, 4}, QelMathVector(2, 3, -5)));
+  QelTransfoManager manager(turn, others.get(), QelMovedCopies);
+  const auto* const copy = QelCast<QelSurface>(manager.ReadImage(image));
+  ASSERT_NE(copy, nullptr);
+  EXPECT_LE(copy->EvalPoint(copy->CreateParam(3, 5)).DistanceTo(turn * QelMathPoint(6, 5, 0)), 1e-12);
 }
 
 }  // namespace
