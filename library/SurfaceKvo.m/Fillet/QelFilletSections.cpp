@@ -38,7 +38,7 @@ QelFilletSections::Arc QelFilletSections::GetArc(int k) const {
 
 std::vector<double> QelFilletSections::GetTravel(int k) const {
   const int points[] = {iTrace1, iTrace2, iCenter};
-  return QelGetSampleTravel(*d1, *d2, k, points);
+  return QelGetSampleTravel(*params, *d1, *d2, k, points);
 }
 
 QelFilletSections::Motion QelFilletSections::GetMotion(int k) const {

@@ -118,8 +118,9 @@ QelFilletShape QelFindFilletTorus(const QelFilletFit& fit) {
 
   double radius = first.GetArm1().Norm();
   if (std::abs(fit.constantRadius - radius) < tolerance.Margin(radius, 0)) radius = fit.constantRadius;
-  const bool isPoint =
-      fit.configuration == QelFilletDegenerated1 || fit.configuration == QelFilletDegenerated2;
+  // The mark of a cylinder on a plane has no say here.
+  const int contacts = fit.configuration & ~QelFilletPlaneCylinder;
+  const bool isPoint = contacts == QelFilletDegenerated1 || contacts == QelFilletDegenerated2;
   if (isPoint && std::abs(path.radius - radius) < tolerance.GetLengthResolution()) path.radius = radius;
 
   QelFilletShape shape;

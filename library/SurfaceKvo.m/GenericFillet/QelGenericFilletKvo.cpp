@@ -54,11 +54,13 @@ QelMathVector GetTriple(const QelHermiteNodes& nodes, QelHermiteNodes::Order ord
 }
 
 // The side on which the arcs lie that are not flat; 0 when all are.
-int FindSideOfArcs(const QelHermiteNodes& nodes) {
+int FindSideOfArcs(const QelHermiteNodes& nodes, const double* knots) {
   double most = kFlat;
   int side = 0;
   for (int i = 0; i < nodes.GetCount(); ++i) {
-    const QelMovingArc arc = QelMovingArc::Get(nodes, i);
+    const bool isLast = i == nodes.GetCount() - 1;
+    const int start = isLast ? i - 1 : i;
+    const QelMovingArc arc = QelMovingArc::GetEnd(nodes, start, knots[start + 1] - knots[start], isLast);
     const double sine = std::abs(std::sin(arc.opening[0]));
     if (sine > most && arc.GetSide() != 0) {
       most = sine;
@@ -92,7 +94,7 @@ auto QelGenericFilletKvo::CreateSweep(QelKnotVector knots, QelHermiteNodes nodes
   Sweep sweep{std::move(knots), std::move(nodes), {}};
   const int arcs = sweep.nodes.GetCount() - 1;
   sweep.arcs.reserve(static_cast<std::size_t>(arcs));
-  if (const int ofArcs = FindSideOfArcs(sweep.nodes); ofArcs != 0) side = ofArcs;
+  if (const int ofArcs = FindSideOfArcs(sweep.nodes, sweep.knots.GetKnots()); ofArcs != 0) side = ofArcs;
   for (int i = 0; i < arcs; ++i) {
     const double h = sweep.GetLength(i);
     const QelMovingArc ends[] = {QelMovingArc::GetEnd(sweep.nodes, i, h, false),
@@ -164,7 +166,8 @@ void QelGenericFilletKvo::Set(const QelMathSetOfPointsND* params, const QelMathS
   _minU = _maxU = {};
   StoreLimits(u[0], 0, u[count - 1], extent);
   // Flat arcs alone have the side that their orientation tells.
-  _orientation = FindSideOfArcs(GetSweep().nodes) == 0 ? 1 : FindOrientation(cut);
+  _orientation =
+      FindSideOfArcs(GetSweep().nodes, GetSweep().knots.GetKnots()) == 0 ? 1 : FindOrientation(cut);
   DefinitionHasChanged();
 }
 

@@ -15,14 +15,6 @@ QelMathVector Read(const QelHermiteNodes& sections, int order, int i, int first)
   return {values[first * count], values[(first + 1) * count], values[(first + 2) * count]};
 }
 
-// From the centre's first four derivatives C1 to C4. At rest, C'(w) / w has the direction of its travel too,
-// or the opposite one where it arrives: that is C2 + C3 * w / 2 + C4 * w^2 / 6.
-void FindTravel(const QelMathVector (&derivatives)[4], bool arrives, QelMathVector (&travel)[3]) {
-  const bool isAtRest = derivatives[0].Norm() <= 1e-12 * derivatives[1].Norm();
-  for (int n = 0; n < 3; ++n)
-    travel[n] = isAtRest ? (arrives ? -1.0 : 1.0) / (n + 1) * derivatives[n + 1] : derivatives[n];
-}
-
 }  // namespace
 
 QelMovingArc QelMovingArc::Get(const QelHermiteNodes& sections, int i) {
@@ -35,25 +27,25 @@ QelMovingArc QelMovingArc::Get(const QelHermiteNodes& sections, int i) {
     arc.opening[n] = sections.GetValues(
         static_cast<QelHermiteNodes::Order>(n))[Fillet::kOpening * sections.GetCount() + i];
   }
-  const QelMathVector derivatives[] = {
-      Read(sections, 1, i, Fillet::kCentre), Read(sections, 2, i, Fillet::kCentre), {}, {}};
-  FindTravel(derivatives, i == sections.GetCount() - 1, arc.travel);
   return arc;
 }
 
 QelMovingArc QelMovingArc::GetEnd(const QelHermiteNodes& sections, int i, double h, bool isEnd) {
   const int node = isEnd ? i + 1 : i;
   QelMovingArc arc = Get(sections, node);
-  QelMathVector derivatives[] = {
-      Read(sections, 1, node, Fillet::kCentre), Read(sections, 2, node, Fillet::kCentre), {}, {}};
+  QelMathVector d[4];  // the centre's derivatives, from the first one on
+  for (int n = 0; n < 2; ++n) d[n] = Read(sections, n + 1, node, Fillet::kCentre);
   const double w = isEnd ? h : 0;
   for (int k = 0; k < 3; ++k) {
     double c[6];
     sections.GetPolynomial(i, h, Fillet::kCentre + k, c);
-    derivatives[2][k] = 6 * c[3] + w * (24 * c[4] + w * 60 * c[5]);
-    derivatives[3][k] = 24 * c[4] + w * 120 * c[5];
+    d[2][k] = 6 * c[3] + w * (24 * c[4] + w * 60 * c[5]);
+    d[3][k] = 24 * c[4] + w * 120 * c[5];
   }
-  FindTravel(derivatives, isEnd, arc.travel);
+  // At rest, the speed over the time t from there has the direction of the travel, or the opposite one where
+  // the centre arrives: d[1] + d[2] * t / 2 + d[3] * t^2 / 6.
+  const bool isAtRest = d[0].Norm() <= 1e-9 * h * d[1].Norm();
+  for (int n = 0; n < 3; ++n) arc.travel[n] = isAtRest ? (isEnd ? -1.0 : 1.0) / (n + 1) * d[n + 1] : d[n];
   return arc;
 }
 

@@ -11,10 +11,9 @@ struct QelMovingArc {
   double opening[3];
   QelMathVector travel[3];
 
-  // A section of a generic fillet; how its travel bends isn't known there.
+  // A section of a generic fillet, which alone doesn't tell the travel.
   static QelMovingArc Get(const QelHermiteNodes& sections, int i);
-  // The same as the start, or the end, of what is interpolated from a section to the next one at the distance
-  // h.
+  // The start, or the end, of what is interpolated from a section to the next one at the distance h.
   static QelMovingArc GetEnd(const QelHermiteNodes& sections, int i, double h, bool isEnd);
 
   // The ends lie on one line with the centre, and tell of no plane: the arc is half-round, closed or full.

@@ -38,7 +38,7 @@ QelMathPoint QelRuledBandSamples::GetPoint(int track, int k) const {
 }
 
 std::vector<double> QelRuledBandSamples::GetTravel(int k) const {
-  return QelGetSampleTravel(*tangents, *seconds, k, tracks);
+  return QelGetSampleTravel(*params, *tangents, *seconds, k, tracks);
 }
 
 // --- Tracks

@@ -1,19 +1,23 @@
 #include "library/SurfaceKvo.m/Specification/QelSampleTravel.h"
 
+#include <cmath>
+
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 
-std::vector<double> QelGetSampleTravel(const QelMathSetOfPointsND& d1, const QelMathSetOfPointsND& d2, int k,
-                                       std::span<const int> points) {
-  constexpr double kAtRest = 1e-12;
-  const auto getSquare = [&](const double* numbers) {
+std::vector<double> QelGetSampleTravel(const QelMathSetOfPointsND& params, const QelMathSetOfPointsND& d1,
+                                       const QelMathSetOfPointsND& d2, int k, std::span<const int> points) {
+  const auto getSize = [&](const double* numbers) {
     double sum = 0;
     for (const int first : points) sum += QelScalarProductND(3, numbers + first, numbers + first);
-    return sum;
+    return std::sqrt(sum);
   };
+  // So slow that over the whole range it makes no difference to the acceleration.
+  const int last = params.GetNumberOfPoints() - 1;
+  const double time = 1e-9 * (params.GetPoint(last)[0] - params.GetPoint(0)[0]);
   const double *const first = d1.GetPoint(k), *const second = d2.GetPoint(k);
-  if (getSquare(first) > kAtRest * kAtRest * getSquare(second)) return {first, first + d1.GetDimension()};
+  if (getSize(first) > time * getSize(second)) return {first, first + d1.GetDimension()};
   std::vector<double> travel(second, second + d2.GetDimension());
-  if (k == d2.GetNumberOfPoints() - 1)
+  if (k == last)
     for (double& number : travel) number = -number;
   return travel;
 }

@@ -7,10 +7,12 @@
 #include <vector>
 
 #include "library/SurfaceKvo.m/Fillet/QelFilletTest.h"
+#include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGenericFillet.h"
+#include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathAxis.h"
@@ -98,6 +100,50 @@ TEST_F(QelFilletShapesTest, IsATorusAroundABoss) {
   const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
   EXPECT_NEAR(u1 - u0, 135, 1e-11);
   ExpectRange(v0, v1, 15.707963267948966, 23.561944901923449);
+}
+
+// On the floor, around a corner that it touches all the time. Sections along a cylinder on a plane repeat the
+// centre's path, and the mark that tells so goes when the torus was found by it.
+TEST_F(QelFilletShapesTest, IsATorusAroundACorner) {
+  const QelTestSections narrow({0, 0.4, 1.2}, [](const QelTestNumber& u) {
+    const QelTestNumber x = cos(u), y = sin(u);
+    return QelTestArc{{x * 5, y * 5, 5}, {x * -1, y * -1, 0}, {0, 0, -1}, 5, 0, QelPIBY2};
+  });
+  QelPlane* const floor = factory->CreatePlane(QelMathPlane());
+  QelGeometry* const corner = factory->CreateCartesianPoint(0, 0, 5);
+  QelGeometry* const contact = factory->CreatePCircle(5, floor->CreateParam(0, 0), 0, 1.2, floor);
+  for (const bool repeatsPath : {false, true}) {
+    SCOPED_TRACE(repeatsPath);
+    QelTestSections s = narrow;
+    if (repeatsPath) {
+      for (QelMathSetOfPointsND* const set : {&s.values, &s.d1, &s.d2}) {
+        QelMathSetOfPointsND wide(13);
+        for (int k = 0; k < 3; ++k) {
+          double section[13];
+          std::copy_n(set->GetPoint(k), 10, section);
+          std::copy_n(section + 6, 3, section + 10);
+          wide.AddPoint(section);
+        }
+        *set = wide;
+      }
+    }
+    int orientation = 0;
+    const QelFilletSurface* const fillet =
+        factory->CreateFilletSurface(&s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9,
+                                     QelFilletDegenerated1 | (repeatsPath ? QelFilletPlaneCylinder : 0), 5.0,
+                                     corner, floor, 1, 1, corner, contact, orientation);
+    const auto* const torus = Held<QelTorus>(fillet);
+    ASSERT_NE(torus, nullptr);
+    EXPECT_EQ(torus->GetMajorRadius(), 5);
+    EXPECT_EQ(ImplOf(fillet).GetConfiguration(), QelFilletDegenerated1);
+    QelGeometry *atCorner = nullptr, *none = nullptr;
+    const QelCrvParam* const whole = nullptr;
+    fillet->CreateBorders(factory.get(), QelBorder1, &atCorner, &none, &none, &none, whole, whole, whole,
+                          whole, 0);
+    const auto* const point = QelCast<const QelPoint>(atCorner);
+    ASSERT_NE(point, nullptr);
+    EXPECT_LE(point->GetMathPoint().DistanceTo({0, 0, 5}), 1e-12);
+  }
 }
 
 // Both halves of a tube fit the ends of half-round arcs. The one that turns about the direction of travel is
@@ -248,6 +294,26 @@ TEST_F(QelFilletShapesTest, GoesOnToTheThirdSupport) {
   for (const double u : {0.0, 1.0, 2.0})
     EXPECT_NEAR(generic->EvalPoint(generic->CreateParam(u, limits[3])).DistanceTo(ball.GetCentre(u)),
                 3 + 0.2 * u, 1e-9);
+}
+
+// Behind the opening the sections tell where the third contact lies. Where it wanders, nothing simple fits.
+TEST_F(QelFilletShapesTest, IsGenericWhereTheThirdContactWanders) {
+  const QelTestSections narrow({0, 4, 9}, QelTestBall{QelMathPlane(), 0, 1, 5, 0.3, 1.4});
+  for (const double slope : {0.0, 0.1}) {
+    QelTestSections s = narrow;
+    for (QelMathSetOfPointsND* const set : {&s.values, &s.d1, &s.d2}) {
+      QelMathSetOfPointsND wide(12);
+      for (int k = 0; k < 3; ++k) {
+        double section[12] = {};
+        std::copy_n(set->GetPoint(k), 10, section);
+        if (set == &s.values) section[10] = slope * s.params.GetPoint(k)[0];
+        if (set == &s.d1) section[10] = slope;
+        wide.AddPoint(section);
+      }
+      *set = wide;
+    }
+    EXPECT_EQ(MakeTriTangent(s)->GetGeometricRep()->IsATypeOf(QelCylinder::TypeCode), slope == 0) << slope;
+  }
 }
 
 // Three supports that open evenly: an arc that goes around to the third one fits no cone.

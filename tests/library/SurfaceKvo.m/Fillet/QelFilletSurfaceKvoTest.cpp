@@ -435,6 +435,32 @@ TEST_F(QelFilletSurfaceTest, TouchesItsSupportsWhereTheContactsLie) {
                 "    Contact 3 is NULL\n");
 }
 
+// It holds a generic fillet, whatever its shape.
+TEST_F(QelFilletSurfaceTest, CanDoWithoutSupports) {
+  const QelTestSections s({0, 4, 9}, QelTestBall{QelMathPlane(), 0, 1, 5, 0.3, 1.9});
+  QelCurve* const spine = factory->CreateLine(QelMathO, QelMathPoint(9, 0, 0));
+  QelLaw* const law = factory->CreateLinearLaw(0, 5, 1, 7);
+  int orientation = 0, count = -1;
+  const QelFilletSurface* const fillets[] = {
+      factory->CreateFilletSurface(&s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9, QelFilletRegular, 5.0,
+                                   nullptr, nullptr, 1, 1, nullptr, nullptr, orientation),
+      factory->CreateFilletSurface(&s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9, QelFilletRegular, spine,
+                                   law, law, nullptr, nullptr, 1, 1, nullptr, nullptr, orientation, 0)};
+  constexpr int links[] = {1, 8};  // the second one lists its missing supports
+  for (int k = 0; k < 2; ++k) {
+    ASSERT_NE(Held<QelGenericFillet>(fillets[k]), nullptr);
+    const QelTestRecord record(*fillets[k]);
+    EXPECT_EQ(record.links.Size(), links[k]);
+    auto* const read =
+        static_cast<QelFilletSurface*>(QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+                                           ->CreateEmpty(*fillets[k]->GetImplKvo()));
+    record.Read(*read);
+    read->GetNumberOfSupports(count);
+    EXPECT_EQ(count, 0);
+    EXPECT_EQ(QelTestRecord(*read).bytes, record.bytes);
+  }
+}
+
 // On an edge, with a small opening, and along a circle on a plane.
 TEST_F(QelFilletSurfaceTest, TellsWhichPartOfItsContactIsInUse) {
   const QelTestBall ball{QelMathPlane(), 40, 0, 10, QelPIBY2 - 0.3, QelPIBY2};
@@ -445,21 +471,25 @@ TEST_F(QelFilletSurfaceTest, TellsWhichPartOfItsContactIsInUse) {
   });
   QelPlane* const floor = factory->CreatePlane(
       QelMathPlane(QelMathPoint(0, 0, -10), QelMathVector(1, 0, 0), QelMathVector(0, 1, 0)));
-  QelPCurve* const contact = factory->CreatePCircle(40, floor->CreateParam(0, 0), 0, 2, floor);
   QelGeometry* const edge = factory->CreateLine(QelMathO, QelMathPoint(9, 0, 0));
-  int orientation = 0;
-  QelFilletSurface* const fillet =
-      factory->CreateFilletSurface(&s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9, QelFilletRegular, 10.0,
-                                   edge, floor, 1, 1, edge, contact, orientation);
-  ASSERT_NE(Held<QelGenericFillet>(fillet), nullptr);
-  const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
-  QelKvoQueryManager manager;
-  fillet->PropagateQuery(nullptr, {u0, v0, 0.5 * (u0 + u1), v1, fillet->GetParamReference()}, manager);
-  QelCrvLimits used;
-  ASSERT_TRUE(manager.GetRecordedCurveLimits(contact, used));
-  const auto [start, end] = contact->GetLimits().GetExtremities();
-  EXPECT_NEAR(used.GetExtremities()[0], start, 1e-8);
-  EXPECT_NEAR(used.GetExtremities()[1], 0.5 * (start + end), 1e-8);
+  for (const double radius : {40.0, 41.0}) {  // the second one lies beside the fillet, and is used as a whole
+    SCOPED_TRACE(radius);
+    QelPCurve* const contact = factory->CreatePCircle(radius, floor->CreateParam(0, 0), 0, 2, floor);
+    int orientation = 0;
+    QelFilletSurface* const fillet =
+        factory->CreateFilletSurface(&s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9, QelFilletRegular, 10.0,
+                                     edge, floor, 1, 1, edge, contact, orientation);
+    ASSERT_NE(Held<QelGenericFillet>(fillet), nullptr);
+    const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
+    QelKvoQueryManager manager;
+    fillet->PropagateQuery(nullptr, {u0, v0, 0.5 * (u0 + u1), v1, fillet->GetParamReference()}, manager);
+    QelCrvLimits used;
+    ASSERT_TRUE(manager.GetRecordedCurveLimits(contact, used));
+    const auto [start, end] =
+        (radius == 40 ? contact->GetLimits() : contact->GetMaxLimits()).GetExtremities();
+    EXPECT_NEAR(used.GetExtremities()[0], start, 1e-8);
+    EXPECT_NEAR(used.GetExtremities()[1], radius == 40 ? 0.5 * (start + end) : end, 1e-8);
+  }
 }
 
 // A fillet and the splines along its contacts have the same parameters, and are cut together.

@@ -3,16 +3,21 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <memory>
 #include <vector>
 
 #include "library/QelClassTest.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "library/SurfaceKvo.m/QelTestSections.h"
+#include "platform/functions/QelMathFunctionXY.h"
+#include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGenericFillet.h"
+#include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathBox2D.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelTestSupport.h"
 
@@ -167,6 +172,41 @@ TEST_F(QelGenericFilletTest, StartsAndEndsAtRest) {
   for (const double u : {0.0, 0.5, 1.0}) ExpectPoint(round, u, 1, {10 * u, 2, 0}, 1e-13);
   EXPECT_EQ(create(QelPI, QelPIBY2)->GetFilletOrientation(), -1);
   EXPECT_EQ(create(QelPIBY2, QelPI)->GetFilletOrientation(), 1);
+}
+
+TEST_F(QelGenericFilletTest, HasSplinesAlongItsTraces) {
+  QelGenericFillet* const fillet =
+      CreateFillet(*factory, {Spread(0, 1, 4), {QelTestBall{QelMathPlane(), 30, 8, 5, 0.3, 1.9}}});
+  fillet->SetLimits(QelSurLimits(0.2, 0, 0.7, 5, fillet->GetParamReference()));
+  for (const double v : {0.0, 2.0, 5.0}) {
+    const QelCurve* const curve =
+        fillet->MakeIsoParametricCurve(QelIsoParameterV, fillet->CreateParam(0.4, v), factory.get());
+    EXPECT_EQ(curve->IsATypeOf(QelSplineCurve::TypeCode), v != 2);
+    ExpectLimits(curve, 0.2, 0.7);
+    for (const double u : {0.2, 0.45, 0.7})
+      ExpectPoint(curve, u, fillet->EvalPoint(fillet->CreateParam(u, v)), 1e-13);
+  }
+}
+
+// Far from the origin, where the ends of the arcs have large coordinates but small arms.
+TEST_F(QelGenericFilletTest, CombinesItsCoordinates) {
+  for (const double opening : {1.6, QelPI}) {
+    const QelTestBall ball{QelMathPlane({1e4, 2e4, 3e4}, QelMathVector(1, 0, 0), QelMathVector(0, 1, 0)),
+                           30,
+                           8,
+                           5,
+                           0.3,
+                           0.3 + opening};
+    const QelGenericFillet* const fillet = CreateFillet(*factory, {Spread(0, 1, 3), ball});
+    const QelEquationLock lock(fillet);
+    const QelMathFunctionXY* xyz[3];
+    fillet->GetEquation(1, 1, xyz[0], xyz[1], xyz[2]);
+    const QelMathFunctionXY* const both[] = {xyz[0], xyz[2]};
+    const double coefficients[] = {0.6, -0.8};
+    const std::unique_ptr<const QelMathFunctionXY> sum(xyz[0]->FormalCombination(2, both, coefficients, 3));
+    ASSERT_NE(sum, nullptr);
+    EXPECT_NEAR(sum->Eval(0.2, 1.4), 0.6 * xyz[0]->Eval(0.2, 1.4) - 0.8 * xyz[2]->Eval(0.2, 1.4) + 3, 1e-10);
+  }
 }
 
 TEST_F(QelGenericFilletTest, MeasuresVAlongShortArcs) {
