@@ -153,6 +153,11 @@ double QelMapX::MoveInto(const QelMathInterval& range, const QelCurve* curve, do
   return source ? MoveValueInto(range, *source, value) : value;
 }
 
+QelMathInterval QelMapX::MoveTowards(const QelMathInterval& other, const QelCurve* curve,
+                                     const QelMathInterval& range) {
+  return GoesRound(curve) ? range + ShiftTowards(other, *QelSourceOf(curve), range) : range;
+}
+
 void QelMapX::GetEquivalentParam(const QelCurve* from, const QelCrvParam& param, QelCrvParam& result,
                                  short mode) const {
   const bool fromReference = IsReferenceSide(from);
@@ -445,8 +450,10 @@ QelMathInterval QelMapX::MapRange(bool toCurve, const QelMathInterval& range) co
 QelMathInterval QelMapX::GetImage(bool toCurve, const QelMathInterval& range) const {
   const QelMathInterval image = MapRange(toCurve, range);
   const QelCurveSource* const target = QelSourceOf(toCurve ? _curve : _refCurve);
-  if (!target || !IsFoldedByReference(*target)) return image;
-  return FoldInto(GetRange(!toCurve), *target, image);
+  if (!target || !ComesBack(*target)) return image;
+  const QelMathInterval own = GetRange(!toCurve);
+  return IsFoldedByReference(*target) ? FoldInto(own, *target, image)
+                                      : image + ShiftTowards(own, *target, image);
 }
 
 bool QelMapX::GetAffineMap(double& scale, double& shift) const {

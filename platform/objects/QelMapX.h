@@ -54,6 +54,9 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   static bool GoesRound(const QelCurve* curve);
   // The value moved by whole turns into the range; as it is when that can't be done.
   static double MoveInto(const QelMathInterval& range, const QelCurve* curve, double value);
+  // The range moved by whole turns to where it lies nearest to another one.
+  static QelMathInterval MoveTowards(const QelMathInterval& other, const QelCurve* curve,
+                                     const QelMathInterval& range);
 
   // The parameter of the other curve; `result` may be `param`. It isn't clamped to the limits, but with mode
   // 1 moved into them by whole turns when that curve goes round.

@@ -407,18 +407,25 @@ void QelEdgeCurveRefKvo::UpdateMapX() {
   // First each map for itself, then all of them together. Nothing changes unless they have a common range.
   Maps cut;
   QelCrvLimits common = reference->GetMaxLimits();
+  const auto lengthOf = [](const QelCrvLimits& limits) {
+    const auto [low, high] = limits.GetExtremities();
+    return high - low;
+  };
+  // A whole turn covers everything, wherever it starts.
+  const double turn = QelMapX::GoesRound(reference) ? 0.999999 * lengthOf(common) : INFINITY;
   for (const auto& map : _maps) {
     cut.push_back(std::shared_ptr<QelMapX>(map->Duplicate()));
     QelMapX& entry = *cut.back();
     const QelCurve* const curve = entry.GetCurve();
-    if (curve && !QelMapX::GoesRound(curve)) {  // a whole turn covers everything
+    if (curve && !QelMapX::GoesRound(curve)) {
       QelCrvLimits range = limitsOn(entry, curve);
       range.SetToIntersection(curve->GetMaxLimits());
       if (range.IsEmpty()) return;
       entry.SetLimits(curve, range);
       entry.AdjustLimits();
     }
-    common.SetToIntersection(limitsOn(entry, reference));
+    const QelCrvLimits onReference = limitsOn(entry, reference);
+    if (lengthOf(onReference) < turn) common.SetToIntersection(onReference);
     if (common.IsEmpty()) return;
   }
   for (std::size_t i = 0; i < cut.size(); ++i) {

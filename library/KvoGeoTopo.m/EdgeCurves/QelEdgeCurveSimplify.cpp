@@ -108,13 +108,12 @@ QelCurve* QelEdgeCurveRefKvo::SimplifyWithMap(QelSurface* first, QelSurface* sec
     if (!made) return nullptr;
     result = made;
 
-    auto [low, high] = GetLimits().GetExtremities();
-    if (reference->map) {
-      const QelMathInterval image = reference->map->GetImage(true, {low, high});
-      low = image.GetLow();
-      high = image.GetHigh();
-    }
-    made->SetLimits({low, high, made->GetParamReference()});
+    const auto [low, high] = GetLimits().GetExtremities();
+    const auto [first, last] = made->GetMaxLimits().GetExtremities();
+    QelMathInterval range(low, high);
+    if (reference->map) range = reference->map->GetImage(true, range);
+    range = QelMapX::MoveTowards({first, last}, made, range);
+    made->SetLimits({range.GetLow(), range.GetHigh(), made->GetParamReference()});
     Of(made)->StoreSharpness(GetSharpnessKvoData());
   }
   map = std::move(reference->map);
