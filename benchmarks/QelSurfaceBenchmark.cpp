@@ -34,7 +34,7 @@ constexpr int kBoth = QelSurEvalCommand::EvalPoint | QelSurEvalCommand::EvalFirs
 // plain(u, v, out) writes the coordinates of the point, and of its derivatives along u and v.
 template <class Plain>
 void ComparePointAndFirstDerivatives(benchmark::State& state, const QelSurface& surface, const Plain& plain) {
-  constexpr int kCount = 1000;
+  constexpr int kCount = 20000;  // more than the processor learns to foresee
   std::mt19937 random(4);
   std::uniform_real_distribution<double> anywhere(-100, 100);
   std::vector<QelSurParam> params;
@@ -56,6 +56,22 @@ void ComparePointAndFirstDerivatives(benchmark::State& state, const QelSurface& 
   CompareWithYardstick(state, kCount, throughInterface, onPlainNumbers);
 }
 
+// The same for surfaces whose formulas the yardstick has: it must come to the same numbers.
+template <class Plain>
+void CompareWithFormulas(benchmark::State& state, const QelSurface& surface, const Plain& plain) {
+  const QelSurParam param = surface.CreateParam(12, 34);
+  QelSurEvalLocal frame;
+  surface.EvalLocal(param, kBoth, frame);
+  double out[3][3];
+  plain(param.GetLocalParamU(), param.GetLocalParamV(), out);
+  const QelMathVector own[] = {frame.GetPoint() - QelMathO, frame.GetFirstDerivU(), frame.GetFirstDerivV()};
+  for (int i = 0; i < 3; ++i) {
+    if (!((own[i] - QelMathVector(out[i][0], out[i][1], out[i][2])).Norm() < 1e-9))
+      return state.SkipWithError("the yardstick evaluates another surface");
+  }
+  ComparePointAndFirstDerivatives(state, surface, plain);
+}
+
 void PlanePointAndFirstDerivatives(benchmark::State& state) {
   const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
   const QelPlane& plane = *factory->CreatePlane(
@@ -69,7 +85,7 @@ void PlanePointAndFirstDerivatives(benchmark::State& state) {
     coefficients[2][k] = frame.GetFirstDerivV()[k];
   }
   benchmark::DoNotOptimize(coefficients);
-  ComparePointAndFirstDerivatives(state, plane, [&](double u, double v, double(&out)[3][3]) {
+  CompareWithFormulas(state, plane, [&](double u, double v, double(&out)[3][3]) {
     for (int k = 0; k < 3; ++k) {
       out[0][k] = coefficients[0][k] + u * coefficients[1][k] + v * coefficients[2][k];
       out[1][k] = coefficients[1][k];
@@ -115,7 +131,8 @@ BENCHMARK(OffsetGridOfPoints);
 
 const QelMathAxis kAxis({1, 2, 3}, {2, 1, 2}, {-2, 2, 1}, {-1, -2, 2});
 
-// The origin and the directions of an axis system as plain numbers.
+// The origin and the directions of an axis system as plain numbers. The compiler must not know them: they go
+// through DoNotOptimize, in an array, since a single number can come out of it as another one.
 struct PlainFrame {
   double numbers[4][3];
 
@@ -136,10 +153,10 @@ void CylinderPointAndFirstDerivatives(benchmark::State& state) {
   const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
   const QelCylinder& cylinder = *factory->CreateCylinder(kAxis, 40, -100, 100, 0, Qel2PI);
   const PlainFrame frame(cylinder);
-  double radius = cylinder.GetRadius();
-  benchmark::DoNotOptimize(radius);
-  const double speed = 1 / radius;
-  ComparePointAndFirstDerivatives(state, cylinder, [&](double u, double v, double(&out)[3][3]) {
+  double numbers[] = {cylinder.GetRadius(), 1 / cylinder.GetRadius()};
+  benchmark::DoNotOptimize(numbers);
+  const auto [radius, speed] = numbers;
+  CompareWithFormulas(state, cylinder, [&](double u, double v, double(&out)[3][3]) {
     const double c = std::cos(speed * u), s = std::sin(speed * u);
     for (int k = 0; k < 3; ++k) {
       out[0][k] = frame[0][k] + radius * (c * frame[1][k] + s * frame[2][k]) + v * frame[3][k];
@@ -157,7 +174,7 @@ void ConePointAndFirstDerivatives(benchmark::State& state) {
   double numbers[] = {cone.GetStartRadius(), std::cos(0.7), std::sin(0.7), 1 / cone.GetUScale()};
   benchmark::DoNotOptimize(numbers);
   const auto [startRadius, growth, slope, speed] = numbers;
-  ComparePointAndFirstDerivatives(state, cone, [&](double u, double v, double(&out)[3][3]) {
+  CompareWithFormulas(state, cone, [&](double u, double v, double(&out)[3][3]) {
     const double c = std::cos(speed * u), s = std::sin(speed * u), radius = startRadius + growth * v;
     for (int k = 0; k < 3; ++k) {
       const double radial = c * frame[1][k] + s * frame[2][k];
@@ -173,10 +190,10 @@ void SpherePointAndFirstDerivatives(benchmark::State& state) {
   const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
   const QelSphere& sphere = *factory->CreateSphere(kAxis, 40, 0, Qel2PI, -QelPIBY2, QelPIBY2);
   const PlainFrame frame(sphere);
-  double radius = sphere.GetRadius();
-  benchmark::DoNotOptimize(radius);
-  const double speed = 1 / radius;
-  ComparePointAndFirstDerivatives(state, sphere, [&](double u, double v, double(&out)[3][3]) {
+  double numbers[] = {sphere.GetRadius(), 1 / sphere.GetRadius()};
+  benchmark::DoNotOptimize(numbers);
+  const auto [radius, speed] = numbers;
+  CompareWithFormulas(state, sphere, [&](double u, double v, double(&out)[3][3]) {
     const double c = std::cos(speed * u), s = std::sin(speed * u);
     const double across = std::cos(speed * v), along = std::sin(speed * v);
     for (int k = 0; k < 3; ++k) {
@@ -193,11 +210,11 @@ void TorusPointAndFirstDerivatives(benchmark::State& state) {
   const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
   const QelTorus& torus = *factory->CreateTorus(kAxis, 40, 0, Qel2PI, 10, 0, Qel2PI);
   const PlainFrame frame(torus);
-  double major = torus.GetMajorRadius(), minor = torus.GetMinorRadius();
-  benchmark::DoNotOptimize(major);
-  benchmark::DoNotOptimize(minor);
+  double numbers[] = {torus.GetMajorRadius(), torus.GetMinorRadius()};
+  benchmark::DoNotOptimize(numbers);
+  const auto [major, minor] = numbers;
   const double speedU = 1 / major, speedV = 1 / minor;
-  ComparePointAndFirstDerivatives(state, torus, [&](double u, double v, double(&out)[3][3]) {
+  CompareWithFormulas(state, torus, [&](double u, double v, double(&out)[3][3]) {
     const double c = std::cos(speedU * u), s = std::sin(speedU * u);
     const double across = std::cos(speedV * v), along = std::sin(speedV * v);
     const double radius = major + minor * across;

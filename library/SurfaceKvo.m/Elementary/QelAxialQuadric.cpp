@@ -1,44 +1,39 @@
 #include "library/SurfaceKvo.m/Elementary/QelAxialQuadric.h"
 
-double QelAxialQuadric::Eval(const double* p) const {
-  const QelMathVector arm = QelMathPoint(p[0], p[1], p[2]) - _origin;
-  const double radius = _w.slope * (arm * _axis) + _w.offset;
-  return _w.weight * _w.weight * (_axis ^ arm).SquareNorm() - radius * radius;
-}
+#include "library/SurfaceKvo.m/Elementary/QelAxialArm.h"
 
-double QelAxialQuadric::EvalFirstDeriv(int i, const double* p) const {
-  const QelMathVector arm = QelMathPoint(p[0], p[1], p[2]) - _origin;
-  const double radius = _w.slope * (arm * _axis) + _w.offset;
-  return 2 * _w.weight * _w.weight * ((_axis ^ arm) ^ _axis)[i] - 2 * _w.slope * radius * _axis[i];
-}
-
-double QelAxialQuadric::EvalSecondDeriv(int i, int j, const double*) const {
-  const double across = _w.weight * _w.weight, along = _w.slope * _w.slope;
-  return 2 * ((i == j ? across : 0) - (across + along) * _axis[i] * _axis[j]);
-}
-
-QelMathInterval QelAxialQuadric::Eval(const QelMathInterval* box) const {
-  QelMathInterval distance(0, 0), height(0, 0);
-  for (int i = 0; i < 3; ++i) {
-    const int j = (i + 1) % 3, k = (i + 2) % 3;
-    distance = distance + square((box[k] - _origin[k]) * _axis[j] - (box[j] - _origin[j]) * _axis[k]);
-    height = height + (box[i] - _origin[i]) * _axis[i];
-  }
-  return distance * (_w.weight * _w.weight) - square(height * _w.slope + _w.offset);
+template <class Number>
+Number QelAxialQuadric::Value(const Number* point) const {
+  const QelAxialArm<Number> arm(_origin, _axis, point);
+  return arm.GetSquareRadius() * _w.across + arm.Square(arm.GetHeight() + _w.shift) * _w.along + _w.constant;
 }
 
 // The gradient is linear in the point.
+template <class Number>
+Number QelAxialQuadric::First(int i, const Number* point) const {
+  const QelAxialArm<Number> arm(_origin, _axis, point);
+  return arm.p[0] * Second(i, 0) + arm.p[1] * Second(i, 1) + arm.p[2] * Second(i, 2) +
+         2 * _w.along * _w.shift * _axis[i];
+}
+
+double QelAxialQuadric::Second(int i, int j) const {
+  return 2 * ((i == j ? _w.across : 0) + (_w.along - _w.across) * _axis[i] * _axis[j]);
+}
+
+double QelAxialQuadric::Eval(const double* p) const { return Value(p); }
+
+double QelAxialQuadric::EvalFirstDeriv(int i, const double* p) const { return First(i, p); }
+
+double QelAxialQuadric::EvalSecondDeriv(int i, int j, const double*) const { return Second(i, j); }
+
+QelMathInterval QelAxialQuadric::Eval(const QelMathInterval* box) const { return Value(box); }
+
 QelMathInterval QelAxialQuadric::EvalFirstDeriv(int i, const QelMathInterval* box) const {
-  const double atOrigin = -2 * _w.slope * _w.offset * _axis[i];
-  QelMathInterval sum(atOrigin, atOrigin);
-  for (int j = 0; j < 3; ++j)
-    sum = sum + (box[j] - _origin[j]) * EvalSecondDeriv(i, j, static_cast<const double*>(nullptr));
-  return sum;
+  return First(i, box);
 }
 
 QelMathInterval QelAxialQuadric::EvalSecondDeriv(int i, int j, const QelMathInterval*) const {
-  const double value = EvalSecondDeriv(i, j, static_cast<const double*>(nullptr));
-  return {value, value};
+  return {Second(i, j), Second(i, j)};
 }
 
 QelMathInterval QelAxialQuadric::EvalThirdDeriv(int, int, int, const QelMathInterval*) const {

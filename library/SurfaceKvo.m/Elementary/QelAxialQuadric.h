@@ -3,9 +3,10 @@
 #include "platform/functions/QelMathFunctionRN.h"
 #include "platform/mathematics/QelMathPoint.h"
 
-// Base of the implicit equations of cylinder and cone:
-//   (weight * distance from the axis)^2 - (slope * height + offset)^2,
-// with the height along the axis, from the origin. It is 0 on the surface and below 0 inside.
+// Base of the implicit equations of cylinder, cone and sphere:
+//   across * radius^2 + along * (height + shift)^2 + constant,
+// with the distance of a point from the axis, and its height along it from the origin. It is 0 on the surface
+// and below 0 inside.
 class QEL_EXPORT QelAxialQuadric : public QelMathFunctionRN {
  public:
   using QelMathFunctionRN::Eval;
@@ -23,13 +24,20 @@ class QEL_EXPORT QelAxialQuadric : public QelMathFunctionRN {
 
  protected:
   struct Weights {
-    double weight, slope, offset;
+    double across, along, shift, constant;
   };
   // The axis is a unit vector.
   QelAxialQuadric(const QelMathPoint& origin, const QelMathVector& axis, const Weights& weights)
       : QelMathFunctionRN(3), _origin(origin), _axis(axis), _w(weights) {}
 
  private:
+  // The formulas, for numbers and for intervals.
+  template <class Number>
+  Number Value(const Number* point) const;
+  template <class Number>
+  Number First(int i, const Number* point) const;
+  double Second(int i, int j) const;
+
   QelMathPoint _origin;
   QelMathVector _axis;
   Weights _w;

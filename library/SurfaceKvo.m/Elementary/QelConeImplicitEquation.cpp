@@ -29,9 +29,11 @@ QelAxialQuadric::Weights QelConeImplicitEquation::GetWeights(double radius, doub
   const double balance = 1 / std::sqrt(std::abs(cosine * sine));
   const bool startsAtApex = std::abs(radius) < tolerance.GetTinyLength();
   const double length = startsAtApex ? tolerance.GetScale() : radius;
-  return {.weight = balance * sine / length,
-          .slope = balance * cosine / length,
-          .offset = startsAtApex ? 0 : balance * sine};
+  const double weight = balance * sine / length, slope = balance * cosine / length;
+  return {.across = weight * weight,
+          .along = -slope * slope,
+          .shift = startsAtApex ? 0 : radius * sine / cosine,  // to the apex
+          .constant = 0};
 }
 
 QelMathFunctionRN* QelConeImplicitEquation::Duplicate() const { return new QelConeImplicitEquation(*this); }

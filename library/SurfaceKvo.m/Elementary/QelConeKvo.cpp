@@ -167,12 +167,15 @@ QelRevolvedSurfaceKvo::Foot QelConeKvo::FindFoot(double radius, double height, d
   return {GetV((radius - _radius) * _slope.cosine + height * _slope.sine)};
 }
 
-// Rounding twice can end at another number than rounding once.
+// Rounding twice can end at another number than rounding once, and beyond the apex.
 double QelConeKvo::GetRecordedV(double v) const {
-  double recorded = GetV(GetRuleLength(v));
+  const auto record = [this](double value) {
+    return GetV(std::max(GetRuleLength(value), GetApexRuleLength()));
+  };
+  double recorded = record(v);
   for (int k = 0; k < 8 && recorded != v; ++k) {
     v = recorded;
-    recorded = GetV(GetRuleLength(v));
+    recorded = record(v);
   }
   return recorded;
 }
@@ -180,14 +183,9 @@ double QelConeKvo::GetRecordedV(double v) const {
 // --- Evaluation
 
 void QelConeKvo::EvalProfile(double v, int order, double* radius, double* height) const {
-  std::fill_n(radius, order + 1, 0.0);
-  std::fill_n(height, order + 1, 0.0);
-  const double length = GetRuleLength(v);
-  radius[0] = _radius + length * _slope.cosine;
-  height[0] = length * _slope.sine;
-  if (order < 1) return;
-  radius[1] = _slope.cosine / _scaleV;
-  height[1] = _slope.sine / _scaleV;
+  const double speed = 1 / _scaleV, length = speed * (v - _vAtLenZero);
+  EvalLine(_radius + length * _slope.cosine, speed * _slope.cosine, order, radius);
+  EvalLine(length * _slope.sine, speed * _slope.sine, order, height);
 }
 
 QelSurfaceEquation QelConeKvo::CreateLocalEquation(int, int) const {
@@ -329,8 +327,11 @@ void QelConeKvo::Dump(QelKvoOutput& output) const {
   const QelParamTurn& turn = GetTurn();
   output << " Dump Cone values :\n"
          << " ______________________\n"
-         << " Reference point on axis is " << frame.origin << "\n"
-         << " ex Direction is" << frame.x << "\n"
+         << " Reference point on axis is " << frame.origin << "\n";
+  // Such texts are compared, and angles differ in their last digits.
+  const int digits = output.precision();
+  if (output.IsDedicatedToPersistentData()) output.precision(12);
+  output << " ex Direction is" << frame.x << "\n"
          << " ey Direction is" << frame.y << "\n"
          << " ez (axis) Direction is" << frame.z << "\n"
          << " Exterior Cone Angle is " << _angle << "\n"
@@ -342,4 +343,5 @@ void QelConeKvo::Dump(QelKvoOutput& output) const {
          << "    V = " << _scaleV << "* RuleLength + " << _vAtLenZero << "\n"
          << " MaxLimits of Angle = [ " << turn.GetAngle(turn.GetLow()) << " , "
          << turn.GetAngle(turn.GetHigh()) << " ]\n";
+  output.precision(digits);
 }

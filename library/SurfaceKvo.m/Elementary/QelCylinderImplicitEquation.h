@@ -11,7 +11,8 @@ class QEL_EXPORT QelCylinderImplicitEquation
 
   // The axis is a unit vector.
   QelCylinderImplicitEquation(const QelMathPoint& center, const QelMathVector& axis, double radius)
-      : QelMathFunctionClass(center, axis, {.weight = 1 / radius, .slope = 0, .offset = 1}) {}
+      : QelMathFunctionClass(center, axis,
+                             {.across = 1 / (radius * radius), .along = 0, .shift = 0, .constant = -1}) {}
 
   QelMathFunctionRN* Duplicate() const override { return new QelCylinderImplicitEquation(*this); }
 };

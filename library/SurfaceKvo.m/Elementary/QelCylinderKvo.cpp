@@ -111,11 +111,8 @@ QelRevolvedSurfaceKvo::Foot QelCylinderKvo::FindFoot(double, double height, doub
 // --- Evaluation
 
 void QelCylinderKvo::EvalProfile(double v, int order, double* radius, double* height) const {
-  std::fill_n(radius, order + 1, 0.0);
-  std::fill_n(height, order + 1, 0.0);
-  radius[0] = GetRadius();
-  height[0] = _unitV * v;
-  if (order > 0) height[1] = _unitV;
+  EvalLine(GetRadius(), 0, order, radius);
+  EvalLine(_unitV * v, _unitV, order, height);
 }
 
 QelSurfaceEquation QelCylinderKvo::CreateLocalEquation(int, int) const {

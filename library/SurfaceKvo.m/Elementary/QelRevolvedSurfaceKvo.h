@@ -89,6 +89,12 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
   // --- The profile
   // r and h with their derivatives up to the order.
   virtual void EvalProfile(double v, int order, double* radius, double* height) const = 0;
+  // One of them, where the profile is a line.
+  static void EvalLine(double value, double slope, int order, double* out) {
+    out[0] = value;
+    if (order > 0) out[1] = slope;
+    for (int i = 2; i <= order; ++i) out[i] = 0;
+  }
   // The range of a * r + c * h over a range of v.
   virtual QelMathInterval GetProfileExtent(const QelMathInterval& v, double a, double c) const = 0;
   // The place of the profile nearest to a point at this distance (0 and more) from the axis, and this height.

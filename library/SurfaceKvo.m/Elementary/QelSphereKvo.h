@@ -2,6 +2,7 @@
 
 #include "library/SurfaceKvo.m/Elementary/QelRevolvedSurfaceKvo.h"
 #include "platform/interfaces/QelSphere.h"
+#include "platform/mathematics/QelMathAdvancedBox.h"
 #include "platform/objects/QelKvoClass.h"
 
 // A sphere, or a zone of it:
@@ -44,6 +45,11 @@ class QEL_EXPORT QelSphereKvo final : public QelKvoClass<QelSphereKvo, QelRevolv
   QelMathCurve* GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const override;
   QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                    QelGeoFactory* factory) const override;
+
+  // --- Boxes
+  bool IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const override {
+    return type == QelMathOBBCloudType || QelRevolvedSurfaceKvo::IsAdvancedBoundingBoxTypeAvailable(type);
+  }
 
   // --- Copies and motions
   // Over a whole turn, with the angles of every u and v.

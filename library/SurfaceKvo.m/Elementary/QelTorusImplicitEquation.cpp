@@ -1,46 +1,33 @@
 #include "library/SurfaceKvo.m/Elementary/QelTorusImplicitEquation.h"
 
-#include "platform/mathematics/QelMathInterval.h"
-
-namespace {
-
-double square(double x) { return x * x; }
-
-}  // namespace
+#include "library/SurfaceKvo.m/Elementary/QelAxialArm.h"
 
 // From the centre to a point, with the torus seen from there. k = 1 / (R * r).
 template <class Number>
-struct QelTorusImplicitEquation::Arm {
+struct QelTorusImplicitEquation::Arm : QelAxialArm<Number> {
+  using Base = QelAxialArm<Number>;
+  using Base::GetHeight, Base::GetSquareRadius, Base::Square, Base::p;
   const QelTorusImplicitEquation& torus;
-  Number p[3];
 
   Arm(const QelTorusImplicitEquation& equation, const Number* point)
-      : torus(equation),
-        p{point[0] - equation._center[0], point[1] - equation._center[1], point[2] - equation._center[2]} {}
-
-  Number GetHeight() const { return p[0] * torus._axis[0] + p[1] * torus._axis[1] + p[2] * torus._axis[2]; }
-  Number GetSquareRadius() const {
-    const QelMathVector& z = torus._axis;
-    return square(p[2] * z[1] - p[1] * z[2]) + square(p[0] * z[2] - p[2] * z[0]) +
-           square(p[1] * z[0] - p[0] * z[1]);
-  }
+      : Base(equation._center, equation._axis, point), torus(equation) {}
 
   // With q = k * (distance from the axis)^2 and a = k * height^2 - r / R, in which nothing is left of the
   // large numbers near the torus.
   Number Value() const {
     const Number q = GetSquareRadius() * torus._scale;
-    const Number a = square(GetHeight()) * torus._scale - 1 / torus._ratio;
-    return (2 * (q + torus._ratio) + a) * a + square(torus._ratio - q);
+    const Number a = Square(GetHeight()) * torus._scale - 1 / torus._ratio;
+    return (2 * (q + torus._ratio) + a) * a + Square(torus._ratio - q);
   }
   // The gradient is 4 * k * (Factor * p + 2 * R / r * height * Z).
   Number Factor() const {
-    return (square(p[0]) + square(p[1]) + square(p[2])) * torus._scale - (torus._ratio + 1 / torus._ratio);
+    return (Square(p[0]) + Square(p[1]) + Square(p[2])) * torus._scale - (torus._ratio + 1 / torus._ratio);
   }
   Number First(int i) const {
     return 4 * torus._scale * (Factor() * p[i] + GetHeight() * (2 * torus._ratio * torus._axis[i]));
   }
   Number Second(int i, int j) const {
-    const Number mixed = (i == j ? square(p[i]) : p[i] * p[j]) * (2 * torus._scale) +
+    const Number mixed = (i == j ? Square(p[i]) : p[i] * p[j]) * (2 * torus._scale) +
                          2 * torus._ratio * torus._axis[i] * torus._axis[j];
     return 4 * torus._scale * (i == j ? mixed + Factor() : mixed);
   }

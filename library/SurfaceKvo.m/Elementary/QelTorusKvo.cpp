@@ -356,8 +356,11 @@ void QelTorusKvo::Dump(QelKvoOutput& output) const {
   const Frame& frame = GetFrame();
   output << " Dump Torus values :\n"
          << " ______________________\n"
-         << " Center of symmetry is " << frame.origin << "\n"
-         << " ex Direction is" << frame.x << "\n"
+         << " Center of symmetry is " << frame.origin << "\n";
+  // Such texts are compared, and angles differ in their last digits.
+  const int digits = output.precision();
+  if (output.IsDedicatedToPersistentData()) output.precision(12);
+  output << " ex Direction is" << frame.x << "\n"
          << " ey Direction is" << frame.y << "\n"
          << " ez Direction is" << frame.z << "\n"
          << " Major Radius is " << _majorRadius << "\n"
@@ -366,4 +369,5 @@ void QelTorusKvo::Dump(QelKvoOutput& output) const {
          << " (scaling of V) " << GetVScale() << " Angle shift " << _angleShift << "\n"
          << " Major angles run from " << GetStartAngle() << " to " << GetEndAngle() << "\n"
          << " Minor angles run from " << GetMinorStartAngle() << " to " << GetMinorEndAngle() << "\n";
+  output.precision(digits);
 }

@@ -3,6 +3,7 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/Elementary/QelRevolvedSurfaceKvo.h"
 #include "platform/interfaces/QelTorus.h"
+#include "platform/mathematics/QelMathAdvancedBox.h"
 #include "platform/mathematics/QelMathInterval.h"
 #include "platform/objects/QelKvoClass.h"
 
@@ -61,6 +62,11 @@ class QEL_EXPORT QelTorusKvo final : public QelKvoClass<QelTorusKvo, QelRevolved
   QelMathCurve* GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const override;
   QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                    QelGeoFactory* factory) const override;
+
+  // --- Boxes
+  bool IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const override {
+    return type == QelMathOBBCloudType || QelRevolvedSurfaceKvo::IsAdvancedBoundingBoxTypeAvailable(type);
+  }
 
   // --- Copies and motions
   // Whole turns around the axis, with the same parameters. Refused when the tube would cross the axis.

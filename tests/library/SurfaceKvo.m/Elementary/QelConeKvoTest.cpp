@@ -232,14 +232,15 @@ TEST_F(QelConeKvoTest, ComesBackFromItsRecordBitForBit) {
   std::uniform_real_distribution<double> anywhere(0, 1);
   QelCone* const copy = MakeCone();
   for (int k = 0; k < 200; ++k) {
-    QelCone* const cone = MakeCone(-20 * anywhere(random), 1 + 50 * anywhere(random), kTilted,
+    QelCone* const cone = MakeCone(k % 2 ? -25 : -20 * anywhere(random), 1 + 50 * anywhere(random), kTilted,
                                    anywhere(random), 1 + 5 * anywhere(random));
+    cone->ApplyTransformation(QelMathTransformation(QelMathO, 0.5 + anywhere(random)));
     cone->SetUScale(0.1 + 10 * anywhere(random));
     cone->SetVScale(0.1 + 10 * anywhere(random));
     cone->SetVAtLenZero(100 * anywhere(random) - 50);
     const auto [startU, startV, endU, endV] = cone->GetLimits().GetExtremities();
     cone->SetLimits(QelSurLimits(startU + 0.1 * anywhere(random) * (endU - startU),
-                                 startV + 0.1 * anywhere(random) * (endV - startV), endU,
+                                 startV + (k % 2 ? 0 : 0.1) * anywhere(random) * (endV - startV), endU,
                                  endV - 0.1 * anywhere(random) * (endV - startV), cone->GetParamReference()));
     QelTestRecord(*cone).Read(*copy);
     ASSERT_TRUE(copy->GetLimits().GetExtremities() == cone->GetLimits().GetExtremities());

@@ -11,6 +11,7 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathLine.h"
@@ -18,6 +19,7 @@
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelCrvParam.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoContainer.h"
@@ -163,6 +165,23 @@ TEST_F(QelCylinderKvoTest, MovesAlongItself) {
   upright->ApplyTransformation({QelMath3x3Matrix(kX, kY, -kZ), QelMathVector()});
   EXPECT_EQ(upright->GetAxisStart(), -5);
   EXPECT_EQ(upright->GetAxisEnd(), -1);
+}
+
+// Its centre lies far beyond a smaller model, its points don't.
+TEST_F(QelCylinderKvoTest, GetsANearerCentreInASmallerModel) {
+  constexpr double far = 1e8;
+  const QelFactoryOwner large(QelCreateKvoContainer(1, 1.0));
+  QelCylinder* const cylinder =
+      large->CreateCylinder({{3, 4, far}, kX, kY, kZ}, 200, -far - 100, -far + 500, 0, Qel2PI);
+  const QelPointOnSurface* const point =
+      large->CreatePointOnSurface(cylinder->CreateParam(0, 70 - far), cylinder);
+  QelCloneManager manager(factory.get(), QelDuplicate);
+  const auto* const copy = static_cast<const QelCylinder*>(manager.ReadImage(cylinder));
+  EXPECT_EQ(copy->GetAxis().GetOrigin().DistanceTo({3, 4, 0}), 0);
+  EXPECT_EQ(copy->GetAxisStart(), -100);
+  EXPECT_EQ(copy->GetAxisEnd(), 500);
+  const auto* const copiedPoint = static_cast<const QelPointOnSurface*>(manager.ReadImage(point));
+  EXPECT_LT(copiedPoint->GetMathPoint().DistanceTo({203, 4, 70}), 1e-9);
 }
 
 TEST_F(QelCylinderKvoTest, Records) {

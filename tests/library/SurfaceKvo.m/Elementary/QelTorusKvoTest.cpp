@@ -69,7 +69,7 @@ TEST_F(QelTorusKvoTest, IsASurface) {
           return made.CreateTorus(axis, kind.major * size, kind.majorStart, kind.majorEnd, kind.minor * size,
                                   kind.minorStart, kind.minorEnd);
         },
-        {.makesOffsets = kind.makesOffsets, .stretches = false, .invariantMotions = 2});
+        {.makesOffsets = kind.makesOffsets, .invariantMotions = 2});
   }
 }
 
