@@ -52,7 +52,7 @@ using QelKvoContents = QelOrderedMap<unsigned, QelIKvoObject*>;  // by tag
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // The library's services for the modeler: inspection, repair, saving and loading. The library starts by
-// setting the object that defines them. What it doesn't define answers neutrally, as here.
+// setting the object that defines them. Before that they answer neutrally, as here.
 class QEL_EXPORT QelKvoDebug {
  public:
   static QelKvoDebug* GetKvoImplement() { return _implement; }
@@ -91,7 +91,9 @@ class QEL_EXPORT QelKvoDebug {
   virtual int _QelCloseKvoContainer(QelGeoFactory* factory) { return kFailure; }
   virtual bool _Duplicate(QelGeoFactory* factory, QelGeoFactory*& copy) { return false; }
   virtual QelGeoFactoryProtected* _GetProtectedInterface(QelGeoFactory* factory) { return nullptr; }
+  // The same factory, by its container's own interface.
   virtual QelGeoFactory* _IsFactoryPlint(QelGeoFactory* factory) { return nullptr; }
+  // What the modeler is doing with the factory. These three answer the former value.
   virtual void* _SetFactoryCurrentOperator(void* currentOperator, QelGeoFactory* factory) { return nullptr; }
   virtual void* _SetFactoryCurrentBnddCellIter(void* iterator, QelGeoFactory* factory) { return nullptr; }
   virtual int _SetFactoryCurrentUpDownCallingMethod(int method, QelGeoFactory* factory) { return -1; }
@@ -102,7 +104,9 @@ class QEL_EXPORT QelKvoDebug {
   virtual bool _HasBeenDone(QelGeoFactory* factory, int status) { return true; }
   virtual void _DetachFactoryFromReplay(QelGeoFactory* factory) {}
   virtual void _DetachFactoryFromChain(QelGeoFactory* factory) {}
+  // The build of the library that made the model, or wrote its file. ~0 when nothing tells.
   virtual std::uint32_t _GetKvoBuildVersion(QelGeoFactory* factory) { return 0xFFFFFFFF; }
+  // The caller deletes it.
   virtual QelTwxTempoULONGPTR* _CreateTempoULONGPTR(QelGeoFactory* factory) { return nullptr; }
   virtual bool _Is_MixedPolyExactInputs_Allowed(const QelGeoOperator* geoOperator) { return false; }
   virtual bool _CompactSubd(QelGeoFactory* factory) { return false; }
@@ -169,7 +173,9 @@ class QEL_EXPORT QelKvoDebug {
 
   // --- One object
   virtual QelGeometricType _GetQelGeometricType(const char* name) { return 0; }
+  // 0 none, 1 in a context, 2 in a replay, 3 unknown.
   virtual unsigned _GetUsageContext(QelIKvoObject* object) { return 0; }
+  // Tells the container's callback, also of ordinary objects.
   virtual void _PutColor(QelIKvoObject* object, unsigned char red, unsigned char green, unsigned char blue) {}
   virtual int _GetColor(QelIKvoObject* object, unsigned char& red, unsigned char& green,
                         unsigned char& blue) {
@@ -178,8 +184,10 @@ class QEL_EXPORT QelKvoDebug {
   virtual void _Show(QelIKvoObject* object) {}
   virtual void _NoShow(QelIKvoObject* object) {}
   virtual int _IsNoShow(QelIKvoObject* object) { return 1; }
+  // Makes the chosen objects explicit, and shows them and no others.
   virtual void _SynchroShow(QelGeoFactory* factory, const QelListPtrQelIKvoObject& objects) {}
   virtual bool _GetLockCount(QelIKvoObject* object, int& count) { return false; }
+  // No other thread may be evaluating the object.
   virtual bool _DelKnotVectorOptData(QelIKvoObject* object) { return false; }
   virtual void _Dump(const QelIKvoObject* object, QelKvoOutput& output) {}
   virtual void _GetDump(const QelIKvoObject* object, QelUnicodeString& text) {}
@@ -192,11 +200,14 @@ class QEL_EXPORT QelKvoDebug {
                                void* extra) {}
   virtual void _SetRemovable(QelIKvoObject* object, unsigned char removable, unsigned char* previous) {}
   virtual void _QelTopRibNupletCell(QelIKvoObject* cell, int add) {}
+  // The object's own interface.
   virtual QelIKvoObject* _qeltwxitf(QelIKvoObject* object) { return nullptr; }
+  // Whether it is a mesh.
   virtual bool _IsGMPolyObject(QelIKvoObject* object) { return false; }
   virtual void _BuildGraph(QelKvoGraph* graph, QelIKvoObject* object) {}
 
   // --- Curves, surfaces and points
+  // Counted from 1.
   virtual QelPCurve* _GetProtectedPCurve(QelSurface* surface, int index) { return nullptr; }
   virtual int _GetNumberOfProtectedPCurves(QelSurface* surface) { return 0; }
   virtual QelPoint* _GetBestPoint(QelMacroPoint* point) { return nullptr; }
@@ -206,23 +217,30 @@ class QEL_EXPORT QelKvoDebug {
   }
   virtual void _GetAllGeometricRep(QelPoint* point, QelListPtrQelPoint& representations) {}
   virtual void _GetAllGeometricRep(QelCurve* curve, QelListPtrQelCurve& representations) {}
+  // One line for each pair of p-curves between whose surfaces the sharpness is known.
   virtual void _DumpStaticSharpnessDataGeom(QelGeometry* geometry, const char* prefix, QelKvoOutput& output) {
   }
+  // What edge curves know of p-curves that another one contains too.
   virtual void _TransferSharpness(const QelListPtrQelCurve& from, QelEdgeCurve* to) {}
   virtual bool _SimplifyEdgeCurve(QelSoftwareConfiguration* configuration, QelGeometry* geometry,
                                   QelEdgeCurve*& edgeCurve, short& orientation, unsigned char& done,
                                   QelPointOnEdgeCurve*& start, QelPointOnEdgeCurve*& end) {
     return false;
   }
+  // The greatest distance of points with the same relative parameters, squared; infinite when it can't be
+  // measured.
   virtual double _MaxSquareDistanceSurSur(const QelSurface* first, const QelSurface* second) { return 0.0; }
   virtual double _MaxSquareDistanceCrvCrv(const QelCurve* first, const QelCurve* second) { return 0.0; }
   virtual QelCompareGeometry* _CreateCompareGeometry(QelCompareContext* context) { return nullptr; }
 
   // --- All objects of a factory
+  // Whether the objects of two factories have the same tags, classes and dumps. Lists those of the second one
+  // that differ, and writes the differences to the standard output.
   virtual bool _CompareFactories(QelGeoFactory* first, QelGeoFactory* second,
                                  QelListPtrQelIKvoObject& differences) {
     return false;
   }
+  // Whether all NURBS surfaces, or NURBS p-curves, lie within a thousandth of those with their tags.
   virtual bool _CompareExactAndApproxNurbs(QelGeoFactory* exact, QelGeoFactory* approximated,
                                            QelListPtrQelIKvoObject& differences) {
     return false;
@@ -231,12 +249,16 @@ class QEL_EXPORT QelKvoDebug {
                                             QelListPtrQelIKvoObject& differences) {
     return false;
   }
+  // The objects of a type that the user asked for. Options: 1 only shown ones, 2 only those that no other
+  // object uses, 16 without objects of other libraries, 32 only these.
   virtual void _GetFederators(QelGeoFactory* factory, QelListPtrQelIKvoObject& federators, unsigned options,
                               QelGeometricType type) {}
+  // Lists the objects made in memory that the references don't need, and those among them that nobody uses.
   virtual bool _GetNewObjectLeaks(QelGeoFactory* factory, const QelListPtrQelIKvoObject& references,
                                   QelListPtrQelIKvoObject& unused, QelListPtrQelIKvoObject& unreached) {
     return false;
   }
+  // The same for all that explicit objects don't need.
   virtual bool _GetNotPersistent(QelGeoFactory* factory, QelListPtrQelIKvoObject& unused,
                                  QelListPtrQelIKvoObject& unreached) {
     return false;
@@ -245,13 +267,19 @@ class QEL_EXPORT QelKvoDebug {
                                     QelListPtrQelIKvoObject& second, unsigned char flag) {
     return false;
   }
+  // Removes what no explicit object needs, from all explicit factories of the process. Mode 1: only what was
+  // made in memory.
   virtual void _PurgeNonPersistent(unsigned mode) {}
+  // Makes explicit what no other object uses, and the rest helpers.
   virtual void _SynchronizeExplicitWithNullUseCount(QelGeoFactory* factory) {}
+  // Gives objects of the factory the tags, and the visibility, of objects elsewhere. Others make room.
   virtual void _SynchronizeTags(QelGeoFactory* factory, const QelKvoObjectMap* map) {}
+  // A new map; the caller deletes it.
   virtual void _GetContents(QelGeoFactory* factory, QelKvoContents*& contents) {}
   virtual void _GetAllDependancies(const QelListPtrQelIKvoObject& objects, QelListPtrQelIKvoObject& result) {}
   virtual void _GetMaxLimOfParms(const QelListPtrQelIKvoObject& objects, unsigned char onlyFlagged,
                                  std::vector<std::unique_ptr<QelKvoLimOfParm>>& result) {}
+  // How many objects there are of each type, the most frequent first.
   virtual void _DumpStatsGeometricTypes(const QelListPtrQelIKvoObject& objects, QelKvoOutput& output) {}
 
   // --- Checks
@@ -259,6 +287,7 @@ class QEL_EXPORT QelKvoDebug {
   virtual int _CheckEdgeCurveActive() { return 0; }
   virtual int _CheckPOECActive() { return 0; }
   virtual int _CheckUpwardLinksIsOn() { return 0; }
+  // 0 suspends the checks of upward links, 1 goes on with them. Answers the former state.
   virtual int _CheckUpwardLinksTemporaryChange(int state) { return 0; }
   virtual void _UnlinkUselessGeometry(QelTwxTopology* topology, int event, QelPoint* point,
                                       unsigned char flag) {}

@@ -29,17 +29,14 @@ class QEL_EXPORT QelKvoDebugImpl final : public QelKvoDebug {
   int _QelCloseKvoContainer(QelGeoFactory* factory) override;
   bool _Duplicate(QelGeoFactory* factory, QelGeoFactory*& copy) override;
   QelGeoFactoryProtected* _GetProtectedInterface(QelGeoFactory* factory) override;
-  QelGeoFactory* _IsFactoryPlint(QelGeoFactory* factory) override;  // its container's own interface
+  QelGeoFactory* _IsFactoryPlint(QelGeoFactory* factory) override;
   unsigned _GetMaxTag(QelGeoFactory* factory) override;
   unsigned _GetSessionIdNumber(QelGeoFactory* factory) override;
   int _GetLastStreamVersion(QelGeoFactory* factory) override;
-  // The build of the library that made the model, or wrote its file. ~0 when nothing tells.
   std::uint32_t _GetKvoBuildVersion(QelGeoFactory* factory) override;
-  // 0 none, 1 in a context, 2 in a replay, 3 unknown.
   unsigned _GetUsageContext(QelIKvoObject* object) override;
   bool _Is_MixedPolyExactInputs_Allowed(const QelGeoOperator* geoOperator) override;
   bool _CompactSubd(QelGeoFactory* factory) override;
-  // The caller deletes it.
   QelTwxTempoULONGPTR* _CreateTempoULONGPTR(QelGeoFactory* factory) override;
 
   // --- What the modeler is doing with a factory. Changes answer the former value.
@@ -91,9 +88,8 @@ class QEL_EXPORT QelKvoDebugImpl final : public QelKvoDebug {
 
   // --- One object
   QelGeometricType _GetQelGeometricType(const char* name) override;
-  QelIKvoObject* _qeltwxitf(QelIKvoObject* object) override;  // the object's own interface
-  bool _IsGMPolyObject(QelIKvoObject* object) override;       // whether it is a mesh
-  // Tells the container's callback, also of ordinary objects.
+  QelIKvoObject* _qeltwxitf(QelIKvoObject* object) override;
+  bool _IsGMPolyObject(QelIKvoObject* object) override;
   void _PutColor(QelIKvoObject* object, unsigned char red, unsigned char green, unsigned char blue) override;
   int _GetColor(QelIKvoObject* object, unsigned char& red, unsigned char& green,
                 unsigned char& blue) override;
@@ -122,10 +118,9 @@ class QEL_EXPORT QelKvoDebugImpl final : public QelKvoDebug {
   void _QelKvoPeriodicityManager_SetInfo(QelSurface* surface, unsigned char direction,
                                          const QelKvoPeriodicityInfo& info) override;
   bool _GetLockCount(QelIKvoObject* object, int& count) override;
-  // No other thread may be evaluating the object.
   bool _DelKnotVectorOptData(QelIKvoObject* object) override;
   int _GetNumberOfProtectedPCurves(QelSurface* surface) override;
-  QelPCurve* _GetProtectedPCurve(QelSurface* surface, int index) override;  // from 1
+  QelPCurve* _GetProtectedPCurve(QelSurface* surface, int index) override;
   QelPoint* _GetBestPoint(QelMacroPoint* point) override;
   bool _AddParamToPOEC(QelPointOnEdgeCurve* point, int count, QelCurve** curves,
                        QelCrvParam* params) override;
@@ -133,50 +128,32 @@ class QEL_EXPORT QelKvoDebugImpl final : public QelKvoDebug {
   void _GetAllGeometricRep(QelCurve* curve, QelListPtrQelCurve& representations) override;
   void _GetMaxLimOfParms(const QelListPtrQelIKvoObject& objects, unsigned char onlyFlagged,
                          std::vector<std::unique_ptr<QelKvoLimOfParm>>& result) override;
-  // One line for each pair of p-curves between whose surfaces the sharpness is known.
   void _DumpStaticSharpnessDataGeom(QelGeometry* geometry, const char* prefix, QelKvoOutput& output) override;
-  // What edge curves know of p-curves that another one contains too.
   void _TransferSharpness(const QelListPtrQelCurve& from, QelEdgeCurve* to) override;
 
   // --- Comparisons
   QelCompareGeometry* _CreateCompareGeometry(QelCompareContext* context) override;
-  // Whether the objects of two factories have the same tags, classes and dumps. Lists those of the second one
-  // that differ, and writes the differences to the standard output.
   bool _CompareFactories(QelGeoFactory* first, QelGeoFactory* second,
                          QelListPtrQelIKvoObject& differences) override;
-  // The greatest distance of points with the same relative parameters, squared; infinite when it can't be
-  // measured.
   double _MaxSquareDistanceCrvCrv(const QelCurve* first, const QelCurve* second) override;
   double _MaxSquareDistanceSurSur(const QelSurface* first, const QelSurface* second) override;
-  // Whether all NURBS surfaces, or NURBS p-curves, lie within a thousandth of those with their tags.
   bool _CompareExactAndApproxNurbs(QelGeoFactory* exact, QelGeoFactory* approximated,
                                    QelListPtrQelIKvoObject& differences) override;
   bool _CompareExactAndApproxPNurbs(QelGeoFactory* exact, QelGeoFactory* approximated,
                                     QelListPtrQelIKvoObject& differences) override;
 
   // --- All objects of a factory
-  // Makes the chosen objects explicit, and shows them and no others.
   void _SynchroShow(QelGeoFactory* factory, const QelListPtrQelIKvoObject& objects) override;
-  // The objects of a type that the user asked for. Options: 1 only shown ones, 2 only those that no other
-  // object uses, 16 without objects of other libraries, 32 only these.
   void _GetFederators(QelGeoFactory* factory, QelListPtrQelIKvoObject& federators, unsigned options,
                       QelGeometricType type) override;
-  // Lists the objects made in memory that the references don't need, and those among them that nobody uses.
   bool _GetNewObjectLeaks(QelGeoFactory* factory, const QelListPtrQelIKvoObject& references,
                           QelListPtrQelIKvoObject& unused, QelListPtrQelIKvoObject& unreached) override;
-  // The same for all that explicit objects don't need.
   bool _GetNotPersistent(QelGeoFactory* factory, QelListPtrQelIKvoObject& unused,
                          QelListPtrQelIKvoObject& unreached) override;
-  // Removes what no explicit object needs, from all explicit factories of the process. Mode 1: only what was
-  // made in memory.
   void _PurgeNonPersistent(unsigned mode) override;
-  // Makes explicit what no other object uses, and the rest helpers.
   void _SynchronizeExplicitWithNullUseCount(QelGeoFactory* factory) override;
-  // Gives objects of the factory the tags, and the visibility, of objects elsewhere. Others make room.
   void _SynchronizeTags(QelGeoFactory* factory, const QelKvoObjectMap* map) override;
-  // A new map; the caller deletes it.
   void _GetContents(QelGeoFactory* factory, QelKvoContents*& contents) override;
-  // How many objects there are of each type, the most frequent first.
   void _DumpStatsGeometricTypes(const QelListPtrQelIKvoObject& objects, QelKvoOutput& output) override;
 
   // --- Checks
@@ -184,7 +161,6 @@ class QEL_EXPORT QelKvoDebugImpl final : public QelKvoDebug {
   int _CheckEdgeCurveActive() override;
   int _CheckPOECActive() override;
   int _CheckUpwardLinksIsOn() override;
-  // 0 suspends these checks, 1 goes on. Answers the former state.
   int _CheckUpwardLinksTemporaryChange(int state) override;
   void _KvoCleanerCheckSelectRuleBegin(int rule, const QelGeoClnCheckParameter* parameter) override;
   void _KvoCleanerCheckSelectRuleAdd(int rule, const QelGeoClnCheckParameter* parameter) override;

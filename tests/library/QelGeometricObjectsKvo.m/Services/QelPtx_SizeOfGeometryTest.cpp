@@ -1,4 +1,4 @@
-#include "library/QelGeometricObjectsKvo.m/Services/QelPtx_SizeOfGeometry.h"
+#include "platform/interfaces/QelPtx_SizeOfGeometry.h"
 
 #include <gtest/gtest.h>
 
