@@ -342,6 +342,44 @@ TEST_F(QelFilletSurfaceTest, StaysOnItsSideOfTheSupports) {
   }
 }
 
+// Another fillet needs the supports where they are: the one that moves gets its own.
+TEST_F(QelFilletSurfaceTest, LeavesSharedSupportsInPlace) {
+  QelPlane* const floor = factory->CreatePlane(QelMathPlane());
+  QelPlane* const wall =
+      factory->CreatePlane(QelMathPlane(QelMathO, QelMathVector(1, 0, 0), QelMathVector(0, 0, 1)));
+  const auto lineOn = [&](QelSurface* plane) {
+    return factory->CreatePLine(plane->CreateParam(0, 5), plane->CreateParam(100, 5), plane);
+  };
+  QelPLine *const onFloor = lineOn(floor), *const onWall = lineOn(wall);
+  const QelTestSections s({0, 100}, [](const QelTestNumber& u) {
+    return QelTestArc{{u, 5, 5}, {0, 0, -1}, {0, -1, 0}, 5, 0, QelPIBY2};
+  });
+  const auto create = [&] {
+    int orientation = 0;
+    return factory->CreateFilletSurface(&s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9, QelFilletRegular, 5.0,
+                                        floor, wall, 1, 1, onFloor, onWall, orientation);
+  };
+  QelFilletSurface *const moved = create(), *const staying = create();
+  const std::string before = Dump(staying);
+  moved->ApplyTransformation(QelMathTransformation(QelMathPoint(1, 2, 3), 2));
+  EXPECT_EQ(Dump(staying), before);
+  ExpectPoint(floor, 1, 2, {1, 2, 0});
+  for (int k = 0; k < 2; ++k) {
+    QelSurface* support = nullptr;
+    QelGeometry* contact = nullptr;
+    int orientation = 0;
+    moved->GetSurface(k, support, orientation);
+    EXPECT_NE(support, k == 0 ? floor : wall);
+    const auto* const line = QelCast<const QelPCurve>(moved->GetContact(k, contact));
+    ASSERT_NE(line, nullptr);
+    EXPECT_EQ(line->GetSupport(), support);
+    const QelMathPoint start = line->EvalPoint(line->GetStartLimit());
+    QelSurParam param;
+    moved->GetParam(start, param);
+    EXPECT_LE(moved->EvalPoint(param).DistanceTo(start), 1e-12);
+  }
+}
+
 // The centres of the arcs lie on the side that the orientation tells, also after a mirror.
 TEST_F(QelFilletSurfaceTest, TellsOnWhichSideTheCentresAre) {
   const QelTestBall line{QelMathPlane(), 0, 1, 5, 0.3, 1.9}, ring{QelMathPlane(), 30, 0, 5, 0.3, 1.9};
