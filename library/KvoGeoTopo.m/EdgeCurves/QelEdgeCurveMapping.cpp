@@ -363,7 +363,9 @@ double CombineGaps(const QelEdgeCurveRefKvo::Maps& maps, const GapOfMap& gapOfMa
       gap += nested->GetMaxGap();  // its other curves lie that much farther away
     largest = std::max(largest, gap);
   }
-  return count > 1 ? 2 * largest : largest;
+  const QelEdgeCurveRefKvo* const reference =
+      maps.empty() ? nullptr : QelEdgeCurveRefKvo::Of(maps.front()->GetRefCurve());
+  return (reference ? reference->GetMaxGap() : 0) + (count > 1 ? 2 * largest : largest);
 }
 
 }  // namespace

@@ -342,6 +342,8 @@ TEST_F(QelPointOnEdgeCurveKvoTest, TheCheckFindsPlacesThatLieApart) {
     return found;
   };
   EXPECT_EQ(check(Create({first, second}, {3, 3}, pair)), "");
+  QelMergedCurve* const around = factory->CreateMergedCurve(pair, {}, CreateLine(10), {});
+  EXPECT_EQ(check(Create({first, second}, {3, 3}, around)), "");
   EXPECT_EQ(check(Create({first, second}, {3, 3.7}, pair)),
             "GeometryComp Gap 0.860233; GeometrySpec Gap 0.860233; ");
   EXPECT_EQ(check(Create({first}, {3}, pair), 0.4), "GeometryComp Gap 0.5; ");
