@@ -1,4 +1,3 @@
-#include <cmath>
 #include <memory>
 #include <vector>
 
@@ -10,52 +9,90 @@
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelMergedCurve.h"
+#include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPCurveEquation.h"
 #include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelLinearMapX.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSurParam.h"
 
 namespace {
 
 constexpr int kCount = 1000;
 
-// The ellipse in which a plane cuts a cylinder: points of the edge at parameters given on the cylinder,
-// against points of the ellipse itself.
-void MappedPoint(benchmark::State& state) {
-  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
-  QelPlane* const plane =
-      factory->CreatePlane(QelMathPlane({0, 0, 0}, QelMathVector(0.8, 0, 0.6), {0, 1, 0}));
-  QelCylinder* const cylinder = factory->CreateCylinder(QelMathAxis(), 10, -20, 20, 0, 2 * QelPI);
+// The edge where a plane cuts a cylinder. Few curves are evaluated faster than its ellipse.
+QelIntCurve* CutCylinder(QelGeoFactory& factory) {
+  QelPlane* const plane = factory.CreatePlane(QelMathPlane({0, 0, 0}, QelMathVector(0.8, 0, 0.6), {0, 1, 0}));
+  QelCylinder* const cylinder = factory.CreateCylinder(QelMathAxis(), 10, -20, 20, 0, 2 * QelPI);
   QelPCurve* const ellipse =
-      factory->CreatePEllipse(12.5, 10, 0, QelSurParam(0, 0, nullptr), 0, 2 * QelPI, plane);
+      factory.CreatePEllipse(12.5, 10, 0, QelSurParam(0, 0, nullptr), 0, 2 * QelPI, plane);
   const double identity[] = {0, 1};
   const QelMathPolynomX u(1, identity);
   const QelMathTrigonometricX v(7.5, 0, 0, 0.1);
-  QelPCurve* const wave = factory->CreatePCurveEquation(&u, &v, 0, 20 * QelPI, 0, 20 * QelPI, cylinder);
-  const QelEdgeCurve* const edge = factory->CreateIntCurve(ellipse, wave);
-
-  const auto onEdge = [&] {
-    for (int i = 0; i < kCount; ++i) {
-      QelCrvParam param(0.06 * i, 1, wave->GetParamReference());
-      edge->GetEquivalentPoint(param, wave, edge, param);
-      benchmark::DoNotOptimize(edge->EvalPoint(param));
-    }
-  };
-  const auto onReference = [&] {
-    for (int i = 0; i < kCount; ++i) {
-      const QelCrvParam param(0.09 * i, 1, ellipse->GetParamReference());
-      benchmark::DoNotOptimize(ellipse->EvalPoint(param));
-    }
-  };
-  CompareWithYardstick(state, kCount, onEdge, onReference);
+  return factory.CreateIntCurve(
+      ellipse, factory.CreatePCurveEquation(&u, &v, 0, 20 * QelPI, 0, 20 * QelPI, cylinder));
 }
-BENCHMARK(MappedPoint)->Name("edge-curves/mapped-point");
+
+// The common border of two B-spline surfaces.
+QelIntCurve* JoinNurbsSurfaces(QelGeoFactory& factory) {
+  const double ends[] = {0, 1};
+  const int multiplicities[] = {4, 4};
+  const QelKnotVector knots(3, false, 2, ends, multiplicities);
+  QelPCurve* curves[2];
+  for (const int side : {0, 1}) {
+    QelMathGridOfPoints poles(4, 4);
+    for (int i = 0; i < 4; ++i)
+      for (int j = 0; j < 4; ++j) poles.SetPoint(10.0 * i, (side == 0 ? 10.0 : -10.0) * j, i * i - j * j, i, j);
+    QelSurface* const surface = factory.CreateNurbsSurface(knots, knots, 0, poles, nullptr, QelKeepKnots);
+    curves[side] = factory.CreatePLine(QelSurParam(0, 0, nullptr), QelSurParam(1, 0, nullptr), surface);
+  }
+  return factory.CreateIntCurve(curves[0], curves[1]);
+}
+
+void EvalPoint(const QelCurve* curve, const QelCrvParam& param) {
+  QelMathPoint point;
+  QelMathVector d1, d2;
+  curve->Eval(param, QelCrvEvalCommand::EvalUpToSecondDerivative, &point, &d1, &d2);
+  benchmark::DoNotOptimize(point);
+  benchmark::DoNotOptimize(d1);
+  benchmark::DoNotOptimize(d2);
+}
+
+// Points of the edge with two derivatives, at parameters given on its other curve, against the same on the
+// reference curve.
+void MappedPoint(benchmark::State& state, QelIntCurve* (*create)(QelGeoFactory&)) {
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  const QelIntCurve* const edge = create(*factory);
+  const QelCurve *const reference = edge->GetRefCurve(), *const other = edge->GetOtherCurve(edge->GetRefCurve());
+  const auto paramsOf = [](const QelCurve* curve) {
+    std::vector<QelCrvParam> params(kCount);
+    for (int i = 0; i < kCount; ++i) params[i].SetParam((i + 0.5) / kCount, curve->GetLimits());
+    return params;
+  };
+  const std::vector<QelCrvParam> onReference = paramsOf(reference), onOther = paramsOf(other);
+  const auto evalEdge = [&] {
+    for (const QelCrvParam& given : onOther) {
+      QelCrvParam param;
+      edge->GetEquivalentPoint(given, other, edge, param);
+      EvalPoint(edge, param);
+    }
+  };
+  const auto evalReference = [&] {
+    for (const QelCrvParam& param : onReference) EvalPoint(reference, param);
+  };
+  CompareWithYardstick(state, kCount, evalEdge, evalReference);
+}
+BENCHMARK_CAPTURE(MappedPoint, plane, &CutCylinder)->Name("edge-curves/mapped-point/plane-and-cylinder");
+BENCHMARK_CAPTURE(MappedPoint, nurbs, &JoinNurbsSurfaces)->Name("edge-curves/mapped-point/b-splines");
 
 // An edge of many merged pieces, each an edge curve of its own: parameters taken from the last piece to the
 // reference curve, against the same on an edge of two.

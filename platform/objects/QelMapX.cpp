@@ -58,6 +58,7 @@ bool ComesBack(const QelCurveSource& curve) {
 }
 
 double MoveValueInto(const QelMathInterval& range, const QelCurveSource& curve, double value) {
+  if (range.IsContaining(value)) return value;
   const double margin = MarginOf(range);
   const double low = range.GetLow() - margin;
   const double high = range.GetHigh() + margin;

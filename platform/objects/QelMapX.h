@@ -36,7 +36,7 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
 
   QelCurve* GetRefCurve() const { return _refCurve; }
-  virtual QelCurve* GetCurve() const { return _curve; }  // null when bare
+  QelCurve* GetCurve() const { return _curve; }  // null when bare
   // Renames the two curves and changes nothing else.
   virtual void SetCurves(const QelCurve* reference, const QelCurve* curve);
   void SetEdgeCurve(const QelEdgeCurve* edgeCurve) { _edgeCurve = edgeCurve; }

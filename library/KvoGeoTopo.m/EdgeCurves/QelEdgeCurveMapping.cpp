@@ -68,12 +68,28 @@ void QelEdgeCurveRefKvo::DropCaches() {
 }
 
 int QelEdgeCurveRefKvo::FindPlace(const QelCurve* curve) const {
-  if (!curve || GetMaps().empty()) return -1;
-  if (curve == GetRefCurve()) return 0;
-  if (curve == GetMaps().front()->GetCurve()) return 1;
+  const QelEdgeCurveRefKvo& edge = WhoAnswers();
+  if (!curve || edge._maps.empty()) return -1;
+  if (curve == edge._reference.Get()) return 0;
+  if (curve == edge._maps.front()->GetCurve()) return 1;
   const Contents& contents = GetContents();
   const auto found = contents.curves.find(curve);
   return found == contents.curves.end() ? -1 : found->second.place;
+}
+
+inline int QelEdgeCurveRefKvo::Locate(const QelCurve*& curve, const QelEdgeCurveRefKvo* asked) const {
+  if (!curve || _maps.empty()) return -1;
+  if (curve == _reference.Get()) return 0;
+  const QelMapX& first = *_maps.front();  // it also knows this edge curve's interface
+  if (curve == first.GetCurve()) return 1;
+  if (curve != first.GetEdgeCurve() && (asked == this || curve != asked->GetOwnCurve()))
+    return FindPlace(curve);
+  curve = _reference.Get();
+  return 0;
+}
+
+inline QelCurve* QelEdgeCurveRefKvo::OwnCurveAt(int place) const {
+  return place == 0 ? _reference.Get() : _maps[static_cast<std::size_t>(place) - 1]->GetCurve();
 }
 
 int QelEdgeCurveRefKvo::CheckPlace(const QelCurve* curve) const {
@@ -83,9 +99,7 @@ int QelEdgeCurveRefKvo::CheckPlace(const QelCurve* curve) const {
   return place;
 }
 
-QelCurve* QelEdgeCurveRefKvo::CurveAt(int place) const {
-  return place == 0 ? GetRefCurve() : GetMaps()[static_cast<std::size_t>(place) - 1]->GetCurve();
-}
+QelCurve* QelEdgeCurveRefKvo::CurveAt(int place) const { return WhoAnswers().OwnCurveAt(place); }
 
 const QelEdgeCurveRefKvo& QelEdgeCurveRefKvo::NestedAt(int place) const {
   const QelEdgeCurveRefKvo* const nested = Of(CurveAt(place));
@@ -94,8 +108,9 @@ const QelEdgeCurveRefKvo& QelEdgeCurveRefKvo::NestedAt(int place) const {
 }
 
 const QelCurve* QelEdgeCurveRefKvo::Translate(const QelCurve* curve) const {
-  const bool isOwn = curve && (curve == GetOwnCurve() || curve == WhoAnswers().GetOwnCurve());
-  return isOwn ? GetRefCurve() : curve;
+  const QelEdgeCurveRefKvo& edge = WhoAnswers();
+  const bool isOwn = curve && (curve == GetOwnCurve() || curve == edge.GetOwnCurve());
+  return isOwn ? edge._reference.Get() : curve;
 }
 
 // --- The table
@@ -194,20 +209,21 @@ void QelEdgeCurveRefKvo::Clamp(QelCrvParam& param, const QelCurve* curve) const 
 template <class Step>
 bool QelEdgeCurveRefKvo::Carry(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
                                QelCrvParam& result, const Step& step) const {
-  const QelCurve *const source = Translate(from), *const target = Translate(to);
-  const int start = FindPlace(source), end = FindPlace(target);
+  const QelEdgeCurveRefKvo& edge = WhoAnswers();
+  const QelCurve *source = from, *target = to;
+  const int start = edge.Locate(source, this), end = edge.Locate(target, this);
   if (start < 0 || end < 0) return false;
   result = param;
   if (source == target) {
     Clamp(result, target);
     return true;
   }
-  const QelCurve *const first = CurveAt(start), *const last = CurveAt(end);
+  const QelCurve *const first = edge.OwnCurveAt(start), *const last = edge.OwnCurveAt(end);
   if (first == last) return NestedAt(start).Carry(param, source, target, result, step);
   // Out of the nested edge curve, over the reference curve, and into the other one.
   if (first != source && !NestedAt(start).Carry(result, source, first, result, step)) return false;
-  if (start > 0) step(*GetMaps()[static_cast<std::size_t>(start) - 1], first, result);
-  if (end > 0) step(*GetMaps()[static_cast<std::size_t>(end) - 1], GetRefCurve(), result);
+  if (start > 0) step(*edge._maps[static_cast<std::size_t>(start) - 1], first, result);
+  if (end > 0) step(*edge._maps[static_cast<std::size_t>(end) - 1], edge._reference.Get(), result);
   if (last != target) return NestedAt(end).Carry(result, last, target, result, step);
   if (first != source) Clamp(result, target);
   return true;

@@ -201,12 +201,11 @@ void QelEdgeCurveRefKvo::Clear() {
 
 // --- The reference curve
 
-const QelCurveBaseKvo& QelEdgeCurveRefKvo::Reference() const {
-  if (const QelCurve* const reference = GetRefCurve()) [[likely]]
-    return QelImplOf<const QelCurveBaseKvo>(*reference);
-  QelGeoObInError(0, "GeoObInInvalidPointer")
-      .SetParameters(1, "Curve pointer")
-      .Throw("QelEdgeCurveRefKvo", __LINE__);
+inline const QelCurveBaseKvo& QelEdgeCurveRefKvo::Reference() const {
+  const QelCurve* const reference = GetRefCurve();
+  if (!reference) [[unlikely]]
+    QelCheckPointer(reference, "Curve pointer");
+  return QelImplOf<const QelCurveBaseKvo>(*reference);
 }
 
 const QelCurveBaseKvo* QelEdgeCurveRefKvo::FindReference() const {
