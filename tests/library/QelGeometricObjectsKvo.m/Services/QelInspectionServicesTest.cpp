@@ -7,6 +7,7 @@
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
+#include "library/QelMakings.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelDebug.h"
 #include "platform/framework/QelKvoChecks.h"
@@ -23,6 +24,7 @@
 #include "platform/objects/QelGeoOperator.h"
 #include "platform/objects/QelKvoGraph.h"
 #include "platform/objects/QelKvoLimOfParm.h"
+#include "platform/objects/QelKvoName.h"
 #include "platform/objects/QelKvoTopo.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
 #include "platform/objects/QelTwxTempoULONGPTR.h"
@@ -153,6 +155,25 @@ struct Graph final : QelKvoGraph {
   void AddEdge(QelIKvoObject*, QelIKvoObject*) override { ++edges; }
   int nodes = 0, edges = 0;
 };
+
+TEST_F(QelInspectionServicesTest, EveryObjectCanBeInspected) {
+  for (const QelMaking& making : QelGetMakings()) {
+    SCOPED_TRACE(making.name);
+    QelRow row = making.row;
+    QelIKvoObject* const object = making.make(*factory, row);
+    QelUnicodeString text;
+    services._GetDump(object, text);
+    EXPECT_TRUE(text.starts_with(QelKvoName(object) + "\n"));
+    EXPECT_EQ(services._GetStaticMemoryBytes(object), object->GetImplKvo()->GetMetaObject().GetSize());
+    EXPECT_EQ(services._GetSize(object),
+              services._GetStaticMemoryBytes(object) + services._GetDynamicMemoryBytes(object));
+    Graph graph;
+    services._BuildGraph(&graph, object);
+    QelListPtrQelIKvoObject needed;
+    services._GetAllDependancies({object}, needed);
+    EXPECT_EQ(graph.nodes, needed.Size() + 1);
+  }
+}
 
 TEST_F(QelInspectionServicesTest, GraphsOfObjectsAndFactories) {
   QelPCurve* const curve = CreateStraight(0, 10);

@@ -18,6 +18,7 @@
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoDebug.h"
+#include "platform/objects/QelKvoName.h"
 #include "platform/objects/QelParameterizationOption.h"
 
 namespace {
@@ -57,6 +58,15 @@ TEST_F(QelModelComparisonTest, ASavedModelIsTheSame) {
   const QelFactoryOwner copy(QelDuplicateKvoContainer(factory.get()));
   EXPECT_TRUE(services._CompareFactories(factory.get(), copy.get(), differences)) << output.GetText();
   EXPECT_EQ(differences.Size(), 0);
+  constexpr QelGeometricType kAny = QelGeometry::TypeCode;
+  for (QelGeometry* object = nullptr; (object = factory->Next(object, kAny));) {
+    const QelIKvoObject* const read = copy->FindObjectFromTag(object->GetTag());
+    if (const auto* const curve = QelCast<QelCurve>(object))
+      EXPECT_EQ(services._MaxSquareDistanceCrvCrv(curve, QelCast<QelCurve>(read)), 0.0) << QelKvoName(object);
+    if (const auto* const surface = QelCast<QelSurface>(object))
+      EXPECT_EQ(services._MaxSquareDistanceSurSur(surface, QelCast<QelSurface>(read)), 0.0)
+          << QelKvoName(object);
+  }
 
   auto* const copied = QelCast<QelCartesianPoint>(copy->FindObjectFromTag(point->GetTag()));
   copied->SetY(4);
