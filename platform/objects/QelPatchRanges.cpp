@@ -38,8 +38,10 @@ bool IsShorter(const Ranges& ranges, double length) {
 QelPatchRanges::QelPatchRanges(const QelSurfaceSource& surface, const QelSurLimits& limits) {
   if (limits.IsEmpty()) return;
   const QelSurParamReference* const reference = surface.GetParamReference();
-  QelSurLimits own = limits, whole;
-  own.SetParamReference(reference);
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  const QelSurLimits own(startU, startV, endU, endV, reference, 1);  // in order, also when these aren't
+  if (own.IsEmpty()) return;
+  QelSurLimits whole;
   surface.GetMaxLimits(whole);
   End u0, v0, u1, v1, firstU, firstV, lastU, lastV;
   own.GetLocalExtremities(u0.local, v0.local, u1.local, v1.local, u0.arc, v0.arc, u1.arc, v1.arc);

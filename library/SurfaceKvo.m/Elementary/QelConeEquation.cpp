@@ -9,7 +9,6 @@
 void QelConeEquation::EvalOrders(double u, double v, int order, double* out) const {
   const QelAngleSinCos angle(_n.frequency * u - _n.phase);
   const double k = _n.frequency, radius = _n.growth * v + _n.amplitude;
-  std::fill_n(out, NumberOfOrders(order), 0.0);
   out[0] = _n.constant + _n.slope * v + radius * angle.cosine;
   if (order < 1) return;
   out[1] = -k * radius * angle.sine;
@@ -17,9 +16,11 @@ void QelConeEquation::EvalOrders(double u, double v, int order, double* out) con
   if (order < 2) return;
   out[3] = -k * k * radius * angle.cosine;
   out[4] = -k * _n.growth * angle.sine;
+  out[5] = 0;
   if (order < 3) return;
   out[6] = -k * k * out[1];
   out[7] = -k * k * _n.growth * angle.cosine;
+  out[8] = out[9] = 0;
 }
 
 // Linear in v and in the cosine, so the ends are reached at ends of these two.

@@ -15,13 +15,16 @@ QelCylinderEquation::QelCylinderEquation(double a, double b, double constant, do
 void QelCylinderEquation::EvalOrders(double u, double v, int order, double* out) const {
   const double angle = _frequency * u - _phase;
   const double wave = _amplitude * std::cos(angle);
-  std::fill_n(out, NumberOfOrders(order), 0.0);
   out[0] = wave + _constant + _slope * v;
   if (order < 1) return;
   out[1] = -_frequency * _amplitude * std::sin(angle);
   out[2] = _slope;
-  if (order >= 2) out[3] = -_frequency * _frequency * wave;
-  if (order >= 3) out[6] = -_frequency * _frequency * out[1];
+  if (order < 2) return;
+  out[3] = -_frequency * _frequency * wave;
+  out[4] = out[5] = 0;
+  if (order < 3) return;
+  out[6] = -_frequency * _frequency * out[1];
+  out[7] = out[8] = out[9] = 0;
 }
 
 QelMathInterval QelCylinderEquation::EvalInterval(const QelMathInterval& u, const QelMathInterval& v,

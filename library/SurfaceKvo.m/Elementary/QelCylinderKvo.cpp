@@ -213,7 +213,7 @@ QelSurface* QelCylinderKvo::CreateOffset(QelGeoFactory* factory, double offset, 
         cylinder.SetFrame(GetFrame());
         cylinder.SetTurn(turn);
         cylinder._unitV = _unitV;
-        cylinder.StoreLimits(turn.GetLow(), ends[1], turn.GetHigh(), ends[3]);
+        cylinder.StoreLimits(turn.GetLow(), ends[1], turn.GetHigh(), std::max(ends[1], ends[3]));
       },
       {.cleanerRule = GetCleanerRule()});
   if (result && keepsLengths) {

@@ -288,10 +288,22 @@ void QelRevolvedSurfaceKvo::ComputeTrimmedBox(int, int, const QelMathInterval& u
   box.InflateForRounding(GetToleranceObject());
 }
 
+namespace {
+
+// What a box is asked for can be given in reverse.
+QelSurLimits InOrder(const QelSurLimits& limits) {
+  if (limits.IsEmpty()) return limits;
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  return {startU, startV, endU, endV, limits.GetParamReference(), 1};
+}
+
+}  // namespace
+
 void QelRevolvedSurfaceKvo::GetBox(const QelSurLimits& limits, QelMathBox& box) const {
   box.SetEmpty();
-  if (limits.IsEmpty()) return;
-  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  const QelSurLimits ordered = InOrder(limits);
+  if (ordered.IsEmpty()) return;
+  const auto [startU, startV, endU, endV] = ordered.GetExtremities();
   ComputeTrimmedBox(1, 1, {startU, endU}, {startV, endV}, box);
 }
 
@@ -329,9 +341,10 @@ QelMathOBBBase QelRevolvedSurfaceKvo::FindOrientedBox(const QelMathInterval& ang
 
 int QelRevolvedSurfaceKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& box) const {
   const QelMathAdvancedBoxTypeEnum type = box.GetType();
-  if (limits.IsEmpty() || (type != QelMathOBBType && type != QelMathOBBCloudType))
-    return QelElementarySurfaceKvo::GetAdvancedBox(limits, box);
-  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  const QelSurLimits ordered = InOrder(limits);
+  if (ordered.IsEmpty() || (type != QelMathOBBType && type != QelMathOBBCloudType))
+    return QelElementarySurfaceKvo::GetAdvancedBox(ordered, box);
+  const auto [startU, startV, endU, endV] = ordered.GetExtremities();
   const double start = _turn.GetAngle(startU), width = _turn.GetAngle(endU - startU);
   const QelMathInterval v(startV, endV);
   const auto fill = [&](QelMathOBB& oriented, double from, double to) {

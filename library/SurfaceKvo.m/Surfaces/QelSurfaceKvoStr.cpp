@@ -160,7 +160,8 @@ void QelSurfaceKvo::CheckOffsetLimits(const QelSurLimits& limits) const {
   const auto [lowU, lowV, highU, highV] = greatest.GetExtremities();
   const QelTolerance& tolerance = GetToleranceObject();
   const double margin = (tolerance.GetScale() + (highU - lowU) + (highV - lowV)) * tolerance.GetRelative();
-  if (greatest.IsContaining(limits, margin)) return;
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();  // reversed ones hold nothing
+  if (greatest.IsContaining(limits, margin) && startU <= endU + margin && startV <= endV + margin) return;
   QelGeoObIntError(13, "GeoObIntBadGeometry")
       .SetParameters(1, "(CreateOffset)")
       .Throw("QelSurfaceKvo", __LINE__);

@@ -338,6 +338,12 @@ class SurfaceChecker {
     QelMathBox box;
     _surface.GetBox(part, box);
     QelExpectTight(box, HullOf(5, 25, 10, 40), _size);
+    // Given in reverse, it is the same part.
+    const QelSurLimits reversed(ParamOf(25, 40), ParamOf(5, 10));
+    _surface.GetBox(reversed, box);
+    QelExpectTight(box, HullOf(5, 25, 10, 40), _size);
+    QelMathOBBCloud cloud;
+    EXPECT_EQ(_surface.GetAdvancedBox(reversed, cloud), 0);
     QelMathAABB aligned;
     EXPECT_EQ(_surface.GetAdvancedBox(_limits, aligned), 0);
     QelExpectTight(aligned.GetBox(), whole, _size);

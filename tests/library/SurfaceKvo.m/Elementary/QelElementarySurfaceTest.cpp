@@ -8,6 +8,7 @@
 
 #include "library/QelClassTest.h"
 #include "library/QelGeometryChecks.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCone.h"
@@ -152,6 +153,10 @@ TEST_F(QelElementarySurfaceTest, HasOffsetsOfItsOwnKind) {
     EXPECT_FALSE(offset->IsConfused(QelMathTransformation(), &surface));
     const QelSurface* const back = offset->CreateOffset(factory.get(), 0.5, offset->GetLimits(), map);
     EXPECT_TRUE(back->IsConfused(QelMathTransformation(), &surface));
+
+    const auto [startU, startV, endU, endV] = surface.GetLimits().GetExtremities();
+    const QelSurLimits reversed(startU, endV, endU, startV, surface.GetParamReference());
+    EXPECT_THROW(surface.CreateOffset(factory.get(), 1, reversed, map), QelGeoObIntError);
   });
 }
 
