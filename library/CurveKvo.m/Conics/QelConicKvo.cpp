@@ -225,9 +225,10 @@ QelGeometry* QelConicKvo::CreateAffineImage(const QelMathTransformation& motion,
   if (!image) RefuseOperation("CloneAndMove3D");
   QelConic* const conic = CreateConic(manager.GetFactory(), plane, *image);
   if (!conic) return QelNoObject();
-  const auto& copy = static_cast<const QelConicKvo&>(*conic->GetImplKvo());
+  auto& copy = static_cast<QelConicKvo&>(*conic->GetImplKvo());
   const double factor = _turn.GetAngularSpeed() / copy._turn.GetAngularSpeed();
   const QelMathTransformation1D map(factor, copy._start - factor * _start);
+  copy._turn.SetLow(map.Apply(_turn.GetLow()));  // an arc can be widened to the same turn
   if (!map.IsIdentity()) manager.SetTransfoW(GetInterface(), map);
   return conic;
 }

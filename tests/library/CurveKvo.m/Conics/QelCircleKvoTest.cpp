@@ -196,6 +196,12 @@ TEST_F(QelCircleKvoTest, BecomesAnEllipseWhenItIsStretched) {
   ellipse->GetPlane().GetDirections(u, v);
   EXPECT_EQ((u - QelMathVector(1, 0, 0)).Norm() + (v - QelMathVector(0, 1, 0)).Norm(), 0);
 
+  QelCircle* const cut = factory->CreateCircle(5, QelMathPlane());
+  cut->SetLimits(Limits(cut, 20, 30));
+  ellipse = QelCast<QelEllipse>(imageOf(cut, stretch));
+  ASSERT_NE(ellipse, nullptr);
+  EXPECT_LT(ellipse->EvalPoint(ellipse->GetMaxLimits().GetLow()).DistanceTo({10, 0, 0}), 1e-12);
+
   const QelCircle* const across = factory->CreateCircle(5, QelMathPlane(QelMathO, kY, kZ));
   const auto* const untouched = QelCast<QelCircle>(imageOf(across, stretch));
   ASSERT_NE(untouched, nullptr);
