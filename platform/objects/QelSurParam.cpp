@@ -7,7 +7,7 @@
 #include "platform/objects/QelSurParamReference.h"
 
 void QelSurParam::GetParams(double& u, double& v) const {
-  if (_reference) {
+  if (_reference && !_reference->IsMonoPatch()) {
     _reference->ComputeGlobalParams({_localU, _patchU}, u, {_localV, _patchV}, v);
   } else {
     u = _localU;
@@ -16,11 +16,13 @@ void QelSurParam::GetParams(double& u, double& v) const {
 }
 
 double QelSurParam::GetParamU() const {
-  return _reference ? _reference->ComputeGlobalParamU({_localU, _patchU}) : _localU;
+  const bool isGlobal = !_reference || _reference->IsMonoPatch();
+  return isGlobal ? _localU : _reference->ComputeGlobalParamU({_localU, _patchU});
 }
 
 double QelSurParam::GetParamV() const {
-  return _reference ? _reference->ComputeGlobalParamV({_localV, _patchV}) : _localV;
+  const bool isGlobal = !_reference || _reference->IsMonoPatch();
+  return isGlobal ? _localV : _reference->ComputeGlobalParamV({_localV, _patchV});
 }
 
 void QelSurParam::GetLocalParams(double& localU, int& patchU, double& localV, int& patchV) const noexcept {
@@ -33,7 +35,7 @@ void QelSurParam::GetLocalParams(double& localU, int& patchU, double& localV, in
 void QelSurParam::SetParam(double u, double v, const QelSurParamReference* reference) {
   QelParamData positionU{u, 1};
   QelParamData positionV{v, 1};
-  if (reference) reference->ComputeLocalPositions(u, positionU, v, positionV);
+  if (reference && !reference->IsMonoPatch()) reference->ComputeLocalPositions(u, positionU, v, positionV);
   *this = QelSurParam(positionU, positionV, reference);
 }
 

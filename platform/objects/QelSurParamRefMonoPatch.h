@@ -5,7 +5,7 @@
 // The reference of a surface with one patch, numbered (1, 1).
 class QEL_EXPORT QelSurParamRefMonoPatch final : public QelSurParamRefOnKnots<QelSurParamRefMonoPatch> {
  public:
-  int IsMonoPatch() const override { return 1; }
+  QelSurParamRefMonoPatch() : QelSurParamRefOnKnots(true) {}
   static constexpr const QelKnotVector* KnotsU() { return nullptr; }
   static constexpr const QelKnotVector* KnotsV() { return nullptr; }
 };

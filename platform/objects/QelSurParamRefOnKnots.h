@@ -15,7 +15,6 @@
 template <class Reference>
 class QEL_EXPORT QelSurParamRefOnKnots : public QelSurParamReference {
  public:
-  int IsMonoPatch() const override { return 0; }
   double ComputeGlobalParamU(const QelParamData& position) const final { return ToGlobal(U(), position); }
   double ComputeGlobalParamV(const QelParamData& position) const final { return ToGlobal(V(), position); }
   void ComputeGlobalParams(const QelParamData& positionU, double& u, const QelParamData& positionV,
@@ -38,6 +37,9 @@ class QEL_EXPORT QelSurParamRefOnKnots : public QelSurParamReference {
     ToLocal(U(), u, positionU);
     ToLocal(V(), v, positionV);
   }
+
+ protected:
+  explicit QelSurParamRefOnKnots(bool monoPatch = false) : QelSurParamReference(monoPatch) {}
 
  private:
   const QelKnotVector* U() const { return static_cast<const Reference*>(this)->KnotsU(); }

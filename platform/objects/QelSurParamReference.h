@@ -9,8 +9,9 @@ class QelKvoStreamKvoImpl;
 // Turns global values on one surface into (patch, local value) and back, in U and in V.
 class QEL_EXPORT QelSurParamReference : public QelKvoVirtual {
  public:
-  // 1: local and global values are the same, and the patch is (1, 1); else 0.
-  virtual int IsMonoPatch() const = 0;
+  // Local and global values are the same, and the patch is (1, 1).
+  bool IsMonoPatch() const noexcept { return _monoPatch; }
+
   virtual double ComputeGlobalParamU(const QelParamData& position) const = 0;
   virtual double ComputeGlobalParamV(const QelParamData& position) const = 0;
   virtual void ComputeGlobalParams(const QelParamData& positionU, double& u, const QelParamData& positionV,
@@ -33,4 +34,10 @@ class QEL_EXPORT QelSurParamReference : public QelKvoVirtual {
                                     int mode = 1) const;
   virtual void ConvertLocalToGlobal(const QelParamData& positionU, double& u, const QelParamData& positionV,
                                     double& v, int mode = 1) const;
+
+ protected:
+  explicit QelSurParamReference(bool monoPatch = false) : _monoPatch(monoPatch) {}
+
+ private:
+  bool _monoPatch;
 };

@@ -252,7 +252,9 @@ std::size_t QelNurbsArcs<Base, Dimension>::GetDynamicMemoryBytes() const {
 template <class Base, int Dimension>
 void QelNurbsArcs<Base, Dimension>::DumpExtrapolation(const char* name, QelKvoOutput& output) const {
   const int left = _knots.GetIndexOffset(), right = _knots.GetRightIndexOffset();
-  if (left <= 0 && right <= 0) {
+  // Negative offsets tell of arcs that were cut off; dumps of curves in space leave these out.
+  const bool isTold = Dimension == 2 ? left != 0 || right != 0 : left > 0 || right > 0;
+  if (!isTold) {
     output << " The " << name << " is NOT extrapolated\n";
     return;
   }

@@ -131,11 +131,21 @@ void QelPLineKvo::GetMaxLimits(QelCrvLimits& limits) const {
   if (!FindLimitsOnSupport(low, high)) {
     low = start;
     high = end;
-  } else if (IsOnPlane()) {
-    low = std::min(low, start);
-    high = std::max(high, end);
+  } else {
+    if (start < low && GoesOnAt(start)) low = start;
+    if (end > high && GoesOnAt(end)) high = end;
   }
   SetLimitsOf(low, high, limits);
+}
+
+// A plane ends nowhere, and a closed surface starts again at its seam.
+bool QelPLineKvo::GoesOnAt(double t) const {
+  if (IsOnPlane()) return true;
+  const QelSurfaceKvo& surface = Surface();
+  const auto [u0, v0, u1, v1] = surface.GetMaxLimits().GetExtremities();
+  const QelMathVector2D place = PointAt(t);
+  return (surface.IsPeriodicU() || (place[0] >= u0 && place[0] <= u1)) &&
+         (surface.IsPeriodicV() || (place[1] >= v0 && place[1] <= v1));
 }
 
 // False when the line runs beside the support, or as good as never leaves it.

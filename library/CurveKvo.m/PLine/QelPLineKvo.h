@@ -93,6 +93,8 @@ class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcP
   // Takes rounding off a line that is nearly one of constant u or v. The limits stay.
   void SetEquation(const QelMathVector2D& origin, const QelMathVector2D& direction);
   bool FindLimitsOnSupport(double& low, double& high) const;
+  // Whether the line may leave the support's greatest limits there.
+  bool GoesOnAt(double t) const;
   // The axis that the line follows more closely: 0 for u, 1 for v.
   int GetMainAxis() const { return std::abs(_direction[0]) > std::abs(_direction[1]) ? 0 : 1; }
   double ReframeCoordinate(double value, int axis, double oldInfinite) const;

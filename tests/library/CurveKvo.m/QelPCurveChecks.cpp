@@ -9,6 +9,7 @@
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
+#include "platform/framework/QelError.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -264,17 +265,26 @@ Support MakeCylinder(QelGeoFactory& factory, const QelMathPlane& plane, double w
   return {cylinder.Get(), {0.5, 0.1 * size, 3.9, 0.8 * size, cylinder.GetParamReference()}};
 }
 
-// Both parameters go around.
-Support MakeTorus(QelGeoFactory& factory, const QelMathPlane& plane, double wantedSize) {
+// Both parameters go around. The room stands at shares of a turn.
+Support MakeTorus(QelGeoFactory& factory, const QelMathPlane& plane, double wantedSize,
+                  const double (&low)[2], const double (&high)[2]) {
   const double size = std::min(wantedSize, 1e3);
   QelMathVector a, b;
   plane.GetDirections(a, b);
   QelSurface* const surface = factory.CreateTorus(QelMathAxis(plane.GetOrigin(), a, b, a ^ b), size, 0,
                                                   Qel2PI, 0.3 * size, 0, Qel2PI);
-  QelSurParam low, high;
-  low.SetParam(0.1, 0.15, surface->GetLimits());
-  high.SetParam(0.6, 0.8, surface->GetLimits());
-  return {surface, QelSurLimits(low, high)};
+  const auto [u0, v0, u1, v1] = surface->GetLimits().GetExtremities();
+  return {surface,
+          {u0 + low[0] * (u1 - u0), v0 + low[1] * (v1 - v0), u0 + high[0] * (u1 - u0),
+           v0 + high[1] * (v1 - v0), surface->GetParamReference()}};
+}
+
+Support MakeTorus(QelGeoFactory& factory, const QelMathPlane& plane, double wantedSize) {
+  return MakeTorus(factory, plane, wantedSize, {0.1, 0.15}, {0.6, 0.8});
+}
+
+Support MakeSeams(QelGeoFactory& factory, const QelMathPlane& plane, double wantedSize) {
+  return MakeTorus(factory, plane, wantedSize, {0.8, 0.7}, {1.3, 1.35});
 }
 
 // Four patches, curved in every direction.
@@ -308,9 +318,16 @@ void QelCheckPCurves(const QelPCurveMaker& make, QelPCurveAbilities abilities) {
       {"on a cylinder", MakeCylinder, {abilities.findsParams, false, false, false}},
       {"on a torus", MakeTorus, {abilities.findsParams, false, false, false}},
       {"on patches", MakePatches, {false, false, false, false}},
+      {"over both seams of a torus", MakeSeams, {abilities.findsParams, false, false, false}},
   };
   for (const Kind& kind : kinds) {
     SCOPED_TRACE(kind.name);
+    if (kind.make == MakeSeams && !abilities.crossesSeams) {
+      const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+      const Support support = kind.make(*factory, QelMathPlane(), 40);
+      EXPECT_THROW(make(*factory, support.surface, support.room), QelError);
+      continue;
+    }
     const auto create = [&](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
       const Support support = kind.make(factory, plane, size);
       return make(factory, support.surface, support.room);

@@ -13,9 +13,10 @@ using QelPCurveMaker =
     std::function<QelPCurve*(QelGeoFactory& factory, QelSurface* support, const QelSurLimits& room)>;
 
 struct QelPCurveAbilities {
-  bool findsParams = true;  // GetParamUV is offered
-  bool stretches = true;    // copies under maps that are no similitudes
-  bool hasRecord = true;    // saving, loading, comparison and dump
+  bool findsParams = true;   // GetParamUV is offered
+  bool stretches = true;     // copies under maps that are no similitudes
+  bool hasRecord = true;     // saving, loading, comparison and dump
+  bool crossesSeams = true;  // goes on where a closed surface starts again; otherwise that is refused
 };
 
 // What must hold for every p-curve, whatever its class: all that holds for a curve, on flat and on curved

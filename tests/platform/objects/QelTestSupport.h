@@ -51,7 +51,6 @@ class CurveReferenceOnKnots final : public QelCrvParamReference {
 class SurfaceReferenceOnKnots final : public QelSurParamReference {
  public:
   explicit SurfaceReferenceOnKnots(QelKnotVector knots) : _knots(std::move(knots)) {}
-  int IsMonoPatch() const override { return 0; }
   double ComputeGlobalParamU(const QelParamData& p) const override { return _knots.ComputeGlobalParam(p); }
   double ComputeGlobalParamV(const QelParamData& p) const override { return _knots.ComputeGlobalParam(p); }
   void ComputeGlobalParams(const QelParamData& pu, double& u, const QelParamData& pv,

@@ -59,7 +59,7 @@ TEST_F(QelPBranchKvoTest, ArePCurves) {
     room.GetExtremities(u0, v0, u1, v1);
     return Frame{AxisAt(0.9 * u0 + 0.1 * u1, 0.5 * (v0 + v1), 0.1), std::min(u1 - u0, v1 - v0)};
   };
-  const QelPCurveAbilities abilities{.findsParams = false};
+  const QelPCurveAbilities abilities{.findsParams = false, .crossesSeams = false};
   QelCheckPCurves(
       [&](QelGeoFactory& made, QelSurface* support, const QelSurLimits& room) {
         const auto [axis, size] = frameIn(room);

@@ -77,16 +77,21 @@ TEST_F(QelPConicKvoTest, ArePCurves) {
     return Middle{{0.5 * (u0 + u1), 0.5 * (v0 + v1), room.GetParamReference()},
                   0.49 * std::min(u1 - u0, v1 - v0)};
   };
+  const QelPCurveAbilities abilities{.crossesSeams = false};
   for (const double end : {Qel2PI, 5.1}) {
-    QelCheckPCurves([&](QelGeoFactory& made, QelSurface* support, const QelSurLimits& room) {
-      const auto [place, size] = middleOf(room);
-      return made.CreatePCircle(size, place, 0.3, std::min(0.3 + end, 0.3 + Qel2PI), support);
-    });
-    QelCheckPCurves([&](QelGeoFactory& made, QelSurface* support, const QelSurLimits& room) {
-      const auto [place, size] = middleOf(room);
-      return made.CreatePEllipse(size, 0.6 * size, 0.7, place, 0.3, std::min(0.3 + end, 0.3 + Qel2PI),
-                                 support);
-    });
+    QelCheckPCurves(
+        [&](QelGeoFactory& made, QelSurface* support, const QelSurLimits& room) {
+          const auto [place, size] = middleOf(room);
+          return made.CreatePCircle(size, place, 0.3, std::min(0.3 + end, 0.3 + Qel2PI), support);
+        },
+        abilities);
+    QelCheckPCurves(
+        [&](QelGeoFactory& made, QelSurface* support, const QelSurLimits& room) {
+          const auto [place, size] = middleOf(room);
+          return made.CreatePEllipse(size, 0.6 * size, 0.7, place, 0.3, std::min(0.3 + end, 0.3 + Qel2PI),
+                                     support);
+        },
+        abilities);
   }
 }
 

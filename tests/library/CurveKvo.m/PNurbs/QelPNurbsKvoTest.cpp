@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <numbers>
+#include <string>
 #include <vector>
 
 #include "library/CurveKvo.m/QelPCurveChecks.h"
@@ -11,6 +12,7 @@
 #include "library/QelGeometryChecks.h"
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
+#include "platform/framework/QelKvoOutput.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeometryCodes.h"
@@ -188,6 +190,9 @@ TEST_F(QelPNurbsKvoTest, IsCutToLimits) {
   manager.Forced = true;
   static_cast<QelPNurbsKvo&>(*curve->GetImplKvo()).PropagateQuery(nullptr, Limits(curve, 2, 3), manager);
   ExpectEnds(curve->GetMaxLimits(), 2, 2, 3, 2);
+  QelKvoOutput text(3);
+  QelDump(curve, text);
+  EXPECT_NE(text.GetText().find(" Left index offset  = -1\n Right index offset = 0\n"), std::string::npos);
 }
 
 TEST_F(QelPNurbsKvoTest, KeepsAllInEveryRecord) {
