@@ -1,4 +1,6 @@
 // How surfaces meet along edge curves.
+#include <initializer_list>
+
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
 #include "library/KvoGeoTopo.m/Sharpness/QelSharpnessKvoData.h"
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
@@ -11,35 +13,11 @@
 
 namespace {
 
-const char* NameOfContinuity(short continuity) {
-  switch (continuity) {
-    case QelSharpnessUnknown:
-      return "UNKNOWN";
-    case QelSharpnessSharp:
-      return "SHARP";
-    case QelSharpnessSmooth:
-      return "SMOOTH";
-    default:
-      return nullptr;
-  }
-}
-
-const char* NameOfConvexity(short convexity) {
-  switch (convexity) {
-    case QelSharpnessConcave:
-      return "CONCAVE";
-    case QelSharpnessConvexityUnknown:
-      return "UNKNOWN";
-    case QelSharpnessConvex:
-      return "CONVEX";
-    default:
-      return nullptr;
-  }
-}
-
-void DumpChoice(QelKvoOutput& output, short value, const char* name) {
-  if (name) {
-    output << name;
+// The name of a choice. The names are those of neighbouring numbers, from the first on.
+void DumpChoice(QelKvoOutput& output, short value, int first, std::initializer_list<const char*> names) {
+  const int place = value - first;
+  if (place >= 0 && place < static_cast<int>(names.size())) {
+    output << names.begin()[place];
   } else {
     output << value << "* * * ERROR * * *";
   }
@@ -70,9 +48,9 @@ void QelKvoDebugImpl::_DumpStaticSharpnessDataGeom(QelGeometry* geometry, const 
     output << " / ";
     DumpCurve(output, data.second.Get(), 2);
     output << " : Continuity ";
-    DumpChoice(output, data.continuity, NameOfContinuity(data.continuity));
+    DumpChoice(output, data.continuity, QelSharpnessUnknown, {"UNKNOWN", "SHARP", "SMOOTH"});
     output << ", Convexity ";
-    DumpChoice(output, data.convexity, NameOfConvexity(data.convexity));
+    DumpChoice(output, data.convexity, QelSharpnessConcave, {"CONCAVE", "UNKNOWN", "CONVEX"});
     output << "\n";
   }
 }

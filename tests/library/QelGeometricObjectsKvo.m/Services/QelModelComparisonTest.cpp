@@ -61,11 +61,13 @@ TEST_F(QelModelComparisonTest, ASavedModelIsTheSame) {
   constexpr QelGeometricType kAny = QelGeometry::TypeCode;
   for (QelGeometry* object = nullptr; (object = factory->Next(object, kAny));) {
     const QelIKvoObject* const read = copy->FindObjectFromTag(object->GetTag());
-    if (const auto* const curve = QelCast<QelCurve>(object))
+    if (const auto* const curve = QelCast<QelCurve>(object)) {
       EXPECT_EQ(services._MaxSquareDistanceCrvCrv(curve, QelCast<QelCurve>(read)), 0.0) << QelKvoName(object);
-    if (const auto* const surface = QelCast<QelSurface>(object))
+    }
+    if (const auto* const surface = QelCast<QelSurface>(object)) {
       EXPECT_EQ(services._MaxSquareDistanceSurSur(surface, QelCast<QelSurface>(read)), 0.0)
           << QelKvoName(object);
+    }
   }
 
   auto* const copied = QelCast<QelCartesianPoint>(copy->FindObjectFromTag(point->GetTag()));
