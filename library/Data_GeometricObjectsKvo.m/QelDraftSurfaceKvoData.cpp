@@ -91,7 +91,7 @@ void ExchangeRuled(QelKvoStreamImpl& record, QelSimpleDraftSurfaceCreationData& 
 
 int QelDraftSurfaceKvo::_IsStreamable(int version, unsigned char& exact) const {
   const Kind kind = FindKind(_data.get());
-  exact = version >= (kind == kSimple       ? kWithSimple
+  exact = version >= (kind == kSimple      ? kWithSimple
                       : kind == kBothSides ? kWithBothSides
                                            : kWithNeutralNeutral);
   return exact;
@@ -100,27 +100,28 @@ int QelDraftSurfaceKvo::_IsStreamable(int version, unsigned char& exact) const {
 void QelDraftSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   QelSurface* held = GetHeld();
   record.PlainLink(held, "DraftSurface");
+  if (!record.IsWriting() && !GetImplKvo(held)) RefuseRecord("DraftSurface");
   Kind kind = FindKind(_data.get());
   if (record.GetVersion() >= kWithBothSides) record.FieldAs<std::int16_t>(kind, "Kind");
   QelDraftData data = record.IsWriting() && _data ? QelCopyDraftData(*_data) : MakeData(kind);
   QelDraftPlace place = _place;
   if (auto* const sides = dynamic_cast<QelDraftTwoSidesCreationData*>(data.get())) {
     ExchangeTwoSides(record, *sides);
-  } else if (!ExchangeSimple(record, static_cast<QelSimpleDraftSurfaceCreationData&>(*data), place)) {
+  } else if (!ExchangeSimple(record, static_cast<QelSimpleDraftSurfaceCreationData&>(*data), place, held)) {
     data.reset();
   }
   if (record.IsWriting()) return;
 
-  if (!GetImplKvo(held)) RefuseRecord("DraftSurface");
   if (data) QelTakeDraftReferences(*data);
   TakeOver(std::move(data), place, held);
 }
 
 // False for a draft without data.
 bool QelDraftSurfaceKvo::ExchangeSimple(QelKvoStreamImpl& record, QelSimpleDraftSurfaceCreationData& data,
-                                        QelDraftPlace& place) const {
+                                        QelDraftPlace& place, const QelSurface* held) const {
   constexpr Shape kShapes[] = {kPlane, kCone, kRuled};  // in the order of QelDraftType
-  Shape shape = _data ? kShapes[GetDraftType()] : kWithoutData;
+  const Shape shapeOfHeld = kShapes[FindDraftType(held)];
+  Shape shape = _data ? shapeOfHeld : kWithoutData;
   record.FieldAs<std::int16_t>(place.pointsUp, "Orientation");
   record.FieldAs<std::int16_t>(shape, "Type");
   if (shape == kRuled || !record.IsWriting()) ExchangeSimpleLinks(record, data);
@@ -144,6 +145,9 @@ bool QelDraftSurfaceKvo::ExchangeSimple(QelKvoStreamImpl& record, QelSimpleDraft
     if (shape == kCone) ExchangeLengths(record, data);
   }
   if (record.IsWriting()) return true;
+  if (shape != shapeOfHeld && shape != kWithoutData) RefuseRecord("Type");
+  for (const double end : range)
+    if (!std::isfinite(end) || !std::isfinite(place.lineScale * end)) RefuseRecord("NeutralLimits");
   if (data.Profile && !data.Profile->IsATypeOf(QelPCurve::TypeCode)) RefuseRecord("Profile");
   data.NeutralLimits.SetExtremities(range[0], range[1],
                                     data.NeutralCurve ? data.NeutralCurve->GetParamReference() : nullptr);

@@ -51,6 +51,7 @@ void QelRevolutionSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   axis.GetDirections(x, y, z);
   if (!(std::abs((x ^ y) * z) > GetToleranceObject().GetForm())) RefuseRecord("Axis");
   const Frame frame = MakeFrame(axis);
+  if (!(std::abs((frame.x ^ frame.y) * frame.z - 1) <= GetToleranceObject().GetForm())) RefuseRecord("Axis");
   if (radius == 0) {
     radius = ComputeMediumRadius(*sweep.profile, frame);
     unit = sweep.scale = 1;

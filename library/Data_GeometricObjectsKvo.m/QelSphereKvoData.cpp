@@ -37,15 +37,17 @@ void QelSphereKvo::Exchange(QelKvoStreamImpl& record) {
   const double length = u.Norm();
   if (!(std::abs(length - radius) <= GetToleranceObject().Margin(length, radius))) radius = length;
   const Frame directions{center, u / radius, v / radius, w / radius};
-  if (!(std::abs((directions.x ^ directions.y) * directions.z) >= 0.5)) RefuseRecord("Directions");
+  const double volume = std::abs((directions.x ^ directions.y) * directions.z);  // 1, up to rounding
+  if (!(volume >= 0.5 && volume <= 2)) RefuseRecord("Directions");
   QelParamTurn turn(unit, 1, hasMinParam ? minParam : 0);
   if (!turn.IsValid()) RefuseRecord("Unit");
   const double startU = turn.GetParam(meridianStart), endU = turn.GetParam(meridianEnd);
   CheckRecordedRange(turn, startU, endU, "Meridians");
-  if (!(parallelStart <= parallelEnd)) RefuseRecord("Parallels");
+  const double startV = turn.GetParam(parallelStart), endV = turn.GetParam(parallelEnd);
+  if (!(startV <= endV && std::isfinite(startV) && std::isfinite(endV))) RefuseRecord("Parallels");
   if (!hasMinParam) turn.PlaceAround(startU, endU, GetToleranceObject());
   _radius = radius;
   SetFrame(directions);
   SetTurn(turn);
-  StoreLimits(startU, turn.GetParam(parallelStart), endU, turn.GetParam(parallelEnd));
+  StoreLimits(startU, startV, endU, endV);
 }

@@ -427,7 +427,7 @@ constexpr QelFuzzSeed kSeeds[] = {
 
     {"drafts", &FillDrafts, 1002},
 
-    {"laws", &FillLaws, 1005},
+    {"laws", &FillLaws, 1007},
 
     {"foreign-geometry", &FillForeign},
 

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cmath>
+#include <cstring>
 #include <limits>
 #include <memory>
 #include <new>
@@ -373,14 +374,17 @@ TEST_P(EveryObject, GivesEachOrderAlone) {
   }
 }
 
-// A record is read to its last byte. With a wrong byte it is refused, or gives an object that can be asked
-// everything.
+// A record is read to its last byte. With a wrong byte or number it is refused, or gives an object that can
+// be asked everything, saved and loaded again.
 TEST_P(EveryObject, IsReadFromSoundRecordsOnly) {
   const QelIKvoObject* const object = Make();
   const QelTestRecord record(*object);
+  const auto createEmpty = [&] {
+    return QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+        ->CreateEmpty(*object->GetImplKvo());
+  };
   const auto read = [&](const QelTestRecord& from) {
-    QelIKvoObject* const copy = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
-                                    ->CreateEmpty(*object->GetImplKvo());
+    QelIKvoObject* const copy = createEmpty();
     std::size_t length = 0;  // that was read; 0 when it was refused
     try {
       length = from.Read(*copy);
@@ -388,6 +392,9 @@ TEST_P(EveryObject, IsReadFromSoundRecordsOnly) {
     }
     if (length > 0) {
       EXPECT_FALSE(QelLook(*copy, false).numbers.empty());
+      QelIKvoObject* const again = createEmpty();
+      EXPECT_NO_THROW(QelTestRecord(*copy).Read(*again));
+      factory->Remove(again, 0);
     }
     factory->Remove(copy, 0);
     return length;
@@ -402,6 +409,13 @@ TEST_P(EveryObject, IsReadFromSoundRecordsOnly) {
       SCOPED_TRACE(testing::Message() << "byte " << i << ", flipped " << flipped);
       damaged = record;
       damaged.bytes[i] ^= static_cast<unsigned char>(flipped);
+      read(damaged);
+    }
+    for (const double number : {1e9, 1e300}) {
+      if (i + sizeof number > record.bytes.size()) break;
+      SCOPED_TRACE(testing::Message() << number << " at byte " << i);
+      damaged = record;
+      std::memcpy(&damaged.bytes[i], &number, sizeof number);
       read(damaged);
     }
   }

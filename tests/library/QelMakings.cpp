@@ -5,6 +5,7 @@
 #include <memory>
 #include <new>
 
+#include "library/QelTestForeignData.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/functions/QelMathTrigonometricX.h"
 #include "platform/interfaces/QelCartesianPoint.h"
@@ -14,6 +15,7 @@
 #include "platform/interfaces/QelCompositeLaw.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelConstantLaw.h"
+#include "platform/interfaces/QelContactCurve.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelDirectionalSurface.h"
 #include "platform/interfaces/QelDraftSurface.h"
@@ -24,6 +26,9 @@
 #include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelHelix.h"
+#include "platform/interfaces/QelIForeignCurve.h"
+#include "platform/interfaces/QelIForeignPCurve.h"
+#include "platform/interfaces/QelIForeignSurface.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
@@ -1555,6 +1560,45 @@ const std::vector<QelMaking>& QelGetMakings() {
       for (QelMaking& making : list()) all.push_back(std::move(making));
     return all;
   }();
+  return makings;
+}
+
+const std::vector<QelMaking>& QelGetMakingsWithoutRecord() {
+  static const std::vector<QelMaking> makings = {
+      {"ForeignCurve",
+       {{}},
+       [](QelGeoFactory& f, QelRow&) {
+         QelLine* const line = Made(f.CreateLine({1, 2, 3}, QelMathPoint(7, 5, 4)));
+         auto* const data = new TestCircleData(QelMathPlane(), 5);
+         data->Need(line);
+         return f.CreateForeignCurve(data);
+       },
+       {}},
+      {"ForeignPCurve",
+       {{}},
+       [](QelGeoFactory& f, QelRow&) {
+         QelSurface* const support = SomePlane(f);
+         return f.CreateForeignPCurve(new TestWaveData, support);
+       },
+       {}},
+      {"ForeignSurface",
+       {{}},
+       [](QelGeoFactory& f, QelRow&) { return f.CreateForeignSurface(new TestBowlData(QelMathPlane(), 50)); },
+       {}},
+      {"ContactCurve",
+       {{}},
+       [](QelGeoFactory& f, QelRow&) {
+         QelPLine *const first = SomePLine(f), *const second = SomePLine(f);
+         return InnerSide(f).CreateContactCurve(Made(f.CreateIntCurve(first, second)), first->GetSupport());
+       },
+       {
+           {"SetSurface",
+            {{}},
+            [](QelIKvoObject* o, QelRow&) {
+              As<QelContactCurve>(o).SetSurface(OtherPlane(*o->GetContainer()));
+            }},
+       }},
+  };
   return makings;
 }
 

@@ -81,6 +81,9 @@ inline void PrintTo(const QelMaking& making, std::ostream* out) { *out << making
 // number that is left out, taken for another one or not checked shows. QelEveryObjectTest tries them. A new
 // class adds a row for each of its creation methods, with its setters.
 const std::vector<QelMaking>& QelGetMakings();
+// The same for objects whose own record doesn't tell what they are: geometry of another software, whose data
+// stands beside it, and contact curves, which live in memory only.
+const std::vector<QelMaking>& QelGetMakingsWithoutRecord();
 
 // For INSTANTIATE_TEST_SUITE_P.
 std::string QelNameOfMaking(const testing::TestParamInfo<QelMaking>& test);

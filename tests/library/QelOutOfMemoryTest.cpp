@@ -10,6 +10,7 @@
 #include "library/QelTestRecord.h"
 #include "platform/functions/QelTestAllocations.h"
 #include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelContactCurve.h"
 #include "platform/interfaces/QelGeometry.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/mathematics/QelMathLine.h"
@@ -78,8 +79,11 @@ class OutOfMemory : public testing::TestWithParam<QelMaking> {
       if (!isDone) now.resize(before.size());
       EXPECT_TRUE(now == (isDone ? after : before));
       EXPECT_TRUE(StateOf(*models.other) == (isDone ? copied : State()));
-      for (const QelFactoryOwner* const model : {&models.model, &models.other})
+      for (const QelFactoryOwner* const model : {&models.model, &models.other}) {
+        QelGeometry* const contact = (*model)->Next(nullptr, QelContactCurve::TypeCode);
+        if (contact) (*model)->Remove(contact, 0);  // no file can hold it
         EXPECT_TRUE(QelFactoryOwner(QelDuplicateKvoContainer(model->get())));
+      }
       if (!QelFailingAllocations::HasFailed() || HasFailure()) break;
     }
   }
@@ -134,5 +138,7 @@ TEST_P(OutOfMemory, IsClosed) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Makings, OutOfMemory, testing::ValuesIn(QelGetMakings()), QelNameOfMaking);
+INSTANTIATE_TEST_SUITE_P(MakingsWithoutRecord, OutOfMemory, testing::ValuesIn(QelGetMakingsWithoutRecord()),
+                         QelNameOfMaking);
 
 }  // namespace

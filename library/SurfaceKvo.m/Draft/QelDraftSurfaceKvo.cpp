@@ -171,8 +171,7 @@ void QelDraftSurfaceKvo::TakeOver(QelDraftData data, const QelDraftPlace& place,
 
 // --- The data
 
-QelDraftType QelDraftSurfaceKvo::GetDraftType() const {
-  const QelSurface* const held = GetHeld();
+QelDraftType QelDraftSurfaceKvo::FindDraftType(const QelSurface* held) {
   if (held && held->IsATypeOf(QelPlane::TypeCode)) return QelDraftPlane;
   return held && held->IsATypeOf(QelCone::TypeCode) ? QelDraftCone : QelDraftGenericRuled;
 }

@@ -64,7 +64,8 @@ class QEL_EXPORT QelDraftSurfaceKvo final
                          QelCompareResult& result) const override;
 
  private:
-  QelDraftType GetDraftType() const;
+  static QelDraftType FindDraftType(const QelSurface* held);
+  QelDraftType GetDraftType() const { return FindDraftType(GetHeld()); }
   // The data of a draft of one side; null, with a report, when there are none.
   QelSimpleDraftSurfaceCreationData* FindSimpleData() const;
 
@@ -80,8 +81,8 @@ class QEL_EXPORT QelDraftSurfaceKvo final
   QelPLine* CreatePLine(QelGeoFactory* factory, const QelMathVector2D& from, const QelMathVector2D& to,
                         double low, double high) const;
   void DumpSimple(QelKvoOutput& output, const QelSimpleDraftSurfaceCreationData& data) const;
-  bool ExchangeSimple(QelKvoStreamImpl& record, QelSimpleDraftSurfaceCreationData& data,
-                      QelDraftPlace& place) const;
+  bool ExchangeSimple(QelKvoStreamImpl& record, QelSimpleDraftSurfaceCreationData& data, QelDraftPlace& place,
+                      const QelSurface* held) const;
 
   QelDraftData _data;
   QelDraftPlace _place;

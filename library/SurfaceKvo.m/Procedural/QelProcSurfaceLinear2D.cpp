@@ -1,5 +1,7 @@
 #include "platform/interfaces/QelProcSurfaceLinear2D.h"
 
+#include <algorithm>
+
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathReparamXY.h"
 #include "platform/interfaces/QelSurface.h"
@@ -45,6 +47,8 @@ int QelProcSurfaceLinear2D::CheckInputLimits() const {
   const auto [lowU, lowV, highU, highV] = GetSurface()->GetMaxLimits().GetExtremities();
   const QelTolerance& tolerance = GetSurface()->GetToleranceObject();
   const double marginU = tolerance.Margin(lowU, highU), marginV = tolerance.Margin(lowV, highV);
+  // Where the greatest limits don't follow from the surface, those of the definition are kept as such.
+  if (!KeepsDirections() && !_inputLimits.IsContaining(_limits, std::max(marginU, marginV))) return 1;
   for (const double u : {u0, u1}) {
     for (const double v : {v0, v1}) {
       const QelMathPoint2D corner = _transfo * QelMathPoint2D(u, v);
