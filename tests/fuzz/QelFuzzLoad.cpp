@@ -10,6 +10,7 @@
 #include "fuzz/QelFuzzSeeds.h"
 #include "platform/framework/QelError.h"
 #include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelIForeignSurface.h"
 #include "platform/interfaces/QelMergedCurve.h"
 #include "platform/stream/QelCrc32c.h"
 #include "platform/stream/QelKvoImageFormat.h"
@@ -70,6 +71,14 @@ void Check(bool condition, const char* text) {
   std::abort();
 }
 
+// A foreign surface can be loaded without its data, but not saved.
+bool HasLostSurface(QelGeoFactory& factory) {
+  unsigned char exact;
+  for (QelGeometry* surface = nullptr; (surface = factory.Next(surface, QelIForeignSurface::TypeCode));)
+    if (!surface->GetImplKvo()->_IsStreamable(1710, exact)) return true;
+  return false;
+}
+
 }  // namespace
 
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
@@ -89,6 +98,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
           "a refused image left objects");
     return 0;
   }
+  if (HasLostSurface(model.GetFactory())) return 0;
   const int version = model.Data()->GetStreamVersion();
   // The oldest versions have records of merged curves that nobody writes any more.
   const bool isCurrent =
