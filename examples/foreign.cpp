@@ -80,23 +80,23 @@ class Roof final : public QelForeignSurfaceData {
   const QelKvoAttrId* GetAttrId() const override { return &kId; }
   int _IsStreamable(int, unsigned char& exact) const override { return exact = 1; }
   void Stream(QelKvoStream& stream) const override {
-    QelKvoStreamImpl& record = *stream.GetImpl();
-    record.WritePoint(_shape.origin, "Origin");
-    record.WriteVector(_shape.u, "U");
-    record.WriteVector(_shape.v, "V");
-    record.WriteVector(_shape.twist, "Twist");
-    record.WriteDouble(_shape.limits, 4, "Limits");
+    Shape shape = _shape;
+    Exchange(*stream.GetImpl(), shape);
   }
   void UnStream(QelListPtrQelIKvoObject&, QelKvoStream& stream) override {
-    QelKvoStreamImpl& record = *stream.GetImpl();
-    record.ReadPoint(_shape.origin, "Origin");
-    record.ReadVector(_shape.u, "U");
-    record.ReadVector(_shape.v, "V");
-    record.ReadVector(_shape.twist, "Twist");
-    record.ReadDouble(_shape.limits, 4, "Limits");
+    Exchange(*stream.GetImpl(), _shape);
   }
 
  private:
+  // Writes or reads, as the record does.
+  static void Exchange(QelKvoStreamImpl& record, Shape& shape) {
+    record.Field(shape.origin, "Origin");
+    record.Field(shape.u, "U");
+    record.Field(shape.v, "V");
+    record.Field(shape.twist, "Twist");
+    record.Fields(shape.limits, 4, "Limits");
+  }
+
   Shape _shape;
 };
 
