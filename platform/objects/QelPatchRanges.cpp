@@ -51,18 +51,17 @@ QelPatchRanges::QelPatchRanges(const QelSurfaceSource& surface, const QelSurLimi
   const auto extentU = [&](int i) {
     QelSurLimits patch;
     surface.GetInternalMaxLimits(i, firstV.arc, patch);
-    const auto [startU, startV, endU, endV] = patch.GetExtremities();
-    return QelMathInterval(startU, endU) - reference->ComputeGlobalParamU({0.0, i});
+    const auto ends = patch.GetExtremities();
+    return QelMathInterval(ends[0], ends[2]) - reference->ComputeGlobalParamU({0.0, i});
   };
   const auto extentV = [&](int j) {
     QelSurLimits patch;
     surface.GetInternalMaxLimits(firstU.arc, j, patch);
-    const auto [startU, startV, endU, endV] = patch.GetExtremities();
-    return QelMathInterval(startV, endV) - reference->ComputeGlobalParamV({0.0, j});
+    const auto ends = patch.GetExtremities();
+    return QelMathInterval(ends[1], ends[3]) - reference->ComputeGlobalParamV({0.0, j});
   };
-  const auto [lowU, lowV, highU, highV] = limits.GetExtremities();
   _u = RangesOf(u0, u1, extentU);
-  if (IsShorter(_u, highU - lowU)) _u = RangesOf(firstU, lastU, extentU);
+  if (IsShorter(_u, endU - startU)) _u = RangesOf(firstU, lastU, extentU);
   _v = RangesOf(v0, v1, extentV);
-  if (IsShorter(_v, highV - lowV)) _v = RangesOf(firstV, lastV, extentV);
+  if (IsShorter(_v, endV - startV)) _v = RangesOf(firstV, lastV, extentV);
 }

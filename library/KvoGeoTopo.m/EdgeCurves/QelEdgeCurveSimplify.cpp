@@ -109,10 +109,10 @@ QelCurve* QelEdgeCurveRefKvo::SimplifyWithMap(QelSurface* first, QelSurface* sec
     result = made;
 
     const auto [low, high] = GetLimits().GetExtremities();
-    const auto [first, last] = made->GetMaxLimits().GetExtremities();
+    const auto [start, end] = made->GetMaxLimits().GetExtremities();
     QelMathInterval range(low, high);
     if (reference->map) range = reference->map->GetImage(true, range);
-    range = QelMapX::MoveTowards({first, last}, made, range);
+    range = QelMapX::MoveTowards({start, end}, made, range);
     made->SetLimits({range.GetLow(), range.GetHigh(), made->GetParamReference()});
     Of(made)->StoreSharpness(GetSharpnessKvoData());
   }
