@@ -112,7 +112,6 @@ void QelDraftSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   }
   if (record.IsWriting()) return;
 
-  if (data) QelTakeDraftReferences(*data);
   TakeOver(std::move(data), place, held);
 }
 
@@ -149,7 +148,6 @@ bool QelDraftSurfaceKvo::ExchangeSimple(QelKvoStreamImpl& record, QelSimpleDraft
   for (const double end : range)
     if (!std::isfinite(end) || !std::isfinite(place.lineScale * end)) RefuseRecord("NeutralLimits");
   if (data.Profile && !data.Profile->IsATypeOf(QelPCurve::TypeCode)) RefuseRecord("Profile");
-  data.NeutralLimits.SetExtremities(range[0], range[1],
-                                    data.NeutralCurve ? data.NeutralCurve->GetParamReference() : nullptr);
+  data.NeutralLimits.SetExtremities(range[0], range[1], nullptr);
   return shape != kWithoutData;
 }

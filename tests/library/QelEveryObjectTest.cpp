@@ -14,6 +14,7 @@
 #include "library/QelLook.h"
 #include "library/QelMakings.h"
 #include "library/QelTestRecord.h"
+#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
 #include "platform/framework/QelError.h"
 #include "platform/framework/QelTestReports.h"
 #include "platform/interfaces/QelCast.h"
@@ -28,6 +29,7 @@
 #include "platform/objects/QelCompareGeometry.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelSurEvalCommand.h"
 #include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelSurLimits.h"
@@ -307,6 +309,26 @@ TEST_P(EveryObject, TellsItsChanges) {
     const QelFactoryOwner loaded(QelDuplicateKvoContainer(model.get()));
     EXPECT_EQ(after.DifferenceTo(QelLook(*loaded->FindObjectFromTag(object->GetTag())), kPrecision), "");
   }
+}
+
+// A surface that is defined by a specification has a shape of its own. Whatever becomes of the supports,
+// curves and laws that it was made from, it stays, and so does what it remembers of them.
+TEST_P(EveryObject, KeepsTheShapeThatASpecificationGaveIt) {
+  QelIKvoObject* const object = Make();
+  if (!dynamic_cast<const QelSpecSurfaceBaseKvo*>(object->GetImplKvo())) return;
+  const QelLook before(*object);
+  QelListPtrQelIKvoObject links;
+  QelRawCollint kinds;
+  object->GetImplKvo()->GetLinksKvo(links, QelKvoOwnLinks, &kinds, nullptr);
+  for (int i = 1; i <= links.Size(); ++i) {
+    if (kinds[i] != static_cast<int>(QelNeeded::FromOutside)) continue;
+    SCOPED_TRACE(links[i]->IsA());
+    for (QelChange& change : ListCommonChanges(*links[i])) change.run(links[i], change.row);
+    factory->Remove(links[i], 0);
+    EXPECT_EQ(QelLook(*object).DifferenceTo(before), "");
+  }
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+  EXPECT_EQ(QelLook(*loaded->FindObjectFromTag(object->GetTag())).DifferenceTo(before, kPrecision), "");
 }
 
 // Derivatives of one order, alone or with the others. Each class finds its own way through the mask.

@@ -1,5 +1,6 @@
 #include "library/QelMakings.h"
 
+#include <algorithm>
 #include <cctype>
 #include <functional>
 #include <memory>
@@ -264,6 +265,38 @@ QelIKvoObject* MakeDraft(QelGeoFactory& factory, QelRow& row, const QelCurve* ne
   const QelCrvLimits limits(row[6], row[7], neutral->GetParamReference());
   return factory.CreateDraftSurface(row.Link(neutral), QelMathDirection(row.Vector(0)), row[3], row[4],
                                     row[5], map, &limits, nullptr);
+}
+
+// Two lines with their derivatives, as samples of a ruled surface.
+struct LineSets {
+  QelMathSetOfPointsND params, points, tangents, seconds;
+  explicit LineSets(const QelRow& row)
+      : params(PointsFrom(row, 0, 2, 1)),
+        points(PointsFrom(row, 2, 2, 6)),
+        tangents(PointsFrom(row, 14, 2, 6)),
+        seconds(PointsFrom(row, 26, 2, 6)) {}
+};
+
+// With all that a draft of one side can name.
+QelIKvoObject* MakeDraftAgainstWall(QelGeoFactory& factory, QelRow& row) {
+  const LineSets lines(NumberedFrom(2, 38).WithNumber(1, 9));
+  QelSimpleDraftSurfaceCreationData data;
+  data.Surface = row.Link<QelSurface>(Made(InnerSide(factory).CreateGenericRuledSurface(
+      &lines.params, &lines.points, &lines.tangents, &lines.seconds, 0, 3)));
+  std::copy_n(row.From(0), 3, data.Direction);
+  data.Angle = row[3];
+  data.Length1 = row[4];
+  data.Length2 = row[5];
+  data.NeutralCurve = row.Choice<QelCurve*>(SomeSpline(factory, 6), SomeSpline(factory, 5));
+  data.NeutralLimits = LimitsFrom(row, 6, *data.NeutralCurve);
+  QelPLine* const profile = SomePLine(factory);
+  data.Profile = row.Choice<QelCurve*>(
+      profile, Made(factory.CreatePLine({1, 2, nullptr}, {7, 5, nullptr}, OtherPlane(factory))));
+  data.EdgeCurve = row.Choice<QelCurve*>(Made(factory.CreateIntCurve(profile, SomePLine(factory))), nullptr);
+  data.AngleLaw = row.Choice(SomeLaw(factory, 3), SomeLaw(factory, 4));
+  data.MappingLaw = row.Choice(SomeLaw(factory, 5), SomeLaw(factory, 6));
+  data.SurfaceOrientation = row.Choice<unsigned char>(1, 0);
+  return factory.CreateDraftSurface(&data);
 }
 
 template <class Data>
@@ -993,6 +1026,10 @@ std::vector<QelMaking> ListSurfaces() {
        {{2, -3, 9, 12, -4, 5, 2, 8}},
        [](QelGeoFactory& f, QelRow& a) { return MakeDraft(f, a, SomeSpline(f, 6)); },
        GetChangesOfDrafts()},
+      {"DraftSurface against a wall",
+       {{2, -3, 9, 12, -4, 5, 2.5, 8}},
+       &MakeDraftAgainstWall,
+       GetChangesOfDrafts()},
       {"DraftSurface between two surfaces",
        {{2, -3, 9, 12, 3, 4, -5, 6, 7, 1.5, 2.5, 3.5, 4.5, 1.6, 2.6, 3.6, 4.6}},
        [](QelGeoFactory& f, QelRow& a) {
@@ -1287,10 +1324,9 @@ std::vector<QelMaking> ListSurfaces() {
       {"GenericRuledSurface",
        NumberedFrom(2, 38),
        [](QelGeoFactory& f, QelRow& a) {
-         const QelMathSetOfPointsND params = PointsFrom(a, 0, 2, 1), points = PointsFrom(a, 2, 2, 6),
-                                    tangents = PointsFrom(a, 14, 2, 6), seconds = PointsFrom(a, 26, 2, 6);
-         return InnerSide(f).CreateGenericRuledSurface(a.Link(&params), a.Link(&points), a.Link(&tangents),
-                                                       a.Link(&seconds), 0, 3);
+         const LineSets lines(a);
+         return InnerSide(f).CreateGenericRuledSurface(a.Link(&lines.params), a.Link(&lines.points),
+                                                       a.Link(&lines.tangents), a.Link(&lines.seconds), 0, 3);
        },
        {
            {"SetVRange",
@@ -1300,10 +1336,13 @@ std::vector<QelMaking> ListSurfaces() {
       {"SweepSegmentSurface",
        NumberedFrom(2, 38),
        [](QelGeoFactory& f, QelRow& a) {
-         const QelMathSetOfPointsND params = PointsFrom(a, 0, 2, 1), points = PointsFrom(a, 2, 2, 6),
-                                    tangents = PointsFrom(a, 14, 2, 6), seconds = PointsFrom(a, 26, 2, 6);
-         QelSweepSegmentSurfaceCreationData data{
-             a.Link(&params), a.Link(&points), a.Link(&tangents), a.Link(&seconds), 0, 3};
+         const LineSets lines(a);
+         QelSweepSegmentSurfaceCreationData data{a.Link(&lines.params),
+                                                 a.Link(&lines.points),
+                                                 a.Link(&lines.tangents),
+                                                 a.Link(&lines.seconds),
+                                                 0,
+                                                 3};
          data.Support = a.Choice(SomePlane(f), OtherPlane(f));
          data.Guide = a.Choice(OtherPlane(f), SomePlane(f));
          data.ContactOnSupport = a.Choice<QelGeometry*>(SomePLine(f), SomeCircle(f));
@@ -1353,15 +1392,15 @@ std::vector<QelMaking> ListSurfaces() {
       {"ChamferSurface",
        NumberedFrom(2, 40),
        [](QelGeoFactory& f, QelRow& a) {
-         const QelMathSetOfPointsND params = PointsFrom(a, 0, 2, 1), points = PointsFrom(a, 2, 2, 6),
-                                    tangents = PointsFrom(a, 14, 2, 6), seconds = PointsFrom(a, 26, 2, 6);
+         const LineSets lines(a);
          const int type = a.Choice(QelChamferApproxD1D2ToolType, QelChamferD1D2ToolType);
          const int orientation1 = a.Choice(1, -1), orientation2 = a.Choice(-1, 1);
          QelSurface *const surface1 = SomePlane(f), *const surface2 = OtherPlane(f);
          QelPCurve *const contact1 = SomePLine(f), *const contact2 = SomePLine(f);
-         return f.CreateChamferSurface(a.Link(&params), a.Link(&points), a.Link(&tangents), a.Link(&seconds),
-                                       0, 3, 0, type, a[38], a[39], a.Link(surface1), a.Link(surface2),
-                                       orientation1, orientation2, a.Link(contact1), a.Link(contact2));
+         return f.CreateChamferSurface(a.Link(&lines.params), a.Link(&lines.points), a.Link(&lines.tangents),
+                                       a.Link(&lines.seconds), 0, 3, 0, type, a[38], a[39], a.Link(surface1),
+                                       a.Link(surface2), orientation1, orientation2, a.Link(contact1),
+                                       a.Link(contact2));
        },
        {
            {"SetOriginalValues",

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "library/SurfaceKvo.m/Specification/QelCurveTravel.h"
 #include "platform/functions/QelMathDerivationRules.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelEquationLock.h"
@@ -77,15 +78,12 @@ QelBissectorSampler::QelBissectorSampler(const QelPCurve* first, const QelPCurve
 QelBissectorSampler::~QelBissectorSampler() = default;
 
 void QelBissectorSampler::EvalOrders(double t, int order, LineOrders& out) const {
-  const QelPCurve& curve = _first->GetCurve();
-  QelMathPoint point;
-  QelMathVector d[3];
-  curve.Eval(curve.CreateParam(t), QelCrvEvalCommand::EvalUpToThirdDerivative, &point, &d[0], &d[1], &d[2]);
-  Orders speed = {}, tangent, sum = {};
+  const QelCurveTravel place(_first->GetCurve(), t);
+  Orders direction = {}, tangent, sum = {};
   for (int k = 0; k < 3; ++k) {
-    for (int n = 0; n < 3; ++n) speed[k][n] = d[n][k];
+    for (int n = 0; n < 3; ++n) direction[k][n] = place.direction[n][k];
   }
-  QelMathUnitVectorOrders(order, speed, tangent);
+  QelMathUnitVectorOrders(order, direction, tangent);
 
   _first->EvalNormal(t, sum);
   if (_second) {
@@ -105,12 +103,11 @@ void QelBissectorSampler::EvalOrders(double t, int order, LineOrders& out) const
   }
   Orders middle, side = {};
   QelMathUnitVectorOrders(order, sum, middle);
-  // A quarter turn about the curve. Where this stands still it has no tangent, and lines along the normal
-  // need none.
+  // A quarter turn about the curve. Lines along the normal don't need a tangent.
   if (_sine != 0) Cross(order, tangent, middle, side);
   for (int n = 0; n <= order; ++n) {
     for (int k = 0; k < 3; ++k) {
-      out[n][k] = n == 0 ? point[k] : d[n - 1][k];
+      out[n][k] = n == 0 ? place.point[k] : place.derivatives[n - 1][k];
       out[n][k + 3] = out[n][k] + _length * (_cosine * middle[k][n] + _sine * side[k][n]);
     }
   }

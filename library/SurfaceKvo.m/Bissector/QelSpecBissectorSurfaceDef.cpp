@@ -68,7 +68,10 @@ void QelSpecBissectorSurfaceDef::SetBissectorData(QelEdgeCurve* edgeCurve, QelPC
   _edgeCurve = edgeCurve;
   _first = first;
   _second = second;
-  _limits.SetParamReference(first ? first->GetParamReference() : nullptr);
+  const QelCrvParamReference* const reference = first ? first->GetParamReference() : nullptr;
+  if (_limits.IsEmpty() || _limits.GetParamReference()) return _limits.SetParamReference(reference);
+  const auto [low, high] = _limits.GetExtremities();  // those without arcs find theirs
+  _limits.SetExtremities(low, high, reference);
 }
 
 void QelSpecBissectorSurfaceDef::GetBissectorData(QelEdgeCurve*& edgeCurve, QelPCurve*& first,

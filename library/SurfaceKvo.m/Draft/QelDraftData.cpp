@@ -50,7 +50,6 @@ void QelTakeDraftLinks(QelDraftSurfaceCreationData& data) {
     link = QelOwnInterface(link);
     QelCheckPointer(link, name);
   });
-  QelTakeDraftReferences(data);
 }
 
 void QelCheckDraftData(const QelDraftSurfaceCreationData& data) {
@@ -81,34 +80,42 @@ void QelCheckDraftData(const QelDraftSurfaceCreationData& data) {
 
 namespace {
 
-template <class Support, class Limits>
-void TakeReference(const Support* support, Limits& limits) {
-  const bool isThere = support && !support->IsNull();  // its model can be closed
-  limits.SetParamReference(isThere ? support->GetParamReference() : nullptr);
+// Calls edit(support, limits) for all limits, with the support that they lie on.
+template <class Edit>
+void EditLimits(QelDraftSurfaceCreationData& data, Edit edit) {
+  const auto editSides = [&](auto& sides) {
+    edit(sides.Support1, sides.Support1Limits);
+    edit(sides.Support2, sides.Support2Limits);
+    edit(sides.Parting, sides.PartingLimits);
+  };
+  if (auto* const simple = dynamic_cast<QelSimpleDraftSurfaceCreationData*>(&data))
+    edit(simple->NeutralCurve, simple->NeutralLimits);
+  if (auto* const surfaces = dynamic_cast<QelDraftBothSidesSurfaceCreationData*>(&data)) editSides(*surfaces);
+  if (auto* const curves = dynamic_cast<QelDraftBothSidesNeutralNeutralSurfaceCreationData*>(&data))
+    editSides(*curves);
 }
 
-template <class Data>
-void TakeReferencesOfSides(Data& data) {
-  TakeReference(data.Support1, data.Support1Limits);
-  TakeReference(data.Support2, data.Support2Limits);
-  TakeReference(data.Parting, data.PartingLimits);
+void SetReference(QelCrvLimits& limits, const QelCrvParamReference* reference) {
+  const auto [low, high] = limits.GetExtremities();
+  limits.SetExtremities(low, high, reference);
+}
+void SetReference(QelSurLimits& limits, const QelSurParamReference* reference) {
+  limits.SetParamReference(reference);
 }
 
 }  // namespace
 
-void QelTakeDraftReferences(QelDraftSurfaceCreationData& data) {
-  if (auto* const simple = dynamic_cast<QelSimpleDraftSurfaceCreationData*>(&data)) {
-    // On planes and cones the curve isn't kept: then the limits are global values.
-    if (!simple->NeutralCurve && !simple->NeutralLimits.IsEmpty()) {
-      const auto [low, high] = simple->NeutralLimits.GetExtremities();
-      simple->NeutralLimits.SetExtremities(low, high, nullptr);
-    }
-    TakeReference(simple->NeutralCurve, simple->NeutralLimits);
-  }
-  if (auto* const surfaces = dynamic_cast<QelDraftBothSidesSurfaceCreationData*>(&data))
-    TakeReferencesOfSides(*surfaces);
-  if (auto* const curves = dynamic_cast<QelDraftBothSidesNeutralNeutralSurfaceCreationData*>(&data))
-    TakeReferencesOfSides(*curves);
+void QelFreeDraftLimits(QelDraftSurfaceCreationData& data) {
+  EditLimits(data, [](const auto*, auto& limits) {
+    if (!limits.IsEmpty()) SetReference(limits, nullptr);
+  });
+}
+
+void QelBindDraftLimits(QelDraftSurfaceCreationData& data) {
+  EditLimits(data, [](const auto* support, auto& limits) {
+    const bool isThere = support && !support->IsNull();  // its model can be closed
+    if (isThere && !limits.IsEmpty()) SetReference(limits, support->GetParamReference());
+  });
 }
 
 // --- Motions
@@ -220,7 +227,6 @@ void QelMoveDraftData(QelDraftSurfaceCreationData& data, const QelMathTransforma
     for (QelGeometry** const contact : {&sides->Contact1, &sides->Contact2, &sides->ContactParting})
       MoveContact(*contact, manager);
   }
-  QelTakeDraftReferences(data);
 }
 
 // --- Comparison

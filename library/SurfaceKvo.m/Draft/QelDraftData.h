@@ -11,7 +11,8 @@ class QelTransfoManager;
 struct QelCompareResult;
 
 // What a draft surface keeps of its creation data: all of them but the surface, which it holds itself. Limits
-// of a support carry that support's parameter reference, directions stay as they were given.
+// are numbers without a parameter reference, so that they outlive every change of the supports' arcs.
+// Directions stay as they were given.
 using QelDraftData = std::unique_ptr<QelDraftSurfaceCreationData>;
 
 // Null when the data's type isn't that of their class.
@@ -20,8 +21,9 @@ QelDraftData QelCopyDraftData(const QelDraftSurfaceCreationData& data);
 void QelTakeDraftLinks(QelDraftSurfaceCreationData& data);
 // Refuses numbers that aren't finite.
 void QelCheckDraftData(const QelDraftSurfaceCreationData& data);
-// After other objects took the place of those that the data named.
-void QelTakeDraftReferences(QelDraftSurfaceCreationData& data);
+// Limits for the surface to keep, and for callers: with the references that the supports have now.
+void QelFreeDraftLimits(QelDraftSurfaceCreationData& data);
+void QelBindDraftLimits(QelDraftSurfaceCreationData& data);
 
 // The data of the moved draft. Angles are those between mirrored directions.
 void QelMoveDraftData(QelDraftSurfaceCreationData& data, const QelMathTransformation& motion,

@@ -2,13 +2,13 @@
 
 #include <cmath>
 
+#include "library/SurfaceKvo.m/Specification/QelCurveTravel.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/functions/QelMathDerivationRules.h"
 #include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelMathConstants.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvParam.h"
 
 namespace {
@@ -91,15 +91,14 @@ void QelDraftSampler::SampleLines(const QelMathInterval& interval, const QelList
 }
 
 void QelDraftSampler::EvalOrders(double t, int order, LineOrders& out) const {
-  QelMathPoint point;
-  QelMathVector C[4], D[3];
-  _curve.Eval(_curve.CreateParam(t), QelCrvEvalCommand::EvalUpToThirdDerivative, &point, &C[1], &C[2], &C[3]);
-  C[0] = point - QelMathO;
-  if (!QelEvalDraftLine(C + 1, _d, _sine, _cosine, order, D)) Refuse(__LINE__);
+  const QelCurveTravel place(_curve, t);
+  QelMathVector D[3];
+  if (!QelEvalDraftLine(place.direction, _d, _sine, _cosine, order, D)) Refuse(__LINE__);
   for (int n = 0; n <= order; ++n) {
+    const QelMathVector C = n == 0 ? place.point - QelMathO : place.derivatives[n - 1];
     for (int k = 0; k < 3; ++k) {
-      out[n][k] = C[n][k] + _a * D[n][k];
-      out[n][k + 3] = C[n][k] + _b * D[n][k];
+      out[n][k] = C[k] + _a * D[n][k];
+      out[n][k + 3] = C[k] + _b * D[n][k];
     }
   }
 }

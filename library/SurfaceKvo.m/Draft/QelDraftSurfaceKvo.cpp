@@ -78,6 +78,7 @@ void QelDraftSurfaceKvo::Set(const QelDraftSurfaceCreationData* given) {
 
   auto* const simple = dynamic_cast<QelSimpleDraftSurfaceCreationData*>(data.get());
   const QelDraftPlace place = simple ? Complete(*simple, *held) : QelDraftPlace();
+  QelFreeDraftLimits(*data);
   TakeOver(std::move(data), place, held);
   if (simple && GetDraftType() == QelDraftPlane) TrimPlane(*simple);
   DefinitionHasChanged();
@@ -113,7 +114,6 @@ QelDraftPlace QelDraftSurfaceKvo::Complete(QelSimpleDraftSurfaceCreationData& da
   // Planes and cones go on without what they were made from.
   QelEditDraftLinks(data, [](auto*& link, const char*) { link = nullptr; });
   data.SurfaceOrientation = 0;
-  QelTakeDraftReferences(data);
   return place;
 }
 
@@ -141,7 +141,7 @@ void QelDraftSurfaceKvo::Set(const QelCurve* neutral, const QelMathDirection& di
   QelDraftShape shape = QelCreateDraftShape(
       GetFactory(), *curve, {{low, high}, direction, angle, length1, length2, exact}, GetToleranceObject());
   if (shape.surface && shape.surface->IsATypeOf(QelGenericRuledSurface::TypeCode)) data->NeutralCurve = curve;
-  QelTakeDraftReferences(*data);
+  QelFreeDraftLimits(*data);
   Adopt(shape.surface, [&] { TakeOver(std::move(data), shape.place, shape.surface); });
   work.Finish();
   if (GetDraftType() == QelDraftPlane) TrimPlane(*FindSimpleData());
@@ -185,6 +185,7 @@ QelDraftSurfaceCreationData* QelDraftSurfaceKvo::GetCreationData() const {
   if (!_data || !GetHeld()) return QelNoObject();
   QelDraftData data = QelCopyDraftData(*_data);
   data->Surface = GetHeld();
+  QelBindDraftLimits(*data);
   const auto normalize = [](double(&direction)[3]) {
     const QelMathDirection unit(direction[0], direction[1], direction[2]);
     for (int k = 0; k < 3; ++k) direction[k] = unit[k];
@@ -310,8 +311,7 @@ void QelDraftSurfaceKvo::UpdateNeutralLimits(const QelSimpleDraftSurfaceCreation
   if (GetDraftType() == QelDraftGenericRuled) {
     QelCheckOptionalLimits(given->NeutralLimits);
     const auto [low, high] = given->NeutralLimits.GetExtremities();
-    data->NeutralLimits.SetExtremities(
-        low, high, data->NeutralCurve ? data->NeutralCurve->GetParamReference() : nullptr);
+    data->NeutralLimits.SetExtremities(low, high, nullptr);
   }
   UpdateOptData();
   IsTrimmed(1);
@@ -377,7 +377,6 @@ bool QelDraftSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& m
       isComplete = isComplete && link;
     });
     if (!isComplete) return false;
-    QelTakeDraftReferences(*data);
   }
   TakeOver(std::move(data), draft._place, nullptr);
   return QelSpecSurfaceBaseKvo::CopyFrom(source, manager);
@@ -389,11 +388,6 @@ void QelDraftSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, Qel
   QelSpecSurfaceBaseKvo::MoveDefinition(motion, manager);  // refuses what is no similitude
   QelMoveDraftData(*moved, motion, manager);
   TakeOver(std::move(moved), _place, nullptr);
-}
-
-void QelDraftSurfaceKvo::DropCaches() {
-  if (_data) QelTakeDraftReferences(*_data);  // a curve can have got those of another one
-  QelSpecSurfaceBaseKvo::DropCaches();
 }
 
 void QelDraftSurfaceKvo::Clear() {

@@ -49,7 +49,6 @@ class QEL_EXPORT QelDraftSurfaceKvo final
 
   // --- Copies and motions
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
-  void DropCaches() override;
   void Clear() override;
 
   // --- Links, dump and record

@@ -91,6 +91,10 @@ bool QelSpecSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& ma
   if (!isComplete || !QelSpecSurfaceBaseKvo::CopyFrom(source, manager)) return false;
   std::unique_ptr<QelSpecBissectorSurfaceDef> copy(surface._definition->Duplicate());
   copy->SetBissectorData(edge, first, second);
+  // The arcs of a moved curve can be longer.
+  const auto ends = curves.onFirst.GetExtremities();
+  if (!curves.onFirst.IsEmpty() && Curves(copy.get()).onFirst.GetExtremities() != ends)
+    copy->SetLimitsOnPCrv1({ends[0], ends[1], first->GetParamReference()});
   Store(std::move(copy), GetHeld());
   return true;
 }

@@ -43,21 +43,24 @@ TEST_F(QelBissectorSamplerTest, HalvesTheAngleBetweenTwoSurfaces) {
   expectEnd(ceiling, 0, 0.5, 10, 0);  // opposite normals
 }
 
-// There it has no tangent about which lines could turn.
-TEST_F(QelBissectorSamplerTest, LeavesACurveAtRestAlongTheNormal) {
+// Where the curve comes from rest, lines turn about the way that it takes.
+TEST_F(QelBissectorSamplerTest, LeavesACurveAtRest) {
   const double square[] = {0, 0, 1}, none[] = {0};
   const QelMathPolynomX u(2, square), v(0, none);
   QelPlane* const plane = factory->CreatePlane(QelMathPlane());
   const QelPCurve* const curve = factory->CreatePCurveEquation(&u, &v, 0, 5, 0, 5, plane);
-  const QelBissectorSampler lines(curve, nullptr, nullptr, 0, 10, 0);
-  double line[6], d1[6], d2[6];
-  lines.Eval(0, line, d1);
-  lines.EvalSecondDeriv(0, d2);
-  const double expected[] = {0, 0, 0, 0, 0, 10}, expectedD2[] = {2, 0, 0, 2, 0, 0};
-  for (int k = 0; k < 6; ++k) {
-    EXPECT_NEAR(line[k], expected[k], 1e-12) << k;
-    EXPECT_NEAR(d1[k], 0, 1e-12) << k;
-    EXPECT_NEAR(d2[k], expectedD2[k], 1e-12) << k;
+  for (const double angle : {0, 30}) {
+    const QelBissectorSampler lines(curve, nullptr, nullptr, angle, 10, 0);
+    double line[6], d1[6], d2[6];
+    lines.Eval(0, line, d1);
+    lines.EvalSecondDeriv(0, d2);
+    const double expected[] = {0, 0, 0, 0, angle == 0 ? 0.0 : -5.0, angle == 0 ? 10.0 : std::sqrt(75)};
+    const double expectedD2[] = {2, 0, 0, 2, 0, 0};
+    for (int k = 0; k < 6; ++k) {
+      EXPECT_NEAR(line[k], expected[k], 1e-12) << k;
+      EXPECT_NEAR(d1[k], 0, 1e-12) << k;
+      EXPECT_NEAR(d2[k], expectedD2[k], 1e-12) << k;
+    }
   }
 }
 

@@ -11,6 +11,7 @@
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/framework/QelTestReports.h"
+#include "platform/functions/QelMathDerivationRules.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelConstantLaw.h"
 #include "platform/interfaces/QelCylinder.h"
@@ -22,6 +23,7 @@
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelSplineCurve.h"
+#include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathConstants.h"
@@ -31,6 +33,7 @@
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTransfoManager.h"
@@ -57,9 +60,22 @@ class QelDraftSurfaceKvoTest : public QelClassTest {
     const double params[] = {0, 20, 50, 70};
     return factory->CreateSplineCurve(&points, 0, 1, 2, params);
   }
+  // Along a parabola, from rest.
+  QelCurve* CreateCurveFromRest() {
+    QelMathSetOfPointsND params(1), points(3), tangents(3), seconds(3);
+    for (const double t : {0, 15, 40, 60}) {
+      const double x = t * t / 60, dx = t / 30, ddx = 1 / 30.;
+      params.AddPoint(&t);
+      points.AddPoint(std::array{x, 0.01 * x * x, 0.1 * x}.data());
+      tangents.AddPoint(std::array{dx, 0.02 * x * dx, 0.1 * dx}.data());
+      seconds.AddPoint(std::array{ddx, 0.02 * (dx * dx + x * ddx), 0.1 * ddx}.data());
+    }
+    return factory->CreateSplineCurve(&params, &points, &tangents, &seconds, 0, 1, 2);
+  }
   std::vector<QelCurve*> CreateCurves() {
-    return {CreateLine(), CreateCircle(), CreateCircle(2), factory->CreateEllipse(30, 20, QelMathPlane()),
-            CreateFreeCurve()};
+    return {CreateLine(),      CreateCircle(),
+            CreateCircle(2),   factory->CreateEllipse(30, 20, QelMathPlane()),
+            CreateFreeCurve(), CreateCurveFromRest()};
   }
   QelLine* CreateLine() { return factory->CreateLine({0, 0, 0}, QelMathPoint(60, 0, 80)); }
 };
@@ -76,7 +92,9 @@ void ExpectDraft(const QelDraftSurface* draft, const QelCurve* neutral, const Qe
     SCOPED_TRACE(ratio);
     const QelCrvParam place = neutral->CreateParam(low + ratio * (high - low));
     const QelMathPoint foot = neutral->EvalPoint(place);
-    const QelMathVector right = neutral->EvalFirstDeriv(place) ^ d;
+    const double near = ratio + (ratio < 1 ? 1e-3 : -1e-3);  // curves can be at rest at an end
+    const QelMathPoint next = neutral->EvalPoint(neutral->CreateParam(low + near * (high - low)));
+    const QelMathVector right = (near > ratio ? next - foot : foot - next) ^ d;
     const QelPLine* const ruling = draft->CreateRulingPCurve(
         draft->GetContainer(), QelSurParam(from + ratio * (to - from), 0, draft->GetParamReference()));
     ASSERT_NE(ruling, nullptr);
@@ -173,6 +191,10 @@ TEST_F(QelDraftSurfaceKvoTest, LeansAtTheAngleWhenItHasMoved) {
         const QelMathVector d(data->Direction[0], data->Direction[1], data->Direction[2]);
         EXPECT_LE((d - motion * QelMathVector(0, 0, 1) / ratio).Norm(), 1e-13);
         ExpectDraft(moved, neutral, d, data->Angle, ratio * start, ratio * end);
+        if (data->NeutralCurve) {
+          const auto [low, high] = neutral->GetLimits().GetExtremities();
+          ExpectEnds(data->NeutralLimits, low, high);
+        }
         double first, last;
         moved->GetLengths(first, last);
         moved->SetLengths(1.5 * first, 2 * last);
@@ -187,41 +209,46 @@ TEST_F(QelDraftSurfaceKvoTest, LeansAtTheAngleWhenItHasMoved) {
 
 // --- Drafts that lean against a wall, by an angle that a law drives
 
-// Rulings from a curve that runs level on the wall, with the curvature k: the normal there is n, and the
-// angle grows along the curve.
-struct LeaningRulings {
-  QelMathVector n0, along0;
-  double k;
-  static constexpr double kGrowth = 0.2;  // degrees for each length
-  static double GetAngle(double t) { return 5 + kGrowth * t; }
+constexpr double kGrowth = 0.2;  // of the angle, in degrees for each length
+double GetAngle(double t) { return 5 + kGrowth * t; }
 
-  QelGenericRuledSurface* Create(QelGeoFactory& factory, double low, double high, double reach) const {
-    const QelMathVector up(0, 0, 1);
-    QelMathSetOfPointsND params(1),
-        sets[] = {QelMathSetOfPointsND(6), QelMathSetOfPointsND(6), QelMathSetOfPointsND(6)};
-    const double da = kGrowth * QelDegreeToRadian;
-    for (int i = 0; i <= 16; ++i) {
-      const double t = low + (high - low) * i / 16, a = GetAngle(t) * QelDegreeToRadian, s = std::sin(a),
-                   c = std::cos(a);
-      const QelMathVector n = std::cos(k * t) * n0 + std::sin(k * t) * along0;
-      const QelMathVector along = std::cos(k * t) * along0 - std::sin(k * t) * n0;
-      const QelMathVector curve[] = {k > 0 ? n / k : t * along, along, -k * n};
-      const QelMathVector ruling[] = {s * n - c * up, da * (c * n + s * up) + k * s * along,
-                                      da * da * (c * up - s * n) + 2 * da * k * c * along - k * k * s * n};
-      params.AddPoint(&t);
-      for (int order = 0; order < 3; ++order) {
-        const QelMathVector end = curve[order] + 0.5 * reach * ruling[order];
-        const double row[] = {curve[order][0], curve[order][1], curve[order][2], end[0], end[1], end[2]};
-        sets[order].AddPoint(row);
-      }
+// Rulings from a level curve on an upright wall. They lean to the right of the curve.
+QelGenericRuledSurface* CreateLeaningRulings(const QelCurve& curve, double reach) {
+  const QelMathVector up(0, 0, 1);
+  const double da = kGrowth * QelDegreeToRadian;
+  QelMathSetOfPointsND params(1),
+      sets[] = {QelMathSetOfPointsND(6), QelMathSetOfPointsND(6), QelMathSetOfPointsND(6)};
+  const auto [low, high] = curve.GetLimits().GetExtremities();
+  for (int i = 0; i <= 64; ++i) {
+    const double t = low + (high - low) * i / 64, a = GetAngle(t) * QelDegreeToRadian, s = std::sin(a),
+                 c = std::cos(a);
+    QelMathPoint point;
+    QelMathVector C[4];
+    curve.Eval(curve.CreateParam(t), QelCrvEvalCommand::EvalUpToThirdDerivative, &point, &C[1], &C[2], &C[3]);
+    C[0] = point - QelMathO;
+    double across[3][4] = {}, unit[3][4];  // of each coordinate
+    for (int order = 0; order < 3; ++order) {
+      const QelMathVector right = C[order + 1] ^ up;
+      for (int k = 0; k < 3; ++k) across[k][order] = right[k];
     }
-    QelGenericRuledSurface* const surface =
-        QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateGenericRuledSurface(
-            &params, &sets[0], &sets[1], &sets[2], 0, 3);
-    surface->SetLimits({low, 0, high, reach, surface->GetParamReference()});
-    return surface;
+    QelMathUnitVectorOrders(2, across, unit);
+    QelMathVector n[3];
+    for (int order = 0; order < 3; ++order) n[order] = {unit[0][order], unit[1][order], unit[2][order]};
+    const QelMathVector ruling[] = {s * n[0] - c * up, da * (c * n[0] + s * up) + s * n[1],
+                                    da * da * (c * up - s * n[0]) + 2 * da * c * n[1] + s * n[2]};
+    params.AddPoint(&t);
+    for (int order = 0; order < 3; ++order) {
+      const QelMathVector end = C[order] + 0.5 * reach * ruling[order];
+      const double row[] = {C[order][0], C[order][1], C[order][2], end[0], end[1], end[2]};
+      sets[order].AddPoint(row);
+    }
   }
-};
+  QelGenericRuledSurface* const surface =
+      QelGeoFactoryProtected::GetFactoryProtectedInterface(curve.GetContainer())
+          ->CreateGenericRuledSurface(&params, &sets[0], &sets[1], &sets[2], 0, 3);
+  surface->SetLimits({low, 0, high, reach, surface->GetParamReference()});
+  return surface;
+}
 
 void ExpectDraftFollowsItsLaw(const QelDraftSurface* draft) {
   const auto data = GetData(draft);
@@ -246,35 +273,44 @@ void ExpectDraftFollowsItsLaw(const QelDraftSurface* draft) {
 }
 
 TEST_F(QelDraftSurfaceKvoTest, FollowsALaw) {
-  constexpr double length = 40, reach = 10;
+  constexpr double reach = 10;
   const QelMathTransformation mirror(QelMath3x3Matrix({-2, 0, 0}, {0, 2, 0}, {0, 0, 2}), {5, 6, 7});
-  for (const bool isRound : {false, true}) {
+  enum Wall { Flat, Round, Free };
+  for (const Wall kind : {Flat, Round, Free}) {
     for (const int mode : {0, 1, 2}) {  // copies, copies whose parameters grow, in place
-      SCOPED_TRACE(testing::Message() << (isRound ? "cylinder" : "plane") << ", mode " << mode);
-      QelSurface* const wall =
-          isRound ? static_cast<QelSurface*>(factory->CreateCylinder(QelMathAxis(), 30, -5, 5, 0, 4))
-                  : factory->CreatePlane(QelMathPlane(QelMathO, QelMathI, kUp));
+      SCOPED_TRACE(testing::Message() << "wall " << kind << ", mode " << mode);
       QelSimpleDraftSurfaceCreationData data;
-      data.NeutralCurve =
-          isRound ? static_cast<QelCurve*>(factory->CreateCircle(30, QelMathPlane(), 0, length / 30))
-                  : factory->CreateLine({-0.5 * length, 0, 0}, QelMathPoint(0.5 * length, 0, 0));
-      QelMathTransformation1D measure;  // of u: an angle or a length
-      double unit, shift;
-      wall->GetMappingU(measure);
-      measure.GetCoef(unit, shift);
+      QelSurface* wall = nullptr;
+      double scale = 1;  // of the wall's u, for one of the curve's parameter
+      if (kind == Free) {
+        const double params[] = {0, 12, 25, 40};
+        QelMathSetOfPointsND points(3);
+        for (const double x : params) points.AddPoint(std::array{x, 0.01 * x * x, 0.0}.data());
+        data.NeutralCurve = factory->CreateSplineCurve(&points, 0, 1, 2, params);
+        wall = factory->CreateTabulatedCylinder(data.NeutralCurve, kUp, -5, 5);
+      } else {
+        if (kind == Round) {
+          data.NeutralCurve = factory->CreateCircle(30, QelMathPlane(), 0, 40 / 30.);
+          wall = factory->CreateCylinder(QelMathAxis(), 30, -5, 5, 0, 4);
+        } else {
+          data.NeutralCurve = factory->CreateLine({-20, 0, 0}, QelMathPoint(20, 0, 0));
+          wall = factory->CreatePlane(QelMathPlane(QelMathO, QelMathI, kUp));
+        }
+        QelMathTransformation1D measure;  // of u: an angle or a length
+        double unit, shift;
+        wall->GetMappingU(measure);
+        measure.GetCoef(unit, shift);
+        scale = 1 / (kind == Round ? 30 * unit : unit);
+      }
       data.NeutralLimits = data.NeutralCurve->GetLimits();
       const auto [low, high] = data.NeutralLimits.GetExtremities();
-      const double scale = 1 / (isRound ? 30 * unit : unit);
       data.Profile =
           factory->CreatePLine(wall->CreateParam(scale * low, 0), wall->CreateParam(scale * high, 0), wall);
-      const LeaningRulings rulings = isRound ? LeaningRulings{QelMathI, QelMathJ, 1 / 30.0}
-                                             : LeaningRulings{-1 * QelMathVector(QelMathJ), QelMathI, 0};
-      data.Surface = rulings.Create(*factory, low, high, reach);
+      data.Surface = CreateLeaningRulings(*data.NeutralCurve, reach);
       data.Direction[2] = 3;
       data.Length2 = reach;
       data.SurfaceOrientation = 1;
-      data.AngleLaw =
-          factory->CreateLinearLaw(low, LeaningRulings::GetAngle(low), high, LeaningRulings::GetAngle(high));
+      data.AngleLaw = factory->CreateLinearLaw(low, GetAngle(low), high, GetAngle(high));
       QelDraftSurface* const draft = factory->CreateDraftSurface(&data);
       ExpectDraftFollowsItsLaw(draft);
       EXPECT_NEAR(GetData(draft)->Length2, reach, 1e-9);
@@ -311,6 +347,54 @@ TEST_F(QelDraftSurfaceKvoTest, LeansAgainstAWall) {
     const QelPLine* const line = draft->CreateEndRulingPCurve(factory.get());
     EXPECT_LE(line->EvalPoint(line->GetEndLimit()).DistanceTo(QelMathPoint(50, 0, 0) + 10 * ruling), 1e-12);
     ExpectLimits(draft, -20, 0, 20, 10);
+  }
+}
+
+// Above a parting plane a part leaves its mould upwards, and below it downwards, each side at its own angle.
+TEST_F(QelDraftSurfaceKvoTest, LeansOnBothSidesOfAParting) {
+  const QelMathTransformation mirror(QelMath3x3Matrix({-2, 0, 0}, {0, 0, 2}, {0, 2, 0}), {5, 6, 7});
+  for (const short side : {0, 1}) {
+    QelDraftBothSidesSurfaceCreationData data;
+    data.Angle = 5;
+    data.Beta = 8;
+    data.Direction[2] = 1;
+    data.Direction2[2] = -3;
+    data.DraftSide = side;
+    data.Parting = factory->CreatePlane(QelMathPlane());
+    data.Support1 = factory->CreatePlane(QelMathPlane({0, 0, 10}, QelMathI, QelMathJ));
+    data.Support2 = factory->CreatePlane(QelMathPlane({0, 0, -10}, QelMathI, QelMathJ));
+    data.ContactParting = factory->CreateEllipse(30, 20, QelMathPlane());
+    const QelDraftSurface* const half =
+        CreateDraft(*factory, static_cast<QelCurve*>(data.ContactParting), side == 0 ? data.Angle : data.Beta,
+                    -10, 0, QelMathDirection(0, 0, side == 0 ? 1 : -1));
+    data.Surface = GetData(half)->Surface;
+    QelDraftSurface* const draft = factory->CreateDraftSurface(&data);
+    draft->ApplyTransformation(mirror);
+    const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+    for (const QelIKvoObject* const object :
+         {static_cast<QelIKvoObject*>(draft), loaded->FindObjectFromTag(draft->GetTag())}) {
+      const auto* const each = static_cast<const QelDraftSurface*>(object);
+      const std::unique_ptr<const QelDraftSurfaceCreationData> found(each->GetCreationData());
+      const auto& sides = dynamic_cast<const QelDraftBothSidesSurfaceCreationData&>(*found);
+      const double(&d)[3] = side == 0 ? sides.Direction : sides.Direction2;
+      const double angle = (side == 0 ? sides.Angle : sides.Beta) * QelDegreeToRadian;
+      for (const double ratio : {0.0, 0.3, 0.8}) {
+        QelSurParam parting, end;
+        parting.SetParam(ratio, 1, each->GetLimits());
+        end.SetParam(ratio, 0, each->GetLimits());
+        EXPECT_NEAR(std::abs(each->EvalNormal(parting) * QelMathVector(d[0], d[1], d[2])), std::sin(angle),
+                    1e-5);
+        // It starts from the parting, and reaches towards the support of its side.
+        const auto getHeight = [&](const QelSurface* support, const QelSurParam& place) {
+          const QelSurParam origin = support->CreateParam(0, 0);
+          return std::abs((each->EvalPoint(place) - support->EvalPoint(origin)) *
+                          support->EvalNormal(origin));
+        };
+        EXPECT_NEAR(getHeight(sides.Parting, parting), 0, 1e-5);
+        EXPECT_NEAR(getHeight(side == 0 ? sides.Support1 : sides.Support2, end), 20 * (1 - std::cos(angle)),
+                    1e-5);
+      }
+    }
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cmath>
 #include <memory>
 
@@ -11,10 +12,14 @@
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelSpecBissectorSurfaceDef.h"
+#include "platform/interfaces/QelSphere.h"
 #include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoQueryManager.h"
@@ -102,6 +107,29 @@ TEST_F(QelSpecSurfaceTest, HalvesTheAngleOfAnEdge) {
   ExpectPoint(surface, 70, 4, {70, std::sqrt(8), std::sqrt(8)}, 1e-12);
 }
 
+// Two equal spheres meet in a circle, and the plane of that circle is as far from the one as from the other.
+TEST_F(QelSpecSurfaceTest, HalvesTheAngleBetweenSpheres) {
+  const auto createSide = [&](double z, double startLatitude, double endLatitude) {
+    QelSurface* const sphere = factory->CreateSphere(QelMathAxis({0, 0, z}, QelMathI, QelMathJ, QelMathK), 5,
+                                                     0, 2, startLatitude, endLatitude);
+    const auto [u0, v0, u1, v1] = sphere->GetLimits().GetExtremities();
+    const double v = z < 0 ? v1 : v0;
+    return factory->CreatePLine(sphere->CreateParam(u0, v), sphere->CreateParam(u1, v), sphere);
+  };
+  const double latitude = std::asin(0.6);
+  QelPCurve *const lower = createSide(-3, 0, latitude), *const upper = createSide(3, -latitude, 0);
+  const QelSpecSurface* const surface = Create(
+      *factory,
+      new QelSpecBissectorSurfaceDef(factory->CreateIntCurve(lower, upper), lower, upper, {}, 0, 7, 0.5));
+  const auto [u0, v0, u1, v1] = surface->GetLimits().GetExtremities();
+  for (const double ratio : {0.0, 0.3, 0.77, 1.0}) {
+    for (const double v : {0.0, 3.0, 7.0}) {
+      const QelMathPoint expected((4 + v) * std::cos(2 * ratio), (4 + v) * std::sin(2 * ratio), 0);
+      ExpectPoint(surface, u0 + ratio * (u1 - u0), v, expected, 1e-4);
+    }
+  }
+}
+
 TEST_F(QelSpecSurfaceTest, GoesIntoAnotherModelWithAllThatItStandsOn) {
   auto model = std::make_unique<QelFactoryOwner>(QelCreateKvoContainer(0, 1.0));
   const QelCrvLimits limits(10, 60, nullptr);
@@ -134,18 +162,25 @@ TEST_F(QelSpecSurfaceTest, OutlivesTheModelOfItsCurves) {
 
 // The definition would make the moved surface again.
 TEST_F(QelSpecSurfaceTest, KeepsADefinitionThatFitsAfterMotions) {
-  const QelMathTransformation mirror(QelMath3x3Matrix({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}), {3, 0, 0});
+  const QelMathTransformation mirror(QelMath3x3Matrix({-2, 0, 0}, {0, 2, 0}, {0, 0, 2}), {3, 0, 0});
   QelSurface* const cylinder = factory->CreateCylinder(QelMathAxis(), 20, 0, 100, 0, 4);
   QelSurface* const plane = factory->CreatePlane(QelMathPlane());
   for (QelSurface* const support : {cylinder, plane}) {
     for (const bool isCopied : {false, true}) {
       SCOPED_TRACE(support->IsA());
-      QelPCurve* const curve =
-          factory->CreatePLine(support->CreateParam(0, 10), support->CreateParam(40, 60), support);
-      QelSpecSurface* const surface =
-          Create(*factory, new QelSpecBissectorSurfaceDef(curve, {10, 20, nullptr}, 25, 5));
+      QelMathSetOfPointsND params(1), places(2), tangents(2), seconds(2);
+      for (const double t : {2, 5, 12, 30}) {
+        params.AddPoint(&t);
+        places.AddPoint(std::array{t, 10 + 0.05 * t * t}.data());
+        tangents.AddPoint(std::array{1.0, 0.1 * t}.data());
+        seconds.AddPoint(std::array{0.0, 0.1}.data());
+      }
+      QelPCurve* const curve = factory->CreatePSpline(&params, &places, &tangents, &seconds, 0, 1, support);
+      const QelCrvLimits limits(10, 20, isCopied ? curve->GetParamReference() : nullptr);
+      QelSpecSurface* const surface = Create(*factory, new QelSpecBissectorSurfaceDef(curve, limits, 25, 5));
       const QelMathPoint corner = mirror * surface->EvalPoint(surface->CreateParam(10, 5));
       QelTransfoManager manager(mirror, factory.get(), isCopied ? QelMovedCopies : QelMovedInPlace);
+      manager.SetIsoSimilitudeFixed(isCopied);  // then parameters, and with them the curve's arcs, grow
       manager.Add(surface, nullptr);
       manager.Run();
       const auto* const moved = static_cast<const QelSpecSurface*>(manager.ReadImage(surface));
@@ -154,7 +189,8 @@ TEST_F(QelSpecSurfaceTest, KeepsADefinitionThatFitsAfterMotions) {
           Create(*factory, new QelSpecBissectorSurfaceDef(data.first, data.limits, data.angle, data.length));
       double nearest = 1;
       for (const double end : data.limits.GetExtremities())
-        nearest = std::min(nearest, again->EvalPoint(again->CreateParam(end, 5)).DistanceTo(corner));
+        nearest =
+            std::min(nearest, again->EvalPoint(again->CreateParam(end, data.length)).DistanceTo(corner));
       EXPECT_LE(nearest, 1e-9);
     }
   }
