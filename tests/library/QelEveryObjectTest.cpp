@@ -321,7 +321,7 @@ TEST_P(EveryObject, KeepsTheShapeThatASpecificationGaveIt) {
   QelRawCollint kinds;
   object->GetImplKvo()->GetLinksKvo(links, QelKvoOwnLinks, &kinds, nullptr);
   for (int i = 1; i <= links.Size(); ++i) {
-    if (kinds[i] != static_cast<int>(QelNeeded::FromOutside)) continue;
+    if (!links[i] || kinds[i] != static_cast<int>(QelNeeded::FromOutside)) continue;
     SCOPED_TRACE(links[i]->IsA());
     for (QelChange& change : ListCommonChanges(*links[i])) change.run(links[i], change.row);
     factory->Remove(links[i], 0);
