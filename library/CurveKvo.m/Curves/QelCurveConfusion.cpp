@@ -24,11 +24,20 @@ bool AreConfusedByInversion(const QelCurveBaseKvo& first, const QelMathTransform
                             QelMathTransformation1D* map) {
   const QelTolerance& tolerance = first.GetToleranceObject();
   const QelCrvLimits limits = first.GetMaxLimits();
+  QelCrvParam middle;
+  middle.SetParam(0.5, first.GetLimits());
   for (int i = 0; i < count; ++i) {
     QelCrvParam param, image;
     param.SetParam(firstRatio + i * (1 - firstRatio) / count, limits);
-    const QelMathPoint point = transformation * first.EvalPoint(param);
-    const QelSolutionDiagnostic found = second.GetParam(point, image);
+    QelMathPoint point = transformation * first.EvalPoint(param);
+    QelSolutionDiagnostic found = second.GetParam(point, image);
+    // The image of what is nearly endless can lie beyond the other's end. Samples are taken nearer then.
+    const double far = 0.1 * first.GetInfinite();
+    for (int k = 0; k < 20 && found == QelSolutionNone && point.DistanceTo(QelMathO) > far; ++k) {
+      first.CreateParam(0.5 * (param.GetParam() + middle.GetParam()), param);
+      point = transformation * first.EvalPoint(param);
+      found = second.GetParam(point, image);
+    }
     if (found == QelSolutionNone || found == QelSolutionSingular) return false;
     if (!(point.SquareDistanceTo(second.EvalPoint(image)) <=
           SquareMargin(tolerance, point.SquareDistanceTo(QelMathO))))

@@ -1,6 +1,5 @@
 #include "library/SurfaceKvo.m/Elementary/QelConeEquation.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "library/SurfaceKvo.m/Elementary/QelAngleSinCos.h"

@@ -1,6 +1,5 @@
 #include "library/SurfaceKvo.m/Elementary/QelCylinderEquation.h"
 
-#include <algorithm>
 #include <cmath>
 
 QelCylinderEquation::QelCylinderEquation(double a, double b, double constant, double frequency, double slope,

@@ -121,25 +121,39 @@ TEST_F(QelElementarySurfaceTest, TakesPointsAndCurvesAlong) {
   ForEachSurface([&](const Kind&, QelElementarySurface& surface, double) {
     const QelPointOnSurface* const point =
         factory->CreatePointOnSurface(ParamOf(surface, 0.3, 0.8), &surface);
-    const QelPLine* const line =
-        factory->CreatePLine(ParamOf(surface, 0.1, 0.2), ParamOf(surface, 0.9, 0.7), &surface);
+    // Oblique, and along each parameter.
+    const QelPLine* const lines[] = {
+        factory->CreatePLine(ParamOf(surface, 0.1, 0.2), ParamOf(surface, 0.9, 0.7), &surface),
+        factory->CreatePLine(ParamOf(surface, 0.3, 0.1), ParamOf(surface, 0.3, 0.8), &surface),
+        factory->CreatePLine(ParamOf(surface, 0.7, 0.6), ParamOf(surface, 0.1, 0.6), &surface)};
     for (const auto& [name, motion, paramsGrow] : QelGetTestMotions(false)) {
       SCOPED_TRACE(name);
       const QelFactoryOwner target(QelCreateKvoContainer(0, 1.0));
       QelTransfoManager manager(motion, target.get(), QelMovedCopies);
       manager.SetIsoSimilitudeFixed(paramsGrow);
-      const unsigned pointTag = manager.ReadImage(point)->GetTag(),
-                     lineTag = manager.ReadImage(line)->GetTag();
+      const unsigned pointTag = manager.ReadImage(point)->GetTag();
+      std::vector<unsigned> lineTags;
+      for (const QelPLine* const line : lines) {
+        const auto* const moved = static_cast<const QelPLine*>(manager.ReadImage(line));
+        EXPECT_TRUE(line->IsConfused(motion, moved));
+        EXPECT_FALSE(line->IsConfused(QelMathTransformation(kX) * motion, moved));
+        lineTags.push_back(moved->GetTag());
+      }
       const QelFactoryOwner loaded(QelDuplicateKvoContainer(target.get()));
       const auto* const movedPoint = QelCast<QelPointOnSurface>(loaded->FindObjectFromTag(pointTag));
-      const auto* const movedLine = QelCast<QelPLine>(loaded->FindObjectFromTag(lineTag));
-      ASSERT_TRUE(movedPoint && movedLine);
+      ASSERT_NE(movedPoint, nullptr);
       EXPECT_LT(movedPoint->GetMathPoint().DistanceTo(motion * point->GetMathPoint()), 1e-9);
-      for (const double ratio : {0.0, 0.4, 1.0}) {
-        QelCrvParam here, there;
-        here.SetParam(ratio, line->GetLimits());
-        there.SetParam(ratio, movedLine->GetLimits());
-        EXPECT_LT(movedLine->EvalPoint(there).DistanceTo(motion * line->EvalPoint(here)), 1e-9);
+      for (std::size_t k = 0; k < lineTags.size(); ++k) {
+        const auto* const moved = QelCast<QelPLine>(loaded->FindObjectFromTag(lineTags[k]));
+        ASSERT_NE(moved, nullptr);
+        // Whichever way the copy runs.
+        for (const double ratio : {0.0, 0.4, 1.0}) {
+          QelCrvParam here, there;
+          here.SetParam(ratio, lines[k]->GetLimits());
+          const QelMathPoint expected = motion * lines[k]->EvalPoint(here);
+          ASSERT_NE(moved->GetParam(expected, there, moved->GetLimits()), QelSolutionNone);
+          EXPECT_LT(moved->EvalPoint(there).DistanceTo(expected), 1e-9);
+        }
       }
     }
   });
