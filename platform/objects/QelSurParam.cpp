@@ -33,9 +33,12 @@ void QelSurParam::GetLocalParams(double& localU, int& patchU, double& localV, in
 }
 
 void QelSurParam::SetParam(double u, double v, const QelSurParamReference* reference) {
-  QelParamData positionU{u, 1};
-  QelParamData positionV{v, 1};
-  if (reference && !reference->IsMonoPatch()) reference->ComputeLocalPositions(u, positionU, v, positionV);
+  if (!reference || reference->IsMonoPatch()) {
+    *this = QelSurParam(u, 1, v, 1, reference);
+    return;
+  }
+  QelParamData positionU{u, 1}, positionV{v, 1};
+  reference->ComputeLocalPositions(u, positionU, v, positionV);
   *this = QelSurParam(positionU, positionV, reference);
 }
 

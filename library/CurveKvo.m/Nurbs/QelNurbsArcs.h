@@ -75,10 +75,8 @@ class QEL_EXPORT QelNurbsArcs : public QelMultiArc<Base> {
   int FindPole(int i) const;
   Point PoleAt(int place) const;
   void EvalNurbs(const QelCrvParam& param, int order, Vector* out) const {
-    double* at[4];
-    for (int k = 0; k <= order; ++k) at[k] = &out[k][0];
     const QelParamData position = this->Locate(param);
-    _poles.Eval(FindArc(position.ArcNumber), position.LocalValue, order, at);
+    _poles.Eval(FindArc(position.ArcNumber), position.LocalValue, order, &out[0][0]);
   }
   // The box of the control points that shape an arc, with a margin for rounding. False when it needn't hold
   // the piece between the local values.

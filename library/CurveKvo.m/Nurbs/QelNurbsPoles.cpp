@@ -160,13 +160,12 @@ inline void EvalRows(const QelFlatKnot* start, int degree, double t, const doubl
   }
 }
 
-// From homogeneous coordinates about an origin.
-template <int Order, int Dimension>
-inline void Divide(const double* rows, const double* origin, double* const* out) {
-  constexpr int Size = Dimension + 1;
-  const double reciprocal = 1 / rows[Dimension];
+// From homogeneous coordinates about an origin, in rows of the given size, and the weights.
+template <int Order, int Dimension, int Size>
+inline void Divide(const double* rows, const double* weights, const double* origin, double* out) {
+  const double reciprocal = 1 / weights[0];
   double w[4] = {}, q[4][Dimension];
-  for (int k = 1; k <= Order; ++k) w[k] = rows[k * Size + Dimension] * reciprocal;
+  for (int k = 1; k <= Order; ++k) w[k] = weights[k] * reciprocal;
   for (int c = 0; c < Dimension; ++c) {
     q[0][c] = rows[c] * reciprocal;
     if constexpr (Order >= 1) q[1][c] = rows[Size + c] * reciprocal - q[0][c] * w[1];
@@ -174,19 +173,21 @@ inline void Divide(const double* rows, const double* origin, double* const* out)
     if constexpr (Order >= 3)
       q[3][c] = rows[3 * Size + c] * reciprocal - q[0][c] * w[3] - 3 * w[2] * q[1][c] - 3 * w[1] * q[2][c];
   }
-  for (int c = 0; c < Dimension; ++c) out[0][c] = q[0][c] + origin[c];
-  for (int k = 1; k <= Order; ++k) std::copy_n(q[k], Dimension, out[k]);
+  for (int c = 0; c < Dimension; ++c) out[c] = q[0][c] + origin[c];
+  for (int k = 1; k <= Order; ++k) std::copy_n(q[k], Dimension, out + k * Dimension);
 }
 
-// The point and the derivatives from the powers of an arc, for all coordinates side by side.
-template <int Order, int Size>
+// The point and the derivatives from the powers of an arc, for some of its coordinates side by side. Sums of
+// two halves are ready sooner than nested ones.
+template <int Order, int Size, int Count>
 inline void EvalPowers(const double* powers, double t, double* out) {
-  for (int c = 0; c < Size; ++c) {
+  const double square = t * t;
+  for (int c = 0; c < Count; ++c) {
     const double a0 = powers[c], a1 = powers[Size + c], a2 = powers[2 * Size + c], a3 = powers[3 * Size + c];
-    out[c] = ((a3 * t + a2) * t + a1) * t + a0;
-    if constexpr (Order >= 1) out[Size + c] = (3 * a3 * t + 2 * a2) * t + a1;
-    if constexpr (Order >= 2) out[2 * Size + c] = 6 * a3 * t + 2 * a2;
-    if constexpr (Order >= 3) out[3 * Size + c] = 6 * a3;
+    out[c] = (a3 * t + a2) * square + (a1 * t + a0);
+    if constexpr (Order >= 1) out[Count + c] = 3 * a3 * square + (2 * a2 * t + a1);
+    if constexpr (Order >= 2) out[2 * Count + c] = 6 * a3 * t + 2 * a2;
+    if constexpr (Order >= 3) out[3 * Count + c] = 6 * a3;
   }
 }
 
@@ -238,28 +239,33 @@ void QelNurbsPoles<Dimension>::UpdatePowers() {
 
 template <int Dimension>
 template <int Order>
-void QelNurbsPoles<Dimension>::EvalOrders(int arc, double t, double* const* out) const {
-  double rows[(Order + 1) * (Dimension + 1)];
+void QelNurbsPoles<Dimension>::EvalOrders(int arc, double t, double* out) const {
+  constexpr int Size = Dimension + 1;
+  double rows[(Order + 1) * Size];
   const bool hasPowers = _degree <= kMostPowers;
   if (IsRational()) {
+    double weights[Order + 1];  // first, since the division takes longest
     if (hasPowers) [[likely]] {
-      EvalPowers<Order, Dimension + 1>(GetPowers(arc), t, rows);
+      EvalPowers<Order, Size, 1>(GetPowers(arc) + Dimension, t, weights);
+      EvalPowers<Order, Size, Dimension>(GetPowers(arc), t, rows);
+      Divide<Order, Dimension, Dimension>(rows, weights, _origin, out);
     } else {
-      EvalAllLevels<Order, Dimension + 1>(GetStart(arc), _degree, t, GetRows(arc), rows);
+      EvalAllLevels<Order, Size>(GetStart(arc), _degree, t, GetRows(arc), rows);
+      for (int k = 0; k <= Order; ++k) weights[k] = rows[k * Size + Dimension];
+      Divide<Order, Dimension, Size>(rows, weights, _origin, out);
     }
-    Divide<Order, Dimension>(rows, _origin, out);
   } else {
     if (hasPowers) [[likely]] {
-      EvalPowers<Order, Dimension>(GetPowers(arc), t, rows);
+      EvalPowers<Order, Dimension, Dimension>(GetPowers(arc), t, rows);
     } else {
       EvalAllLevels<Order, Dimension>(GetStart(arc), _degree, t, GetRows(arc), rows);
     }
-    for (int k = 0; k <= Order; ++k) std::copy_n(rows + k * Dimension, Dimension, out[k]);
+    std::copy_n(rows, (Order + 1) * Dimension, out);
   }
 }
 
 template <int Dimension>
-void QelNurbsPoles<Dimension>::Eval(int arc, double t, int order, double* const* out) const {
+void QelNurbsPoles<Dimension>::Eval(int arc, double t, int order, double* out) const {
   switch (order) {
     case 0:
       return EvalOrders<0>(arc, t, out);
@@ -284,10 +290,10 @@ void QelNurbsPoles<Dimension>::EvalTogether(int arc, int count, const double* t,
   }
   const int order = out[3] ? 3 : out[2] ? 2 : out[1] ? 1 : 0;
   for (int i = 0; i < count; ++i) {
-    double unwanted[Dimension];
-    double* at[4];
-    for (int k = 0; k < 4; ++k) at[k] = out[k] ? out[k] + i * Dimension : unwanted;
-    Eval(arc, t[i], order, at);
+    double orders[4 * Dimension];
+    Eval(arc, t[i], order, orders);
+    for (int k = 0; k <= order; ++k)
+      if (out[k]) std::copy_n(orders + k * Dimension, Dimension, out[k] + i * Dimension);
   }
 }
 

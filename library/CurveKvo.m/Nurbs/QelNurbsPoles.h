@@ -1,7 +1,7 @@
 #pragma once
 
-#include <cstddef>
 #include <array>
+#include <cstddef>
 #include <memory>
 #include <vector>
 
@@ -37,9 +37,8 @@ class QEL_EXPORT QelNurbsPoles {
   void SetPole(int i, const double* pole);
   void SetWeight(int i, double weight);  // of a rational curve
 
-  // At the distance t from the start of the arc: out[0] gets the point, out[k] the k-th derivative, up to an
-  // order of 0 to 3.
-  void Eval(int arc, double t, int order, double* const* out) const;
+  // At the distance t from the start of the arc: the point, then the derivatives up to an order of 0 to 3.
+  void Eval(int arc, double t, int order, double* out) const;
   // The same at several places on one arc, at most kMostPlaces: out[k] gets one after the other, or is null
   // when they aren't wanted.
   static constexpr int kMostPlaces = 64;
@@ -59,7 +58,7 @@ class QEL_EXPORT QelNurbsPoles {
   static constexpr int kMostPowers = 3;
 
   template <int Order>
-  void EvalOrders(int arc, double t, double* const* out) const;
+  void EvalOrders(int arc, double t, double* out) const;
   void StorePole(int i, const double* pole);
   void UpdatePowers();
   // Of the first coordinate; the powers of one coordinate stand GetRowSize() places apart.

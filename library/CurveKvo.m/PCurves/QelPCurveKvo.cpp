@@ -63,12 +63,21 @@ void QelPCurveKvo::SetSupport(QelSurface* support) {
   QelKvoCleanerRun(GetInterface(), 511);
 }
 
-const QelSurfaceKvo& QelPCurveKvo::Surface() const {
-  if (const QelSurface* const support = GetSupport()) [[likely]]
-    return QelImplOf<const QelSurfaceKvo>(*support);
+namespace {
+
+[[noreturn]] void ThrowNoSupport() {
   QelGeoObInError(0, "GeoObInInvalidPointer")
       .SetParameters(1, "Surface pointer")
       .Throw("QelPCurveKvo", __LINE__);
+}
+
+}  // namespace
+
+const QelSurfaceKvo& QelPCurveKvo::Surface() const {
+  const QelSurface* const support = GetSupport();
+  if (!support) [[unlikely]]
+    ThrowNoSupport();
+  return QelImplOf<const QelSurfaceKvo>(*support);
 }
 
 const QelSurfaceKvo* QelPCurveKvo::FindSurface() const {
@@ -392,6 +401,21 @@ QelSolutionDiagnostic QelPCurveKvo::GetParam(const QelMathPoint& point, QelCrvPa
   return FindParam(point, &limits, param);
 }
 
+namespace {
+
+// The images of a place under whole turns count 0, 1, -1, 2, -2 and so on.
+int GetTurnOfImage(int image) { return image % 2 == 1 ? (image + 1) / 2 : -image / 2; }
+
+// As many as a curve with these ends can reach, and the neighbours in any case.
+int CountImages(double place, double start, double end, double period) {
+  constexpr double kMostTurns = 1000;
+  if (period == 0) return 1;
+  const double farthest = std::max(std::abs(start - place), std::abs(end - place));
+  return 1 + 2 * static_cast<int>(std::clamp(std::ceil(farthest / period), 1.0, kMostTurns));
+}
+
+}  // namespace
+
 QelSolutionDiagnostic QelPCurveKvo::FindParam(const QelMathPoint& point, const QelCrvLimits* limits,
                                               QelCrvParam& param) const {
   if (!FindSurface()) return QelSolutionNone;
@@ -408,18 +432,25 @@ QelSolutionDiagnostic QelPCurveKvo::FindParam(const QelMathPoint& point, const Q
     return isFound ? QelSolutionOne : QelSolutionNone;
   }
 
-  // A place on the seam has a second parameter, and the curve can run over the seam: the parameter whose
-  // point lies nearest to where it comes from is the right one.
+  // A place on the seam has a second parameter, and the curve can run over the seam, a thread many times: the
+  // parameter whose point lies nearest to where it comes from is the right one.
   const auto [u, v] = place.GetParams();
   const auto [lowU, lowV, highU, highV] = limitsOfSurface.GetExtremities();
   const double periodU = surface.IsPeriodicU() ? highU - lowU : 0;
   const double periodV = surface.IsPeriodicV() ? highV - lowV : 0;
+  QelMathVector2D start, end;
+  if (periodU != 0 || periodV != 0) {
+    const QelCrvLimits whole = GetMaxLimits();
+    EvalOrdersUV(whole.GetLow(), 0, &start);
+    EvalOrdersUV(whole.GetHigh(), 0, &end);
+  }
+  const int countU = CountImages(u, start[0], end[0], periodU);
+  const int countV = CountImages(v, start[1], end[1], periodV);
   QelSolutionDiagnostic best = QelSolutionNone;
   double nearest = std::numeric_limits<double>::infinity();
-  for (const int i : {0, 1, -1}) {
-    for (const int j : {0, 1, -1}) {
-      if ((i != 0 && periodU == 0) || (j != 0 && periodV == 0)) continue;
-      const QelMathVector2D from(u + i * periodU, v + j * periodV);
+  for (int i = 0; i < countU; ++i) {
+    for (int j = 0; j < countV; ++j) {
+      const QelMathVector2D from(u + GetTurnOfImage(i) * periodU, v + GetTurnOfImage(j) * periodV);
       QelCrvParam candidate;
       QelSolutionDiagnostic found =
           GetParamUV({from.GetX(), from.GetY(), surface.GetParamReference()}, candidate);

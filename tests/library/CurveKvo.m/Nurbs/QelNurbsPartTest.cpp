@@ -22,9 +22,8 @@ QelMathVector2D EvalAt(const QelKnotVector& knots, const std::vector<double>& po
   QelParamData position;
   knots.ComputeLocalPosition(t, position);
   QelMathVector2D point;
-  double* const out[] = {&point[0]};
   QelNurbsPoles<2>(knots, poles.data(), weights.data())
-      .Eval(position.ArcNumber + knots.GetIndexOffset() - 1, position.LocalValue, 0, out);
+      .Eval(position.ArcNumber + knots.GetIndexOffset() - 1, position.LocalValue, 0, &point[0]);
   return point;
 }
 

@@ -27,18 +27,16 @@ TEST(QelNurbsPolesTest, TwoCoordinatesAreTheFirstOfThree) {
       const QelNurbsPoles<3> inSpace(knots, solid.data(), w);
 
       const double places[] = {0, 0.4, 2};
-      double point2[2], slope2[2], point3[3], slope3[3], points[6], slopes[6];
+      double orders2[4], orders3[6], points[6], slopes[6];
       inPlane.EvalTogether(1, 3, places, {points, slopes, nullptr, nullptr});
       for (int i = 0; i < 3; ++i) {
-        double* const out2[] = {point2, slope2};
-        double* const out3[] = {point3, slope3};
-        inPlane.Eval(1, places[i], 1, out2);
-        inSpace.Eval(1, places[i], 1, out3);
+        inPlane.Eval(1, places[i], 1, orders2);
+        inSpace.Eval(1, places[i], 1, orders3);
         for (int c = 0; c < 2; ++c) {
-          EXPECT_EQ(point2[c], point3[c]);
-          EXPECT_EQ(slope2[c], slope3[c]);
-          EXPECT_NEAR(points[2 * i + c], point2[c], 1e-14);
-          EXPECT_NEAR(slopes[2 * i + c], slope2[c], 1e-14);
+          EXPECT_EQ(orders2[c], orders3[c]);
+          EXPECT_EQ(orders2[2 + c], orders3[3 + c]);
+          EXPECT_NEAR(points[2 * i + c], orders2[c], 1e-14);
+          EXPECT_NEAR(slopes[2 * i + c], orders2[2 + c], 1e-14);
         }
       }
     }
@@ -59,8 +57,7 @@ TEST(QelNurbsPolesTest, EquationsKeepTheirDigitsAtEveryDegree) {
       curve.CreateFunctions(1, QelGetDefaultTolerance(), functions);
       for (const double t : {0.0, 0.3, 1.0, 1.9, 2.0}) {
         double point[2];
-        double* const out[] = {point};
-        curve.Eval(1, t, 0, out);
+        curve.Eval(1, t, 0, point);
         for (int c = 0; c < 2; ++c) EXPECT_NEAR(functions[c]->Eval(t), point[c], 1e-9) << degree << ' ' << t;
       }
     }

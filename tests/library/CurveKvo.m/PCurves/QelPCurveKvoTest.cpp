@@ -208,17 +208,22 @@ TEST_F(QelPCurveKvoTest, BoxesReachOverSeamsAndEnds) {
   EXPECT_TRUE(curve->GetBoundingBoxUV(QelCrvLimits()).IsEmpty());
 }
 
-// Each place on the seam has two parameters on the surface.
-TEST_F(QelPCurveKvoTest, FindsBothEndsOfATurn) {
+// Each place on the seam has two parameters on the surface, and a thread runs over the seam many times.
+TEST_F(QelPCurveKvoTest, FindsEveryPointOfAThread) {
   const QelPCurve* const turn = CreatePLine(CreateCylinder().Get(), 0, 0, Qel2PI, 3);
-  const auto [low, high] = turn->GetLimits().GetExtremities();
-  for (int i = 0; i <= 20; ++i) {
-    const double t = low + i * (high - low) / 20;
-    QelCrvParam found;
-    ASSERT_EQ(turn->GetParam(turn->EvalPoint(turn->CreateParam(t)), found), QelSolutionOne);
-    EXPECT_NEAR(found.GetParam(), t, 1e-9);
-  }
+  const QelPCurve* const thread = CreatePLine(CreateCylinder().Get(), 5 * Qel2PI, 0, -3, 3);
   QelCrvParam found;
+  for (const QelPCurve* const curve : {turn, thread}) {
+    const auto [low, high] = curve->GetLimits().GetExtremities();
+    for (int i = 0; i <= 20; ++i) {
+      const double t = low + i * (high - low) / 20;
+      const QelMathPoint point = curve->EvalPoint(curve->CreateParam(t));
+      ASSERT_EQ(curve->GetParam(point, found), QelSolutionOne);
+      EXPECT_NEAR(found.GetParam(), t, 1e-9);
+      ASSERT_EQ(curve->GetParam(point, found, curve->GetLimits()), QelSolutionOne);
+      EXPECT_NEAR(found.GetParam(), t, 1e-9);
+    }
+  }
   EXPECT_EQ(turn->GetParam(QelMathPoint(1000, 0, 5000), found), QelSolutionNone);
 }
 
