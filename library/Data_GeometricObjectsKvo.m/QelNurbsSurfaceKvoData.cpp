@@ -15,7 +15,8 @@
 namespace {
 
 // Stream versions.
-constexpr int kWithExtrapolation = 1007, kAlwaysWithExtrapolation = 1010, kWithPeriodicity = 1668;
+constexpr int kWithExtrapolation = 1007, kAlwaysWithExtrapolation = 1010, kWithPeriodicity = 1668,
+              kWithPatches = 1710;
 // Stream options: poles and flags packed, everything usual left out, weights without their repetitions.
 constexpr unsigned kPacksPoles = 0x40, kIsCompact = 0x200000, kCompactsWeights = 0x8000000;
 
@@ -231,6 +232,48 @@ void QelNurbsSurfaceKvo::Record::ExchangeCompact(QelKvoStreamImpl& record) {
   ExchangeWeights(record);
 }
 
+void QelNurbsPatch::Exchange(QelKvoStreamImpl& record) {
+  for (int* const degree : {&_form.degreeU, &_form.degreeV}) {
+    record.FieldAs<std::int16_t>(*degree, "Degree");
+    record.CheckIndex(*degree, 1, QelKnotVector::kMaxDegree, "Degree");
+  }
+  for (double* const length : {&_form.lengthU, &_form.lengthV}) {
+    record.Field(*length, "Length");
+    if (!(*length > 0)) record.ThrowBadValue("Length");
+  }
+  for (QelMathVector* const point : {&_form.origin, &_low, &_high}) record.Field(*point, "Point");
+  double weights[] = {_weights.GetLow(), _weights.GetHigh()};
+  record.Fields(weights, 2, "Weights");
+  if (!(weights[0] <= weights[1])) record.ThrowBadValue("Weights");
+  _weights = QelMathInterval(weights[0], weights[1]);
+  record.Fields(_values, 4 * static_cast<int>(GetCount()), "Values");
+}
+
+namespace {
+
+// Without its patches an extrapolated surface would come back with other last digits. They stand behind all
+// else, and only where there are any.
+void ExchangeKeptPatches(QelKvoStreamImpl& record, QelNurbsNet& net) {
+  std::vector<int> places = net.GetKeptPatches();
+  int count = static_cast<int>(places.size());
+  if (record.GetVersion() < kWithPatches ||
+      (record.IsWriting() ? count == 0 : !record.HasMore(sizeof(count))))
+    return;
+  const int patches = net.GetKnotsU().GetNumberOfArcs() * net.GetKnotsV().GetNumberOfArcs();
+  record.Field(count, "PatchesCount");
+  record.CheckIndex(count, 1, patches, "PatchesCount");
+  for (int k = 0; k < count; ++k) {
+    int place = record.IsWriting() ? places[static_cast<std::size_t>(k)] : 0;
+    record.Field(place, "Patch");
+    record.CheckIndex(place, 0, patches - 1, "Patch");
+    QelNurbsPatch patch = net.GetPatch(place);
+    patch.Exchange(record);
+    if (!record.IsWriting()) net.KeepPatch(place, patch);
+  }
+}
+
+}  // namespace
+
 int QelNurbsSurfaceKvo::_IsStreamable(int version, unsigned char& exact) const {
   bool isExtrapolated = false;
   for (const int side : {QelSurfaceStartU, QelSurfaceEndU, QelSurfaceStartV, QelSurfaceEndV})
@@ -256,7 +299,7 @@ void QelNurbsSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   for (const QelKnotVector* const knots : {&values.knotsU, &values.knotsV})
     record.CheckIndex(knots->GetNumberOfArcs(), 1, QelMAXKnotsCount, "KnotVector");
   record.GetOptions() & kIsCompact ? values.ExchangeCompact(record) : values.ExchangeFull(record);
-  if (record.IsWriting()) return;
+  if (record.IsWriting()) return ExchangeKeptPatches(record, _net);
 
   const auto getLimits = [&](const QelKnotVector& knots, const Range& limits, const char* label) {
     const int offset = knots.GetIndexOffset(), arcs = knots.GetNumberOfArcs();
@@ -273,7 +316,9 @@ void QelNurbsSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   };
   const auto [u0, u1] = getLimits(values.knotsU, values.limitsU, "LimitsU");
   const auto [v0, v1] = getLimits(values.knotsV, values.limitsV, "LimitsV");
-  _net = QelNurbsNet(values.knotsU, values.knotsV, std::move(values.poles), std::move(values.weights));
+  QelNurbsNet net(values.knotsU, values.knotsV, std::move(values.poles), std::move(values.weights));
+  ExchangeKeptPatches(record, net);
+  _net = std::move(net);
   _scalingU = values.scalingU;
   _scalingV = values.scalingV;
   _extrapolation = values.extrapolation;

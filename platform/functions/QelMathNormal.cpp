@@ -76,6 +76,13 @@ void QelMathNormal::Fetch(double u, double v, int order, Surface& S) const {
   }
 }
 
+// In u and in v: what is left of Su and Sv is rounding.
+bool QelMathNormal::IsAtRest(double u, double v, const Surface& S) const {
+  const double du = _centreU - u, dv = _centreV - v;
+  return (du * du + dv * dv) * (S(1, 0).SquareNorm() + S(0, 1).SquareNorm()) <=
+         _tolerance->GetSquareTinyLength();
+}
+
 // The limit from the centre. Near the singular point M grows along d = (du, dv) like the first of its
 // derivatives along d that is not zero, which therefore has the normal's direction.
 bool QelMathNormal::EvalLimit(double u, double v, int order, QelMathVector* out) const {
@@ -113,16 +120,21 @@ bool QelMathNormal::EvalLimit(double u, double v, int order, QelMathVector* out)
   second.Add(dv * dv, S(1, 2), S(0, 1));
   second.Add(2.0 * dv * dv, S(1, 1), S(0, 2));
   second.Add(dv * dv, S(1, 0), S(0, 3));
-  if (!first.IsNegligible()) {
-    out[0] = first.vector;
-  } else if (!second.IsNegligible()) {
-    out[0] = second.vector;
-  }
   out[0].Normalize();
+  // Of a surface at rest these can be rounding alone, and point anywhere.
+  const double leastCosine = IsAtRest(u, v, S) ? 0.9999 : -1;
+  for (Sum* const sum : {&first, &second}) {
+    if (sum->IsNegligible()) continue;
+    sum->vector.Normalize();
+    if (sum->vector * out[0] < leastCosine) continue;
+    out[0] = sum->vector;
+    break;
+  }
   return true;
 }
 
 bool QelMathNormal::Eval(double u, double v, const Surface& S, int order, QelMathVector* out) const {
+  if (IsAtRest(u, v, S) && EvalLimit(u, v, order, out)) return true;
   if (EvalRegular(S.derivative, order, out) || EvalLimit(u, v, order, out)) return true;
   std::fill_n(out, 6, QelMathVector());
   out[0] = QelMathVector(1, 0, 0);

@@ -54,6 +54,7 @@ class QEL_EXPORT QelMathNormal {
   bool Eval(double u, double v, const Surface& S, int order, QelMathVector* out) const;
   bool EvalFetched(double u, double v, int order, QelMathVector* out) const;
   bool EvalLimit(double u, double v, int order, QelMathVector* out) const;
+  bool IsAtRest(double u, double v, const Surface& S) const;
   void Fetch(double u, double v, int order, Surface& S) const;
 
   bool CanFetch() const { return _evaluate || (_x && _y && _z); }

@@ -1,5 +1,6 @@
 #include "library/SurfaceKvo.m/Nurbs/QelNurbsNet.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -50,7 +51,9 @@ QelNurbsNet::QelNurbsNet(const QelKnotVector& knotsU, const QelKnotVector& knots
       _patches(CountPatches(knotsU, knotsV)) {}
 
 QelNurbsNet::QelNurbsNet(const QelNurbsNet& other)
-    : QelNurbsNet(other._knotsU, other._knotsV, other._poles, other._weights) {}
+    : QelNurbsNet(other._knotsU, other._knotsV, other._poles, other._weights) {
+  for (const int place : other._kept) KeepPatch(place, other.GetPatch(place));
+}
 
 QelNurbsNet::~QelNurbsNet() { DropPatches(); }
 
@@ -60,11 +63,13 @@ QelNurbsNet& QelNurbsNet::operator=(QelNurbsNet&& other) noexcept {
   _poles.swap(other._poles);
   _weights.swap(other._weights);
   _patches.swap(other._patches);
+  _kept.swap(other._kept);
   return *this;
 }
 
 void QelNurbsNet::DropPatches() {
   for (std::atomic<const QelNurbsPatch*>& place : _patches) delete place.exchange(nullptr);
+  _kept.clear();
 }
 
 QelMathPoint QelNurbsNet::GetPole(int place) const {
@@ -114,24 +119,22 @@ const QelNurbsPatch& QelNurbsNet::MakePatch(int i, int j) const {
   return *QelPublish(PlaceOf(i, j), std::make_unique<const QelNurbsPatch>(form, poles));
 }
 
-void QelNurbsNet::TakePatches(QelNurbsNet& other) {
+void QelNurbsNet::KeepPatches(const QelNurbsNet& other) {
   const int shiftU = _knotsU.GetIndexOffset() - other._knotsU.GetIndexOffset();
   const int shiftV = _knotsV.GetIndexOffset() - other._knotsV.GetIndexOffset();
-  const auto forEachCommon = [&](const auto& use) {
-    for (int i = 0; i < other._knotsU.GetNumberOfArcs(); ++i) {
-      for (int j = 0; j < other._knotsV.GetNumberOfArcs(); ++j) {
-        const int own[] = {i + shiftU, j + shiftV};
-        if (own[0] >= 0 && own[0] < _knotsU.GetNumberOfArcs() && own[1] >= 0 &&
-            own[1] < _knotsV.GetNumberOfArcs())
-          use(i, j, own[0], own[1]);
-      }
+  const int countU = _knotsU.GetNumberOfArcs(), countV = _knotsV.GetNumberOfArcs();
+  for (int i = std::max(0, shiftU); i < std::min(countU, other._knotsU.GetNumberOfArcs() + shiftU); ++i) {
+    for (int j = std::max(0, shiftV); j < std::min(countV, other._knotsV.GetNumberOfArcs() + shiftV); ++j) {
+      const QelNurbsPatch& former = other.GetPatch(i - shiftU, j - shiftV);
+      if (!former.IsSame(GetPatch(i, j))) KeepPatch(i * countV + j, former);
     }
-  };
-  forEachCommon([&](int i, int j, int, int) { other.GetPatch(i, j); });  // all, before the first one goes
-  forEachCommon([&](int i, int j, int ownI, int ownJ) {
-    std::atomic<const QelNurbsPatch*>&from = other.PlaceOf(i, j), &to = PlaceOf(ownI, ownJ);
-    from = to.exchange(from);
-  });
+  }
+}
+
+void QelNurbsNet::KeepPatch(int place, const QelNurbsPatch& patch) {
+  auto copy = std::make_unique<const QelNurbsPatch>(patch);
+  _kept.push_back(place);
+  delete _patches[static_cast<std::size_t>(place)].exchange(copy.release());
 }
 
 // --- Parts

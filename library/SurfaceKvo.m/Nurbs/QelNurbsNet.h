@@ -23,7 +23,7 @@ class QEL_EXPORT QelNurbsNet {
   // Three coordinates for each pole. No weights: not rational.
   QelNurbsNet(const QelKnotVector& knotsU, const QelKnotVector& knotsV, std::vector<double> poles,
               std::vector<double> weights);
-  QelNurbsNet(const QelNurbsNet& other);  // makes its own patches
+  QelNurbsNet(const QelNurbsNet& other);
   ~QelNurbsNet();
   // The knot vectors stay where they are in memory, and keep their tolerance.
   QelNurbsNet& operator=(QelNurbsNet&& other) noexcept;
@@ -42,9 +42,15 @@ class QEL_EXPORT QelNurbsNet {
     const QelNurbsPatch* const patch = PlaceOf(i, j).load(std::memory_order_acquire);
     return patch ? *patch : MakePatch(i, j);
   }
-  // Takes over those patches of another net that have the same numbers here. They are the same, whatever
-  // poles they are made from now, and so they stay the same bit for bit.
-  void TakePatches(QelNurbsNet& other);
+  // Keeps those patches of another net that have the same numbers here. They are the same, but made from the
+  // poles here they would differ in their last digits.
+  void KeepPatches(const QelNurbsNet& other);
+  // Patches that the poles don't give bit for bit, by their places. Copies and records hold them too.
+  const std::vector<int>& GetKeptPatches() const { return _kept; }
+  const QelNurbsPatch& GetPatch(int place) const {
+    return GetPatch(place / _knotsV.GetNumberOfArcs(), place % _knotsV.GetNumberOfArcs());
+  }
+  void KeepPatch(int place, const QelNurbsPatch& patch);
 
   // The same surface with u and v exchanged.
   QelNurbsNet Transpose() const;
@@ -69,4 +75,5 @@ class QEL_EXPORT QelNurbsNet {
   QelKnotVector _knotsU, _knotsV;
   std::vector<double> _poles, _weights;
   mutable std::vector<std::atomic<const QelNurbsPatch*>> _patches;
+  std::vector<int> _kept;
 };

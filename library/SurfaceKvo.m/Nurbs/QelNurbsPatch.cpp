@@ -333,6 +333,16 @@ QelSurfaceEquation QelNurbsPatch::CreateFunctions(const QelTolerance& tolerance)
   return equation;
 }
 
+bool QelNurbsPatch::IsSame(const QelNurbsPatch& other) const {
+  const auto isSame = [](const QelMathVector& a, const QelMathVector& b) {
+    return a[0] == b[0] && a[1] == b[1] && a[2] == b[2];
+  };
+  return _form.degreeU == other._form.degreeU && _form.degreeV == other._form.degreeV &&
+         _form.lengthU == other._form.lengthU && _form.lengthV == other._form.lengthV &&
+         _form.isRational == other._form.isRational && isSame(_form.origin, other._form.origin) &&
+         _values == other._values;
+}
+
 bool QelNurbsPatch::GetHull(QelMathBox& box) const {
   if (!(_weights.GetLow() > 0)) return false;
   box = QelMathBox(QelMathO + _low, QelMathO + _high);

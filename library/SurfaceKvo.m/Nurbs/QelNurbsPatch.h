@@ -9,6 +9,7 @@
 #include "platform/mathematics/QelMathInterval.h"
 #include "platform/mathematics/QelMathVector.h"
 
+class QelKvoStreamImpl;
 class QelMathBox;
 struct QelParamData;
 
@@ -20,7 +21,7 @@ struct QelParamData;
 // Evaluated are sums of powers about the middle of the patch. They lose digits as the degrees add up, so that
 // patches of high degrees are evaluated from their Bezier poles.
 //
-// A patch never changes: threads share it. Evaluating allocates nothing.
+// A finished patch never changes: threads share it. Evaluating allocates nothing.
 class QEL_EXPORT QelNurbsPatch {
  public:
   struct Form {
@@ -43,6 +44,11 @@ class QEL_EXPORT QelNurbsPatch {
   QelSurfaceEquation CreateFunctions(const QelTolerance& tolerance) const;
   // The box of the Bezier poles. It holds the patch while their weights are positive; false when one isn't.
   bool GetHull(QelMathBox& box) const;
+
+  // Whether both are evaluated alike, bit for bit.
+  bool IsSame(const QelNurbsPatch& other) const;
+  // All but whether it's rational.
+  void Exchange(QelKvoStreamImpl& record);
 
   std::size_t GetDynamicMemoryBytes() const { return _values.capacity() * sizeof(double); }
 

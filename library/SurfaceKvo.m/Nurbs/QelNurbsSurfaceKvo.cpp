@@ -150,7 +150,7 @@ void QelNurbsSurfaceKvo::SetExtrapolated(const QelKnotVector& u, const QelKnotVe
                   GoOnFrom(_net.GetKnotsV(), v, GetToleranceObject()), ListPoles(u, v, points),
                   ListWeights(u, v, IsRational(), weights));
   const QelSurLimits before = GetMaxLimits();
-  net.TakePatches(_net);
+  net.KeepPatches(_net);
   _net = std::move(net);
   _periodicityU = _periodicityV = {};
   IsTrimmed(1);
@@ -213,7 +213,7 @@ bool QelNurbsSurfaceKvo::CutToLimits(const QelSurLimits& limits, bool isForced) 
   if (keptU.IsAll(_net.GetKnotsU()) && keptV.IsAll(_net.GetKnotsV())) return true;
 
   QelNurbsNet net = keptV.Cut(keptU.Cut(_net).Transpose()).Transpose();
-  net.TakePatches(_net);
+  net.KeepPatches(_net);
   _net = std::move(net);
   const auto [lowU, lowV, highU, highV] = GetMaxLimits().GetExtremities();
   const auto [u0, v0, u1, v1] = GetLimits().GetExtremities();

@@ -70,6 +70,15 @@ TEST(QelMathNormal, HigherSingularity) {
   ExpectNear(N, QelMathVector(0, 0, 1), 1e-9);
 }
 
+// (u^2 / 2, v^2 / 2, 0), where rounding has left something of both first derivatives.
+TEST(QelMathNormal, AtRestInBothDirections) {
+  const double inU[] = {0, 1e-16, 0.5}, inV[] = {0, -3e-16, 0.5}, alsoInU[] = {0, 2e-16};
+  const QelMathPolynomXY x(2, 0, inU, 0, 0), y(0, 2, inV, 0, 0), z(1, 0, alsoInU, 0, 0);
+  QelMathVector N;
+  EXPECT_TRUE(QelMathNormal(&x, &y, &z, 1, 1, QelGetDefaultTolerance()).EvalNormal(0, 0, N));
+  ExpectNear(N, QelMathVector(0, 0, 1), 1e-9);
+}
+
 TEST(QelMathNormal, WithoutNormal) {
   const QelMathVector a(1, 2, 3), zero;
   QelMathVector N, Nu, Nv;

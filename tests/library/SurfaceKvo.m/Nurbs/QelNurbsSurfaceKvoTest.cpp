@@ -22,6 +22,7 @@
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoContainer.h"
@@ -220,6 +221,24 @@ TEST_F(QelNurbsSurfaceKvoTest, IsExactOnRings) {
   EXPECT_LE(box.GetHigh().DistanceTo({11.157460, 12, 1.414213562}), 1e-5);
 }
 
+// A sheet x = s, y = t with s and t at rest at both ends: in the corners nothing but rounding is left of both
+// first derivatives.
+TEST_F(QelNurbsSurfaceKvoTest, HasNormalsAtBordersAtRest) {
+  const QelKnotVector knots = Knots(3, {0, 0.7}, {4, 4});
+  Definition sheet{knots, knots, {}, {}};
+  const QelMathVector a(0.6, 0.64, 0.48), b(-0.8, 0.48, 0.36);
+  for (const double s : {0.0, 0.0, 17.3, 17.3})
+    for (const double t : {0.0, 0.0, 9.1, 9.1})
+      sheet.poles.push_back(QelMathPoint(100, 200, 300) + s * a + t * b);
+  const QelNurbsSurface* const surface = sheet.Create(*factory);
+  for (const double u : {0.0, 0.3, 0.7}) {
+    for (const double v : {0.0, 0.4, 0.7}) {
+      const QelMathVector normal = surface->EvalNormal(surface->CreateParam(u, v));
+      EXPECT_LE((normal - (a ^ b)).Norm(), 1e-9) << u << ", " << v;
+    }
+  }
+}
+
 // With a negative weight in the middle, a quarter of a circle becomes the other three.
 TEST_F(QelNurbsSurfaceKvoTest, BoxesReachBeyondPolesOfNegativeWeights) {
   const double weight = -std::numbers::sqrt2 / 2;
@@ -285,6 +304,8 @@ TEST_F(QelNurbsSurfaceKvoTest, HasNoCurveAlongAPole) {
       sphere->MakeIsoParametricCurve(QelIsoParameterV, sphere->CreateParam(0.3, 0.5), factory.get());
   for (const double t : {0.0, 0.2, 0.9})
     EXPECT_NEAR(parallel->EvalPoint(parallel->CreateParam(t)).DistanceTo(QelMathO), 1, 1e-14);
+  const QelMathVector atPole = sphere->EvalNormal(sphere->CreateParam(0.3, 1));
+  EXPECT_LE((atPole - QelMathVector(0, 0, 1)).Norm(), 1e-12);
   const auto countObjects = [&] {
     return QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary)->GetObjectCount();
   };
@@ -309,19 +330,40 @@ TEST_F(QelNurbsSurfaceKvoTest, HoldersOfFunctionsKeepThemOverEdits) {
     surface->SetOneWeight(2, 2, 2);
     EXPECT_NEAR(x->Eval(0.5, 0.5), before[0], 1e-12);
     surface->GetEquation(1, 1, x, y, z);
-    EXPECT_NEAR(x->Eval(0.5, 0.5), At(surface, 0.5, 0.5)[0], 1e-12);
+    const QelMathPoint edited = At(surface, 0.5, 0.5);
+    EXPECT_GT(edited.DistanceTo(before), 1);
+    EXPECT_NEAR(x->Eval(0.5, 0.5), edited[0], 1e-12);
+    EXPECT_EQ(surface->GetOneWeight(2, 2), 2);
+
+    // Other knots, and more patches.
+    surface->SetUnchecked(cubic.u, cubic.v, 0, cubic.GetGrid(), nullptr, QelKeepKnots);
+    EXPECT_NEAR(x->Eval(0.5, 0.5), edited[0], 1e-12);
+    surface->GetEquation(2, 3, x, y, z);
+    EXPECT_NEAR(x->Eval(1.5, 1), 25, 1e-12);
+    EXPECT_NEAR(z->Eval(1.5, 1), 3.625, 1e-12);
   }
-  EXPECT_GT(At(surface, 0.5, 0.5).DistanceTo(before), 1);
-  EXPECT_EQ(surface->GetOneWeight(2, 2), 2);
+  ExpectPoint(surface, 2.5, 4, {25, 32, 3.625});
 }
 
 TEST_F(QelNurbsSurfaceKvoTest, InsideStaysWhenBordersAreExtendedAndCutOff) {
   QelNurbsSurface* const surface = cubic.Create(*factory);
   const QelSurParam inside = surface->CreateParam(0.3, 2, 0.7, 3);
   const QelMathPoint before = surface->EvalPoint(inside);
+  const QelFactoryOwner others(QelCreateKvoContainer(0, 1.0));
   const auto expectSame = [&] {
     EXPECT_EQ(surface->EvalPoint(inside).DistanceTo(before), 0);
     ExpectPoint(surface, 2.5, 4, {25, 32, 3.625});
+    // So are copies, saved ones among them, to the last bit.
+    QelNurbsSurface* const read = ring.Create(*others);
+    QelTestRecord(*surface).Read(*read);
+    QelCloneManager manager(others.get(), QelDeepDuplicate);
+    const auto* const copy = static_cast<const QelSurface*>(manager.ReadImage(surface));
+    const auto [u0, v0, u1, v1] = surface->GetMaxLimits().GetExtremities();
+    for (int k = 0; k <= 50; ++k) {
+      const double u = u0 + (u1 - u0) * k / 50, v = v0 + (v1 - v0) * (k * 7 % 51) / 50;
+      EXPECT_EQ(At(read, u, v).DistanceTo(At(surface, u, v)), 0) << u << ", " << v;
+      EXPECT_EQ(At(copy, u, v).DistanceTo(At(surface, u, v)), 0) << u << ", " << v;
+    }
   };
   const Definition longer = MakeCubic({-1, 0, 1, 3, 4}, {0, 2, 3, 5}, 1);
   surface->Extrapol(longer.u, longer.v, 0, longer.GetGrid(), nullptr);

@@ -41,7 +41,7 @@ TEST_F(QelProcSurfaceKvoTest, IsASurface) {
         return CreateSurface(target, target.CreatePlane(plane), Map(cosine, sine, -sine, cosine), -0.2 * size,
                              0.1 * size, 0.5 * size, 0.6 * size);
       },
-      {.findsParams = false, .makesOffsets = false, .findsMotions = false});
+      {.findsParams = false, .findsMotions = false});
 }
 
 // u and v exchanged on a cylinder of radius 2, then behind the mirror z = 0.

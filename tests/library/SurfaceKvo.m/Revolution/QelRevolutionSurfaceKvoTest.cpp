@@ -17,6 +17,7 @@
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelIsoParameter.h"
@@ -118,6 +119,44 @@ TEST_F(QelRevolutionSurfaceTest, MeasuresLengthsAlongItsMediumCircle) {
       y->ComputeOptimalImage({-5 * QelPI, 5 * QelPI}, {0, 70.416329}, QelGetDefaultTolerance(), nullptr);
   EXPECT_NEAR(image.GetLow(), -1993.333333, 1e-4);
   EXPECT_NEAR(image.GetHigh(), -1960.185760, 1e-4);
+}
+
+// Half a circle about a point of the axis.
+TEST_F(QelRevolutionSurfaceTest, IsASphereWithNormalsAtItsPoles) {
+  const QelRevolutionSurface* const sphere = factory->CreateRevolutionSurface(
+      factory->CreateCircle(10, QelMathPlane(kFar, kU, kW), -QelPIBY2, QelPIBY2),
+      QelMathAxis(kFar, kU, kV, kW), 0, Qel2PI);
+  for (const double s : {0.0, 0.3, 1.0}) {
+    for (const double t : {0.0, 0.2, 0.9}) {
+      QelSurParam param;
+      param.SetParam(s, t, sphere->GetLimits());
+      const double latitude = QelPI * (s - 0.5), longitude = Qel2PI * t;
+      const QelMathVector outwards =
+          std::cos(latitude) * (std::cos(longitude) * kU + std::sin(longitude) * kV) +
+          std::sin(latitude) * kW;
+      EXPECT_LE(sphere->EvalPoint(param).DistanceTo(kFar + 10 * outwards), 1e-11);
+      EXPECT_LE((sphere->EvalNormal(param) + outwards).Norm(), 1e-9) << s << ", " << t;
+    }
+  }
+}
+
+TEST_F(QelRevolutionSurfaceTest, FollowsItsProfile) {
+  QelRevolutionSurface* const ring = CreateRing();
+  const QelEquationLock lock(ring);
+  QelCurve* const profile = ring->GetProfileCurve();
+  profile->ApplyTransformation(QelMathTransformation(5 * kU + 7 * kW));
+  ExpectPoint(ring, 0, kMedium * QelPIBY2, kFar + 55 * kV + 7 * kW, 1e-11);
+  // Another part of the same curve in use makes no difference.
+  profile->SetLimits(QelCrvLimits(0, 5, profile->GetParamReference()));
+  ExpectLimits(ring, -5 * QelPI, 0, 5 * QelPI, kMedium * QelPIBY2);
+
+  // Each v keeps its angle.
+  ring->SetProfile(factory->CreateLine(kFar + 20 * kU, kFar + 20 * kU + 30 * kW));
+  ExpectLimits(ring, -15, 0, 15, kMedium * QelPIBY2);
+  ExpectPoint(ring, 10, kMedium * QelPIBY2, kFar + 20 * kV + 25 * kW, 1e-11);
+  const QelMathFunctionXY *x, *y, *z;
+  ring->GetEquation(1, 1, x, y, z);
+  EXPECT_NEAR(x->Eval(10, kMedium * QelPIBY2), (kFar + 20 * kV + 25 * kW)[0], 1e-11);
 }
 
 TEST_F(QelRevolutionSurfaceTest, GrowsToAWholeTurn) {

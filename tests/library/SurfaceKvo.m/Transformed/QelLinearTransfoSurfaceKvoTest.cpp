@@ -58,7 +58,7 @@ TEST_F(QelLinearTransfoSurfaceKvoTest, IsASurfaceAlsoWhereParametersGoAround) {
         return QelCreatorOf(&target).CreateLinearTransfoSurface(
             map, target.CreateCylinder(QelMathAxis(), size, 0, size, 0, Qel2PI));
       },
-      {.findsParams = false, .makesOffsets = false});
+      {.findsParams = false});
 }
 
 // What it stands on has no part in that.
