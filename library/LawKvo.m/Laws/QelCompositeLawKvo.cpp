@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
@@ -18,6 +19,8 @@
 QEL_KVO_CLASS_ENTRY(QelCompositeLaw, QelCompositeLawKvo)
 
 namespace {
+
+constexpr double kRounding = 1024 * std::numeric_limits<double>::epsilon();  // of a polynomial's derivatives
 
 void CheckFunctions(int n, const double* params, const QelMathFunctionX* const* functions) {
   if (n < 1 || !params || !functions)
@@ -179,8 +182,15 @@ int QelCompositeLawKvo::GetContinuityAtConstraint(int i, double tolerance) const
   constexpr int kAll = 15;
   Eval(i, &t, 1, kAll, before, before + 1, before + 2, before + 3);
   Eval(i + 1, &t, 1, kAll, after, after + 1, after + 2, after + 3);
-  for (int order = 0; order < 4; ++order) {
-    const double allowed = order == 0 && tolerance >= 0 ? tolerance : GetValueTolerance();
+  // Derivatives round as the law does over the shorter arc, divided by its length: on short arcs that is more
+  // than the tolerance.
+  const double length = std::min(t - GetConstraintParam(i - 1), GetConstraintParam(i + 1) - t);
+  double rounding = 0.0, power = 1.0;
+  for (int order = 0; order < 4; ++order, power *= length)
+    rounding = std::max(
+        {rounding, kRounding * power * std::abs(before[order]), kRounding * power * std::abs(after[order])});
+  for (int order = 0; order < 4; ++order, rounding /= length) {
+    const double allowed = order == 0 && tolerance >= 0 ? tolerance : std::max(GetValueTolerance(), rounding);
     if (!(std::abs(before[order] - after[order]) <= allowed)) return order - 1;
   }
   return 3;

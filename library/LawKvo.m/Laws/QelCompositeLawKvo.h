@@ -57,8 +57,8 @@ class QEL_EXPORT QelCompositeLawKvo final
   // Direction -1 continues the law before its domain, 1 behind it. Parameters and pieces are in their order.
   void AddExtension(const QelLawKvo& law, const QelMathInterval& bounds, int direction,
                     std::vector<double>& params, Pieces& pieces) const;
-  // From the value and two derivatives at the law's end to a flat end.
-  std::unique_ptr<QelMathFunctionX> MakeExtensionArc(const double* data, QelMathInterval bounds,
+  // From the value and two derivatives at the law's end t to a flat end.
+  std::unique_ptr<QelMathFunctionX> MakeExtensionArc(double t, const double* data, QelMathInterval bounds,
                                                      int direction, double& length) const;
   // What a derivative of the values is multiplied with in a model of this scale.
   double GetDerivativeScale(int order) const;

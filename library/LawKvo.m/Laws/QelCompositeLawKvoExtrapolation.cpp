@@ -62,7 +62,7 @@ double QelCompositeLawKvo::GetDerivativeScale(int order) const {
   return GetModelScale(fPower - order * xPower);
 }
 
-std::unique_ptr<QelMathFunctionX> QelCompositeLawKvo::MakeExtensionArc(const double* data,
+std::unique_ptr<QelMathFunctionX> QelCompositeLawKvo::MakeExtensionArc(double t, const double* data,
                                                                        QelMathInterval bounds, int direction,
                                                                        double& length) const {
   const double f = data[0], slope = direction * data[1], second = data[2];
@@ -103,6 +103,7 @@ std::unique_ptr<QelMathFunctionX> QelCompositeLawKvo::MakeExtensionArc(const dou
         .SetParameters(2, bounds.GetLow(), bounds.GetHigh())
         .Throw("QelLawKvo", __LINE__);
 
+  length = std::abs(t + direction * length - t);  // as the parameters will have it, also far from zero
   const double flatEnd[] = {e.At(length), 0.0, 0.0};
   return std::make_unique<QelMathPolynomX>(5, QelMathInterval(0.0, length), direction > 0 ? data : flatEnd,
                                            direction > 0 ? flatEnd : data, 0);
@@ -116,8 +117,8 @@ void QelCompositeLawKvo::AddExtension(const QelLawKvo& law, const QelMathInterva
   law.Eval(&t, 1, 7, data, data + 1, data + 2, nullptr);
   const bool isFlat =
       std::abs(data[1]) < kFlat * GetDerivativeScale(1) && std::abs(data[2]) < kFlat * GetDerivativeScale(2);
-  std::unique_ptr<QelMathFunctionX> arc =
-      isFlat ? std::make_unique<QelMathPolynomX>(0, data) : MakeExtensionArc(data, bounds, direction, length);
+  std::unique_ptr<QelMathFunctionX> arc = isFlat ? std::make_unique<QelMathPolynomX>(0, data)
+                                                 : MakeExtensionArc(t, data, bounds, direction, length);
   const double outerValue = arc->Eval(direction > 0 ? length : 0.0);
   auto constant = std::make_unique<QelMathPolynomX>(0, &outerValue);
   if (direction > 0) {

@@ -147,9 +147,10 @@ void QelSplineLawKvo::Set(int n, const double* params, const double* values) {
 }
 
 void QelSplineLawKvo::GetConstraints(int& n, double*& params, double*& values) const {
+  auto found = std::make_unique<double[]>(_constraints.size());
+  for (std::size_t i = 0; i < _constraints.size(); ++i) found[i] = _constraints[i].value;
   params = GetConstraintParams(n);
-  values = new double[n];
-  for (int i = 0; i < n; ++i) values[i] = _constraints[i].value;
+  values = found.release();
 }
 
 void QelSplineLawKvo::GetConstraint(int i, double& t, double& value) const {
@@ -182,11 +183,15 @@ void QelSplineLawKvo::CheckMove(int i, double t) const {
   const bool isBelow = i == last || t < params[i + 1] - tolerance;
   if (isAbove && isBelow) return;
   QelGeometricObjectsInputError error(i == 0 ? 0x20007 : i == last ? 0x20008 : 0x20009);
-  error.SetParameters(1, "The input parameter");
-  if (i == 0 || i == last)
-    error.SetParameters(2, t, i == 0 ? params[1] : params[last - 1]);
+  error.SetParameters(1, "The input parameter").Explain("The input parameter: ", t);
+  if (i == 0)
+    error.SetParameters(2, t, params[1]).Explain(", must be below the next constraint, ", params[1]);
+  else if (i == last)
+    error.SetParameters(2, t, params[i - 1])
+        .Explain(", must be above the constraint before it, ", params[i - 1]);
   else
-    error.SetParameters(2, params[i - 1], params[i + 1]);
+    error.SetParameters(2, params[i - 1], params[i + 1])
+        .Explain(", must lie between the neighbouring constraints, ", params[i - 1], " and ", params[i + 1]);
   error.Throw("QelSplineLawKvo", __LINE__);
 }
 
@@ -260,8 +265,9 @@ int QelSplineLawKvo::AddConstraint(double t, double value) {
   const int arc = GetArcLimitsAt(t, low, high);
   std::vector<double> params = GetParams();
   const double tolerance = GetParamTolerance(t);
+  const bool isInside = arc >= 1 && arc <= GetNumberOfArcs();  // else one limit is no constraint
   const bool isNearLow = std::abs(t - low) <= tolerance;
-  if (isNearLow || std::abs(t - high) <= tolerance) {
+  if (isInside && (isNearLow || std::abs(t - high) <= tolerance)) {
     const bool isTooLow = (isNearLow && t >= params.front()) || t > params.back();
     QelGeometricObjectsInputError(isTooLow ? 0x20008 : 0x20007)
         .SetParameters(1, "Parameter")

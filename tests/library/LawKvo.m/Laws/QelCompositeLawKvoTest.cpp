@@ -187,6 +187,21 @@ TEST_F(QelCompositeLawKvoTest, ExtrapolationEndsFlatWithinTheBounds) {
   EXPECT_TRUE(law->IsPeriodic());
 }
 
+// Neither the rounding of parameters far from zero nor that of great derivatives parts the arcs.
+TEST_F(QelCompositeLawKvoTest, ExtrapolationsAreSmoothAtEveryScaleAndPlace) {
+  for (const int category : {QelScaleNormal, QelScaleLarge, QelScaleSmall}) {
+    const QelFactoryOwner model(QelCreateKvoContainer(category, 1.0));
+    const double s = model->GetToleranceObject().GetScale();
+    for (const double start : {0.0, -20.3, 1e5}) {
+      const double params[] = {start * s, (start + 0.3) * s, (start + 1.1) * s},
+                   values[] = {s, -2 * s, 3 * s};
+      const QelLaw* const law = model->CreateSplineLaw(3, params, values);
+      EXPECT_GE(model->CreateC2ExtrapolationCompositeLaw(law, -9 * s, 9 * s, 0)->GetContinuity(), 2)
+          << "scale " << s << ", from " << start;
+    }
+  }
+}
+
 TEST_F(QelCompositeLawKvoTest, ImpossibleExtrapolationsAreRefused) {
   QelLinearLaw* const line = factory->CreateLinearLaw(0, 0, 1, 1);
   struct Case {

@@ -117,6 +117,12 @@ TEST_F(QelSplineLawKvoTest, ConstraintsKeepTheirOrder) {
   periodic->SetPeriodic(1);
   periodic->AddConstraint(2.5, 9);
   EXPECT_EQ(periodic->GetConstraintParam(1), 0.5);
+
+  // As far outside as the ranges reach that are answered there: these end at no constraint.
+  QelSplineLaw* const wide = Create({0, 1}, {0, 1});
+  wide->AddConstraint(-50000, 2);
+  wide->AddConstraint(50001, 2);
+  EXPECT_EQ(wide->GetNumberOfConstraints(), 4);
 }
 
 }  // namespace
