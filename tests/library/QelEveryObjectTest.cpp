@@ -6,11 +6,13 @@
 #include <limits>
 #include <memory>
 #include <new>
+#include <set>
 #include <sstream>
 #include <string>
 #include <thread>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareLaws.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassList.h"
 #include "library/QelLook.h"
 #include "library/QelMakings.h"
 #include "library/QelTestRecord.h"
@@ -443,7 +445,22 @@ TEST_P(EveryObject, IsReadFromSoundRecordsOnly) {
   }
 }
 
-TEST_P(EveryObject, AnswersTheSameInEveryThread) {
+TEST(EveryClass, HasAMaking) {
+  std::set<std::string> missing;
+  for (const QelKvoListedClass& entry : QelKvoGetClassList()) missing.insert(entry.implementation->IsA());
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  for (const auto* const makings : {&QelGetMakings(), &QelGetMakingsWithoutRecord()}) {
+    for (const QelMaking& making : *makings) {
+      QelRow row = making.row;
+      missing.erase(making.make(*factory, row)->GetImplKvo()->IsA());
+    }
+  }
+  EXPECT_EQ(missing, std::set<std::string>());
+}
+
+class EveryThread : public EveryObject {};
+
+TEST_P(EveryThread, GetsTheSameAnswers) {
   const QelIKvoObject* const object = Make();
   std::vector<std::unique_ptr<QelLook>> looks(4);
   std::vector<std::thread> threads;
@@ -455,5 +472,8 @@ TEST_P(EveryObject, AnswersTheSameInEveryThread) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Makings, EveryObject, testing::ValuesIn(QelGetMakings()), QelNameOfMaking);
+INSTANTIATE_TEST_SUITE_P(Makings, EveryThread, testing::ValuesIn(QelGetMakings()), QelNameOfMaking);
+INSTANTIATE_TEST_SUITE_P(MakingsWithoutRecord, EveryThread, testing::ValuesIn(QelGetMakingsWithoutRecord()),
+                         QelNameOfMaking);
 
 }  // namespace

@@ -272,11 +272,13 @@ QelIKvoObject* MakeMacroPoint(Maker& m) {
 }
 QelIKvoObject* MakeSimCurve(Maker& m) {
   QelCurve *const first = m.Any<QelCurve>(), *const second = m.Any<QelCurve>();
+  if (first == second) return nullptr;
   QelCrvLimits onFirst = m.PartOf(first), onSecond = m.PartOf(second);
   return m.f.CreateSimCurve({first, second}, {&onFirst, &onSecond}, {1, m.Side()}, 0);
 }
 QelIKvoObject* MakeMergedCurve(Maker& m) {
   QelCurve *const first = m.Any<QelCurve>(), *const second = m.Any<QelCurve>();
+  if (first == second) return nullptr;
   return m.f.CreateMergedCurve(first, m.PartOf(first), second, m.PartOf(second));
 }
 

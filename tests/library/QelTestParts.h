@@ -15,7 +15,7 @@ class QelTestParts {
 
   // Kinds of objects are numbered from 0; what others stand on comes first.
   static std::size_t GetNumberOfKinds();
-  // Null when the model holds nothing that such an object can stand on.
+  // Null when the model holds nothing that such an object can stand on, or the choice doesn't fit.
   QelIKvoObject* Make(std::size_t kind, QelGeoFactory& factory) const;
   // One object of each class.
   void Fill(QelGeoFactory& factory) const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <exception>
 #include <random>
 #include <set>
 #include <string>
@@ -10,6 +11,7 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassList.h"
 #include "library/QelLook.h"
 #include "library/QelTestParts.h"
+#include "platform/functions/QelTestAllocations.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelContactCurve.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -115,6 +117,36 @@ TEST_P(WholePart, IsTheSameAtEveryStep) {
   goes.Run();
   returns.Run();
   expectSame("moved there and back", 1e-9, findCopy);
+}
+
+// Memory can run out anywhere on the way: then nothing was copied, or nothing has moved.
+TEST_P(WholePart, IsCopiedOrMovedAsAWholeOrNotAtAll) {
+  const QelMathTransformation motion(0.7, QelMathLine({3, 2, 4}, QelMathVector(2, 3, -5)));
+  const std::vector<QelIKvoObject*> objects = ListObjects(*model);
+  std::vector<QelLook> looks;
+  for (const QelIKvoObject* const object : objects) looks.push_back(LookAt(*object));
+  for (const int type : {QelMovedCopies, QelMovedInPlace}) {
+    for (int n = 0, isDone = false; !isDone; n += 1 + n / 4) {
+      SCOPED_TRACE(testing::Message() << "type " << type << ", allocation " << n);
+      const QelFactoryOwner other(QelCreateKvoContainer(QelScaleNormal, 1.0));
+      QelTransfoManager manager(motion, other.get(), type);
+      for (const QelIKvoObject* const object : objects)
+        if (QelCast<const QelGeometry>(object)) manager.Add(object, nullptr);
+      try {
+        const QelFailingAllocations failing(n);
+        manager.Run();
+        isDone = true;
+      } catch (const std::exception&) {
+        if (!QelFailingAllocations::HasFailed()) throw;
+      }
+      EXPECT_EQ(ListObjects(*other).empty(), !isDone || type == QelMovedInPlace);
+      if (isDone && type == QelMovedInPlace) return;
+      ASSERT_EQ(ListObjects(*model), objects);
+      // Geometry of another software is moved back.
+      for (std::size_t i = 0; i < objects.size(); ++i)
+        ASSERT_EQ(LookAt(*objects[i]).DifferenceTo(looks[i], 1e-12), "") << objects[i]->GetImplKvo()->IsA();
+    }
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Parts, WholePart, testing::Range(1u, 5u));
