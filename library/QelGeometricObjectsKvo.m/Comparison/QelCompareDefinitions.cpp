@@ -86,6 +86,8 @@ bool SameData(const QelSpecBissectorSurfaceDef* first, const QelSpecBissectorSur
   if (isForced[0] && !isSame(forced[0], forced[1])) return false;
   const QelMathSetOfPointsND *const mapping = first->GetMapping(), *const other = second->GetMapping();
   if (!mapping != !other) return differ();
+  if (mapping && (mapping->GetDimension() != 2 || other->GetDimension() != 2))
+    return result.SetOutcome(QelCompareError);
   if (mapping && !SameData(mapping, other, 2, mapping->GetNumberOfPoints(), tolerance, result)) return false;
 
   struct Constraints {

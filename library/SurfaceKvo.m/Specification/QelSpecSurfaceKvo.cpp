@@ -1,5 +1,6 @@
 #include "library/SurfaceKvo.m/Specification/QelSpecSurfaceKvo.h"
 
+#include <cmath>
 #include <optional>
 #include <utility>
 
@@ -12,6 +13,8 @@
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathFunctionX.h"
+#include "platform/interfaces/QelBissectorSampler.h"
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -122,16 +125,43 @@ double GetMovedAngle(double angle, bool isTurnedBack, bool hasOtherNormal) {
   return hasOtherNormal ? 180 + turned : turned;
 }
 
+// The angle from the definition's middle line to that of the surface, halfway along it. Where only one of the
+// two normals turned around, this depends on the angle between them.
+double MeasureAngle(const QelSpecBissectorSurfaceDef& definition, const QelSurface& surface) {
+  QelEdgeCurve* edge;
+  QelPCurve *first, *second;
+  QelCrvLimits onFirst;
+  definition.GetBissectorData(edge, first, second, onFirst);
+  const auto toFirst = QelFindContactMap(surface, *first, onFirst);
+  if (!toFirst) return definition.GetAngle();
+  double u, v;
+  surface.GetMaxLimits().GetMiddle(u, v);
+  const QelMathVector line =
+      surface.EvalPoint(surface.CreateParam(u, 1)) - surface.EvalPoint(surface.CreateParam(u, 0));
+  const std::unique_ptr<const QelMathFunctionX> toSecond(edge->GetParamMap(first, second, 0, nullptr));
+  const auto getPartAt = [&](double angle) {
+    double ends[6];
+    QelBissectorSampler(first, second, toSecond.get(), angle, 1, definition.GetLambda())
+        .Eval(toFirst->Apply(u), ends);
+    return line * QelMathVector(ends[3] - ends[0], ends[4] - ends[1], ends[5] - ends[2]);
+  };
+  return std::atan2(getPartAt(90), getPartAt(0)) * QelRadianToDegree;
+}
+
 }  // namespace
 
 void QelSpecSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {
   QelSpecSurfaceBaseKvo::MoveDefinition(motion, manager);
   const Curves curves(_definition.get());
   if (!curves.first) return QelKvonull();
-  QelSurface* support = nullptr;
-  const QelMathTransformation2D* onSupport = nullptr;
-  manager.ComputeUV(curves.first->GetSupport(), support, onSupport);
-  const double ratio = QelProcOffsetSurfaceKvo::GetMovedOffset(1, motion, onSupport);
+  const auto getGrowth = [&](const QelPCurve& curve) {  // negative where the support's normal turns around
+    QelSurface* support = nullptr;
+    const QelMathTransformation2D* onSupport = nullptr;
+    manager.ComputeUV(curve.GetSupport(), support, onSupport);
+    return QelProcOffsetSurfaceKvo::GetMovedOffset(1, motion, onSupport);
+  };
+  const double ratio = getGrowth(*curves.first),
+               otherRatio = curves.second ? getGrowth(*curves.second) : ratio;
   const Moved edge(curves.edge, manager), first(curves.first, manager), second(curves.second, manager);
   if (!first.image || !edge.image != !curves.edge || !second.image != !curves.second) return QelKvonull();
 
@@ -145,8 +175,10 @@ void QelSpecSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, QelT
     const QelCrvParam ends[] = {{first.map.Apply(low), reference}, {first.map.Apply(high), reference}};
     moved->SetLimitsOnPCrv1(QelCrvLimits(ends[0], ends[1], 1));
   }
-  moved->FollowMotion(
-      motion, GetMovedAngle(_definition->GetAngle(), motion.IsReflection() != first.isReversed, ratio < 0));
+  const bool isTurnedBack = motion.IsReflection() != first.isReversed;
+  moved->FollowMotion(motion, (ratio < 0) == (otherRatio < 0)
+                                  ? GetMovedAngle(_definition->GetAngle(), isTurnedBack, ratio < 0)
+                                  : MeasureAngle(*moved, *GetHeld()));
   Store(std::move(moved), GetHeld());
 }
 

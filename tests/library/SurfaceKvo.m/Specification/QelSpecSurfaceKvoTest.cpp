@@ -11,6 +11,7 @@
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
@@ -193,6 +194,26 @@ TEST_F(QelSpecSurfaceTest, KeepsADefinitionThatFitsAfterMotions) {
             std::min(nearest, again->EvalPoint(again->CreateParam(end, data.length)).DistanceTo(corner));
       EXPECT_LE(nearest, 1e-9);
     }
+  }
+}
+
+// A mirror turns the normal of the ground, but not that of the cylinder that stands on it.
+TEST_F(QelSpecSurfaceTest, FitsAnEdgeOfWhichOneNormalTurnedAround) {
+  QelSurface *const ground = factory->CreatePlane(QelMathPlane()), *const cylinder = factory->CreateCylinder(
+                                                                       QelMathAxis(), 20, 0, 50, 0, 2);
+  QelPCurve* const onGround = factory->CreatePCircle(20, ground->CreateParam(0, 0), 0, 2, ground);
+  QelPCurve* const onCylinder =
+      factory->CreatePLine(cylinder->CreateParam(0, 0),
+                           cylinder->CreateParam(cylinder->GetLimits().GetExtremities()[2], 0), cylinder);
+  QelSpecSurface* const surface =
+      Create(*factory, new QelSpecBissectorSurfaceDef(factory->CreateIntCurve(onGround, onCylinder), onGround,
+                                                      onCylinder, {}, 10, 5, 0.3));
+  surface->ApplyTransformation({QelMath3x3Matrix({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}), {3, 0, 0}});
+  const QelSpecSurface* const again = Create(*factory, surface->GetDefinition()->Duplicate());
+  const auto [u0, v0, u1, v1] = surface->GetLimits().GetExtremities();
+  for (const double ratio : {0.0, 0.4, 1.0}) {
+    const double u = u0 + ratio * (u1 - u0);
+    ExpectPoint(again, u, 5, surface->EvalPoint(surface->CreateParam(u, 5)), 1e-6);
   }
 }
 
