@@ -216,8 +216,8 @@ void NurbsTogether(benchmark::State& state) {
 BENCHMARK(NurbsTogether)->Name("curves/nurbs/100_arcs/over_limits");
 
 // A rational cubic of 20 arcs in the parameter plane: the place there, with its first derivative, against the
-// bare fractions.
-void PNurbs(benchmark::State& state) {
+// bare fractions; and the point in space, against the place and what the surface takes for its point.
+void PNurbs(benchmark::State& state, bool isInSpace) {
   constexpr int kArcs = 20, kPoles = kArcs + 3;
   const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
   std::mt19937 random(4);
@@ -262,8 +262,25 @@ void PNurbs(benchmark::State& state) {
       benchmark::DoNotOptimize(out);
     }
   };
-  CompareWithYardstick(state, kCount, eval, evalBare);
+  if (!isInSpace) return CompareWithYardstick(state, kCount, eval, evalBare);
+
+  const auto evalInSpace = [&] {
+    for (const QelCrvParam& param : params) {
+      QelMathPoint point = curve->EvalPoint(param);
+      benchmark::DoNotOptimize(point);
+    }
+  };
+  const auto evalInTwoSteps = [&] {
+    for (const QelCrvParam& param : params) {
+      QelSurParam place;
+      curve->EvalUV(param, QelCrvEvalCommand::EvalPoint, place);
+      QelMathPoint point = curve->GetSupport()->EvalPoint(place);
+      benchmark::DoNotOptimize(point);
+    }
+  };
+  CompareWithYardstick(state, kCount, evalInSpace, evalInTwoSteps);
 }
-BENCHMARK(PNurbs)->Name("curves/p_nurbs/20_arcs/random");
+BENCHMARK_CAPTURE(PNurbs, plane, false)->Name("curves/p_nurbs/20_arcs/random");
+BENCHMARK_CAPTURE(PNurbs, space, true)->Name("curves/p_nurbs/20_arcs/in_space");
 
 }  // namespace
