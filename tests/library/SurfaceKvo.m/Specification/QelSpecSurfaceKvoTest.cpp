@@ -8,6 +8,7 @@
 
 #include "library/QelClassTest.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceKvo.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelIntCurve.h"
@@ -98,6 +99,18 @@ class QelSpecSurfaceTest : public QelClassTest {
     }
   };
 
+  // Of three arcs, from 2 to 30.
+  QelPCurve* CreatePSpline(QelSurface* support) {
+    QelMathSetOfPointsND params(1), places(2), tangents(2), seconds(2);
+    for (const double t : {2, 5, 12, 30}) {
+      params.AddPoint(&t);
+      places.AddPoint(std::array{t, 10 + 0.05 * t * t}.data());
+      tangents.AddPoint(std::array{1.0, 0.1 * t}.data());
+      seconds.AddPoint(std::array{0.0, 0.1}.data());
+    }
+    return factory->CreatePSpline(&params, &places, &tangents, &seconds, 0, 1, support);
+  }
+
   const Edge edge{*factory, QelMathPlane(), 100};
 };
 
@@ -169,14 +182,7 @@ TEST_F(QelSpecSurfaceTest, KeepsADefinitionThatFitsAfterMotions) {
   for (QelSurface* const support : {cylinder, plane}) {
     for (const bool isCopied : {false, true}) {
       SCOPED_TRACE(support->IsA());
-      QelMathSetOfPointsND params(1), places(2), tangents(2), seconds(2);
-      for (const double t : {2, 5, 12, 30}) {
-        params.AddPoint(&t);
-        places.AddPoint(std::array{t, 10 + 0.05 * t * t}.data());
-        tangents.AddPoint(std::array{1.0, 0.1 * t}.data());
-        seconds.AddPoint(std::array{0.0, 0.1}.data());
-      }
-      QelPCurve* const curve = factory->CreatePSpline(&params, &places, &tangents, &seconds, 0, 1, support);
+      QelPCurve* const curve = CreatePSpline(support);
       const QelCrvLimits limits(10, 20, isCopied ? curve->GetParamReference() : nullptr);
       QelSpecSurface* const surface = Create(*factory, new QelSpecBissectorSurfaceDef(curve, limits, 25, 5));
       const QelMathPoint corner = mirror * surface->EvalPoint(surface->CreateParam(10, 5));
@@ -228,6 +234,30 @@ TEST_F(QelSpecSurfaceTest, FollowsWhatIsInUse) {
   cut.QueryKind = QelKvoCutLimits;
   surface->PropagateQuery(nullptr, part, cut);
   ExpectEnds(Data(surface).limits, 20, 50);
+}
+
+// The limits are kept with the numbers of the curve's arcs, which a cleaning changes.
+TEST_F(QelSpecSurfaceTest, FollowsArcsThatAreNumberedAnew) {
+  QelPCurve* const curve = CreatePSpline(factory->CreatePlane(QelMathPlane()));
+  auto* const definition = new QelSpecBissectorSurfaceDef(curve, {10, 20, nullptr}, 0, 5);
+  definition->SetConstraint(1, 1, {}, {}, {}, {});
+  const QelSpecSurface* const surface = Create(*factory, definition);
+  ExpectEnds(Data(surface).limits, 10, 2, 20, 3);
+  QelKvoObject& object = *surface->GetImplKvo();
+  QelListPtrQelIKvoObject sensitive;
+  EXPECT_EQ(object.IsIndexOffsetSensitive(sensitive), 1);
+  ASSERT_EQ(sensitive.Size(), 1);
+  EXPECT_EQ(sensitive[1], curve);
+  object.UpdateAfterCleanNegativeOffsets(curve, -1);
+  const QelCrvLimits shifted = Data(surface).limits;
+  EXPECT_EQ(shifted.GetLow().GetArcNumber(), 1);
+  EXPECT_EQ(shifted.GetHigh().GetArcNumber(), 2);
+  // What is asked of limits depends on whether lines were given at an end.
+  const auto query = [](const QelSpecSurface* made) {
+    return QelImplOf<const QelSpecSurfaceKvo>(*made).QueryLimitsManagement(nullptr);
+  };
+  EXPECT_EQ(query(surface), 9u);
+  EXPECT_EQ(query(Create(*factory, edge.Bisect({}, 0, 10))), 1u);
 }
 
 TEST_F(QelSpecSurfaceTest, RefusesADefinitionWithoutSurface) {
