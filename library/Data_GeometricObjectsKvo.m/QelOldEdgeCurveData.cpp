@@ -87,6 +87,11 @@ void QelEdgeCurveRefKvo::TakeOldRecord(Maps maps, const QelCrvLimits& limits, do
   if (!std::isfinite(MeasureMaxGap())) RefuseRecord("Limits");
   const auto [start, end] = limits.GetExtremities();
   StoreLimits(start, end);
+  for (const auto& map : GetMaps()) {
+    if (!map->GetCurve()) continue;
+    const auto [low, high] = MapLimits(GetLimits(), map->GetCurve()).GetExtremities();
+    if (!std::isfinite(low) || !std::isfinite(high)) RefuseRecord("Limits");
+  }
   StoreMaxGap(gap > 0 ? gap : kNotMeasured);
 }
 
@@ -223,5 +228,10 @@ void QelMergedCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
   ReplaceMaps(std::move(maps));
   const auto [start, end] = limits.GetExtremities();
   StoreLimits(start, end);
+  for (const auto& map : GetMaps()) {
+    if (!map->GetCurve()) continue;
+    const auto [low, high] = MapLimits(GetLimits(), map->GetCurve()).GetExtremities();
+    if (!std::isfinite(low) || !std::isfinite(high)) RefuseRecord("Limits");
+  }
   StoreMaxGap(gap);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <iterator>
 #include <limits>
@@ -37,7 +38,7 @@ class TestCircleData final : public QelForeignCurveData {
  public:
   static const QelKvoAttrId kId;
   static inline int count = 0;  // of all that live
-  mutable int evaluationsOverLimits = 0;
+  mutable std::atomic<int> evaluationsOverLimits{0};
 
   TestCircleData() { ++count; }
   TestCircleData(const QelMathPlane& plane, double radius) : TestCircleData() {
@@ -213,7 +214,7 @@ class TestBowlData final : public QelForeignSurfaceData {
   enum Mood { Good, Throws, AnswersNoNumbers, LocksItsSurface };
   static const QelKvoAttrId kId;
   static inline int count = 0;  // of all that live
-  mutable int grids = 0, places = 0;
+  mutable std::atomic<int> grids{0}, places{0};
   Mood mood = Good;
 
   TestBowlData() { ++count; }

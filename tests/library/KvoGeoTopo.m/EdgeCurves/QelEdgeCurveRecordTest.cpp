@@ -3,6 +3,7 @@
 
 #include <cstddef>
 #include <cstdio>
+#include <cstring>
 #include <string>
 #include <vector>
 
@@ -149,6 +150,14 @@ TEST_F(QelEdgeCurveRecordTest, OldIntersectionsKeepTheirDirection) {
   ExpectEquivalent(read, a, 0, back, 10);
   ExpectEquivalent(read, a, 10, back, 0);
   EXPECT_LT(read->GetMaxGap(), 1e-9);  // the record doesn't tell it
+}
+
+// They could not be saved again.
+TEST_F(QelEdgeCurveRecordTest, OldLimitsThatTheOtherCurveCannotHaveAreRefused) {
+  QelTestRecord record(*factory->CreateIntCurve(a, b), 1001);
+  const double limits[] = {0, 1e308};  // twice as much on b
+  std::memcpy(record.bytes.data(), limits, sizeof limits);
+  EXPECT_THROW(record.Read(*CreateOther(), 1001), QelError);
 }
 
 TEST_F(QelEdgeCurveRecordTest, OldVersionsRefuseWhatTheyCannotHold) {
