@@ -76,11 +76,13 @@ void QelMathNormal::Fetch(double u, double v, int order, Surface& S) const {
   }
 }
 
-// In u and in v: what is left of Su and Sv is rounding.
+bool QelMathNormal::IsAtRest(const QelMathVector& way, const QelTolerance& tolerance) {
+  return way.Norm() <= 1e-5 * tolerance.GetLengthResolution();
+}
+
+// In u and in v.
 bool QelMathNormal::IsAtRest(double u, double v, const Surface& S) const {
-  const double du = _centreU - u, dv = _centreV - v;
-  return (du * du + dv * dv) * (S(1, 0).SquareNorm() + S(0, 1).SquareNorm()) <=
-         _tolerance->GetSquareTinyLength();
+  return IsAtRest((_centreU - u) * S(1, 0), *_tolerance) && IsAtRest((_centreV - v) * S(0, 1), *_tolerance);
 }
 
 // The limit from the centre. Near the singular point M grows along d = (du, dv) like the first of its

@@ -29,6 +29,9 @@ class QEL_EXPORT QelMathNormal {
   static bool EvalRegular(const QelMathVector* S, int order, QelMathVector* out,
                           const QelMathVector* normal = nullptr);
 
+  // Whether a derivative, times a range that the surface has in its direction, is rounding alone.
+  static bool IsAtRest(const QelMathVector& way, const QelTolerance& tolerance);
+
   // The short forms take the surface's derivatives from the functions.
   bool EvalNormal(double u, double v, QelMathVector& N) const;
   bool EvalNormal(double u, double v, const QelMathVector& Su, const QelMathVector& Sv,

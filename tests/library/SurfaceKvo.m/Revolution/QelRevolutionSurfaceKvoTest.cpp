@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 #include "library/QelClassTest.h"
 #include "library/QelTestRecord.h"
@@ -140,6 +141,25 @@ TEST_F(QelRevolutionSurfaceTest, IsASphereWithNormalsAtItsPoles) {
   }
 }
 
+// A lens whose profile meets the axis at rest, at slopes of 1 to 3.
+TEST_F(QelRevolutionSurfaceTest, HasItsNormalWhereTheProfileRestsOnTheAxis) {
+  const double knots[] = {0, 1, 2};
+  const int multiplicities[] = {4, 2, 4};
+  QelMathSetOfPoints poles(6);
+  int i = 0;
+  for (const auto& [x, z] : {std::pair{0, 0}, {0, 0}, {3, 1}, {3, 4}, {0, 5}, {0, 5}})
+    poles.SetPoint(kFar + x * kU + z * kW, i++);
+  const QelSurface* const lens = factory->CreateRevolutionSurface(
+      factory->CreateNurbsCurve(QelKnotVector(3, false, 3, knots, multiplicities), 0, poles, nullptr,
+                                QelKeepKnots, 0),
+      QelMathAxis(kFar, kU, kV, kW), 0, Qel2PI);
+  for (const double side : {1.0, -1.0}) {
+    const QelMathVector expected = (side * 3 * kW - kU) / std::sqrt(10);
+    const QelMathVector normal = lens->EvalNormal(lens->CreateParam(1 - side, 0));
+    EXPECT_LE((normal - expected).Norm(), 1e-9) << side;
+  }
+}
+
 TEST_F(QelRevolutionSurfaceTest, FollowsItsProfile) {
   QelRevolutionSurface* const ring = CreateRing();
   const QelEquationLock lock(ring);
@@ -266,6 +286,15 @@ TEST_F(QelRevolutionSurfaceTest, KeepsItsTurnInRecords) {
   };
   expectMaxLimits(1710, QelPI / 4);
   expectMaxLimits(1007, QelPI / 2);
+
+  // A radius of 0 stands for the profile's medium one; then the three values behind it mean nothing.
+  QelTestRecord unset(*ring);
+  const double values[] = {0, 7, 3, 2};
+  std::memcpy(&unset.bytes[96 + 40], values, sizeof values);
+  QelRevolutionSurface* const renewed = CreateRing(QelMathO);
+  unset.Read(*renewed);
+  EXPECT_NEAR(renewed->GetEndAngle(), QelPI, 1e-12);
+  ExpectPoint(renewed, 3, 20, ring->EvalPoint(ring->CreateParam(3, 20)), 1e-11);
 
   // The oldest records end behind the limits.
   QelTestRecord oldest(*ring, 1006);

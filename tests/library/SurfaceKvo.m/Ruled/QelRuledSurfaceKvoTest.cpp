@@ -37,8 +37,7 @@ QelSplineCurve* CreateArc(QelGeoFactory& factory, const QelMathPlane& plane, dou
 }
 
 TEST(QelRuledSurfaceKvoTest, IsASurface) {
-  constexpr QelSurfaceAbilities abilities = {
-      .findsParams = false, .findsMotions = false};
+  constexpr QelSurfaceAbilities abilities = {.findsParams = false, .findsMotions = false};
   {
     SCOPED_TRACE("between two curves");
     QelCheckSurfaces(
@@ -61,6 +60,16 @@ TEST(QelRuledSurfaceKvoTest, IsASurface) {
         },
         abilities);
   }
+}
+
+TEST(QelRuledSurfaceKvoTest, IsASurfaceAroundAClosedCurve) {
+  QelCheckSurfaces(
+      [](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
+        return factory.CreateRuledSurface(factory.CreateCircle(0.5 * size, plane),
+                                          QelMathDirection(plane.GetNormal()), 20, -0.1 * size, 0.3 * size,
+                                          nullptr, nullptr);
+      },
+      {.findsParams = false, .findsMotions = false});
 }
 
 class QelRuledSurfaceTest : public QelClassTest {

@@ -33,12 +33,12 @@ TEST(QelTabulatedCylinderKvoTest, IsASurface) {
     return factory.CreateTabulatedCylinder(profile, QelMathDirection(along), -0.3 * size, 0.5 * size);
   };
   const auto normalOf = [](const QelMathPlane& plane) { return plane.GetNormal(); };
-  {
-    SCOPED_TRACE("part of an ellipse");
+  for (const double endAngle : {4.0, 0.3 + Qel2PI}) {
+    SCOPED_TRACE(endAngle == 4 ? "part of an ellipse" : "closed");
     QelCheckSurfaces(
         [&](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
-          return sweep(factory, factory.CreateEllipse(0.5 * size, 0.3 * size, plane, 0.3, 4), normalOf(plane),
-                       size);
+          return sweep(factory, factory.CreateEllipse(0.5 * size, 0.3 * size, plane, 0.3, endAngle),
+                       normalOf(plane), size);
         },
         kAbilities);
   }
