@@ -94,7 +94,8 @@ enum QelResolutionType : int;
 // A value that cannot be used is refused with an input error that names it, before anything was made.
 //
 // Lengths are in model units, angles in radians, but draft, directional and chamfer angles in degrees. A
-// start angle above the end angle is refused, more than a turn is cut to one.
+// start angle above the end angle is refused, except by cylinders, where it makes a whole turn; more than a
+// turn is cut to one.
 class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObject> {
  public:
   static constexpr const char* kName = "QelGeoFactory";

@@ -1,7 +1,6 @@
 #include "library/CurveKvo.m/Conics/QelCircleKvo.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathOutput.h"
 

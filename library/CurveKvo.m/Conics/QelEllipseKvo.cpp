@@ -2,10 +2,7 @@
 
 #include <cmath>
 
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/mathematics/QelMathOutput.h"
 
 QEL_KVO_CLASS_ENTRY(QelEllipse, QelEllipseKvo)

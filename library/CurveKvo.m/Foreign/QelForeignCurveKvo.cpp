@@ -2,10 +2,7 @@
 
 #include <algorithm>
 
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvEvalLocal.h"

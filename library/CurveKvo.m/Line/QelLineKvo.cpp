@@ -3,22 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/functions/QelMathLinearX.h"
-#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBB.h"
 #include "platform/mathematics/QelMathOutput.h"
-#include "platform/mathematics/QelMathTransformation.h"
-#include "platform/mathematics/QelMathTransformation1D.h"
-#include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 

@@ -4,12 +4,7 @@
 
 #include "library/CurveKvo.m/Curves/QelCurveSamples.h"
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/interfaces/QelGeoFactory.h"
-#include "platform/interfaces/QelGeometryCodes.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/interfaces/QelPNurbs.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathBox.h"

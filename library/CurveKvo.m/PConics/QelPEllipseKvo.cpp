@@ -4,17 +4,12 @@
 #include <cmath>
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelString.h"
 #include "platform/interfaces/QelEllipse.h"
-#include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathPlane.h"
-#include "platform/mathematics/QelTolerance.h"
 
 QEL_KVO_CLASS_ENTRY(QelPEllipse, QelPEllipseKvo)
 

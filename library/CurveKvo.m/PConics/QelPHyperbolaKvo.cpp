@@ -4,10 +4,7 @@
 #include <memory>
 
 #include "library/CurveKvo.m/PConics/QelPHyperbolaEquationX.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/mathematics/QelTolerance.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 
 QEL_KVO_CLASS_ENTRY(QelPHyperbola, QelPHyperbolaKvo)
 

@@ -4,15 +4,9 @@
 #include <cmath>
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/functions/QelMathLinearX.h"
 #include "platform/interfaces/QelSurface.h"
-#include "platform/mathematics/QelMathTransformation1D.h"
-#include "platform/mathematics/QelTolerance.h"
 
 QEL_KVO_CLASS_ENTRY(QelPCurveEquation, QelPCurveEquationKvo)
 

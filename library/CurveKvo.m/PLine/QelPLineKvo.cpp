@@ -4,12 +4,8 @@
 #include <cmath>
 
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathLinearX.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCylinder.h"
@@ -17,8 +13,6 @@
 #include "platform/interfaces/QelFilletSurface.h"
 #include "platform/interfaces/QelGenericFillet.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
-#include "platform/interfaces/QelGeoFactory.h"
-#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPlane.h"
@@ -26,11 +20,7 @@
 #include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBB2D.h"
-#include "platform/mathematics/QelMathTransformation2D.h"
-#include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCrvEvalCommand.h"
-#include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 
 QEL_KVO_CLASS_ENTRY(QelPLine, QelPLineKvo)

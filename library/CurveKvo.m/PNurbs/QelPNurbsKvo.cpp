@@ -6,17 +6,11 @@
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
 #include "library/CurveKvo.m/Nurbs/QelNurbsPart.h"
 #include "library/CurveKvo.m/PCurves/QelKnotCut.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
-#include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
-#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
-#include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelParameterizationOption.h"
 
 QEL_KVO_CLASS_ENTRY(QelPNurbs, QelPNurbsKvo)

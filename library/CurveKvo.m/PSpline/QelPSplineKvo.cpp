@@ -5,13 +5,9 @@
 #include <vector>
 
 #include "library/CurveKvo.m/PCurves/QelKnotCut.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
-#include "platform/objects/QelKvoQueryManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelPSpline, QelPSplineKvo)
 

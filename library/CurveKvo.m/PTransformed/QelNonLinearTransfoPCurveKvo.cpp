@@ -6,17 +6,9 @@
 #include <vector>
 
 #include "library/CurveKvo.m/PTransformed/QelTransfoPCrvEquationX.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathCylindricDeformation2D.h"
-#include "platform/mathematics/QelMathTransformation1D.h"
-#include "platform/objects/QelCheckLimits.h"
-#include "platform/objects/QelKvoLinkList.h"
-#include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelSurLimits.h"
 
 QEL_KVO_CLASS_ENTRY(QelNonLinearTransfoPCurve, QelNonLinearTransfoPCurveKvo)

@@ -4,19 +4,9 @@
 #include <cmath>
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/functions/QelMathFunctionX.h"
-#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelSurface.h"
-#include "platform/mathematics/QelMathTransformation1D.h"
-#include "platform/mathematics/QelMathTransformation2D.h"
-#include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCheckLimits.h"
-#include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelTrimmedPCurve, QelTrimmedPCurveKvo)

@@ -3,22 +3,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/mathematics/QelKvoStreamError.h"
-#include "platform/mathematics/QelMathTransformation1D.h"
-#include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCrvEvalCommand.h"
-#include "platform/objects/QelKvoLinkList.h"
-#include "platform/objects/QelKvoQueryManager.h"
-#include "platform/objects/QelTransfoManager.h"
 #include "platform/stream/QelKvoStream.h"
 
 QEL_KVO_CLASS_ENTRY(QelProcCurve, QelProcCurveKvo)

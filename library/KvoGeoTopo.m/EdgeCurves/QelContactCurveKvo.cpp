@@ -1,15 +1,11 @@
 #include "library/KvoGeoTopo.m/EdgeCurves/QelContactCurveKvo.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelReport.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoDebug.h"
-#include "platform/objects/QelKvoLinkList.h"
 
 QEL_KVO_CLASS_ENTRY(QelContactCurve, QelContactCurveKvo)
 

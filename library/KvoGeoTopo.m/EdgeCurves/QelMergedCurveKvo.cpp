@@ -3,12 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
-#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelSetOfPointsMapX.h"
 
 QEL_KVO_CLASS_ENTRY(QelMergedCurve, QelMergedCurveKvo)

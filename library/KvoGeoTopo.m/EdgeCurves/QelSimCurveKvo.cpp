@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/objects/QelLinearMapX.h"
 #include "platform/objects/QelTrivialMapX.h"

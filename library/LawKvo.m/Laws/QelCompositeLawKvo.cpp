@@ -4,15 +4,11 @@
 #include <cmath>
 #include <limits>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/functions/QelMathCompositionX.h"
 #include "platform/functions/QelMathLinearX.h"
 #include "platform/functions/QelMathPiecewiseX.h"
 #include "platform/functions/QelMathSolverX.h"
-#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 

@@ -2,9 +2,7 @@
 
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelKvoOutput.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/functions/QelMathSolverX.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"

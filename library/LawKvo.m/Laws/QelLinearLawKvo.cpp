@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelKvoOutput.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/functions/QelMathLinearX.h"
 #include "platform/functions/QelMathSolverX.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"

@@ -2,9 +2,7 @@
 
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/functions/QelMathPolynomX.h"
 
 QEL_KVO_CLASS_ENTRY(QelSTypeLaw, QelSTypeLawKvo)

@@ -4,10 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/functions/QelMathQuinticX.h"
 
 QEL_KVO_CLASS_ENTRY(QelSplineLaw, QelSplineLawKvo)

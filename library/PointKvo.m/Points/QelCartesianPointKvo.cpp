@@ -2,13 +2,9 @@
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareValues.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelReport.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/mathematics/QelMathNonLinearTransformation.h"
 #include "platform/mathematics/QelMathOutput.h"
-#include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCompareContext.h"
-#include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelCartesianPoint, QelCartesianPointKvo)
 

@@ -2,16 +2,11 @@
 
 #include "library/PointKvo.m/Points/QelCarryParam.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareLimits.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCurveSource.h"
-#include "platform/objects/QelKvoQueryManager.h"
-#include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelPointOnCurve, QelPointOnCurveKvo)
 

@@ -1,19 +1,13 @@
 #include "library/PointKvo.m/Points/QelPointOnSurfaceKvo.h"
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareValues.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelSurface.h"
-#include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoDebug.h"
-#include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurfaceSource.h"
-#include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelPointOnSurface, QelPointOnSurfaceKvo)
 

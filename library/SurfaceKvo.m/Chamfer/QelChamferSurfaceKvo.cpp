@@ -3,23 +3,14 @@
 #include <algorithm>
 #include <iterator>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Specification/QelContactOnSupport.h"
 #include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelEdgeCurve.h"
-#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelPointOnSurface.h"
-#include "platform/objects/QelKvoLinkList.h"
-#include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelChamferSurface, QelChamferSurfaceKvo)
 

@@ -3,24 +3,15 @@
 #include <cmath>
 
 #include "library/CurveKvo.m/Curves/QelDumpKnots.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/CircularSweep/QelCircularSweepKvoFunctionXY.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelCircle.h"
-#include "platform/interfaces/QelGeoFactory.h"
-#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathSplineTangents.h"
-#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelCrvLimits.h"
-#include "platform/objects/QelIsoParameter.h"
-#include "platform/objects/QelKvoQueryManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelCircularSweep, QelCircularSweepKvo)
 

@@ -5,19 +5,13 @@
 #include <utility>
 #include <vector>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/GenericRuled/QelGenericRuledSurfaceKvo.h"
 #include "platform/framework/QelError.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
-#include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelLaw.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
@@ -26,10 +20,7 @@
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathVector2D.h"
-#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelKvoLinkList.h"
-#include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelDraftSurface, QelDraftSurfaceKvo)
 

@@ -4,20 +4,11 @@
 #include <cmath>
 #include <utility>
 
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Elementary/QelConeEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelConeImplicitEquation.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelReport.h"
 #include "platform/mathematics/QelMathDirBox.h"
 #include "platform/mathematics/QelMathOutput.h"
-#include "platform/mathematics/QelMathTransformation1D.h"
-#include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCheckLimits.h"
-#include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 
 QEL_KVO_CLASS_ENTRY(QelCone, QelConeKvo)

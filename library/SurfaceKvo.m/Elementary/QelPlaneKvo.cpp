@@ -3,15 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelReport.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/functions/QelMathLinearRN.h"
 #include "platform/functions/QelMathLinearXY.h"
-#include "platform/interfaces/QelGeoFactory.h"
-#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirBox.h"
@@ -20,17 +15,9 @@
 #include "platform/mathematics/QelMathOBB.h"
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/mathematics/QelMathPlane.h"
-#include "platform/mathematics/QelMathTransformation.h"
-#include "platform/mathematics/QelMathTransformation1D.h"
-#include "platform/mathematics/QelMathTransformation2D.h"
-#include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCheckLimits.h"
-#include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoCleaner.h"
-#include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelPlane, QelPlaneKvo)
 

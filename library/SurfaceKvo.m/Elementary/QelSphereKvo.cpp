@@ -3,25 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Elementary/QelAngleSinCos.h"
 #include "library/SurfaceKvo.m/Elementary/QelPolarSphereEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelSphereImplicitEquation.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelReport.h"
-#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/mathematics/QelMathPlane.h"
-#include "platform/mathematics/QelMathTransformation1D.h"
-#include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCheckLimits.h"
-#include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelIsoParameter.h"
 
 QEL_KVO_CLASS_ENTRY(QelSphere, QelSphereKvo)
 

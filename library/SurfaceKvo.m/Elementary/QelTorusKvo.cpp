@@ -3,25 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Elementary/QelTorusEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelTorusImplicitEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelTorusSection.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelReport.h"
-#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelKvoComputeAngle.h"
 #include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/mathematics/QelMathPlane.h"
-#include "platform/mathematics/QelMathTransformation1D.h"
-#include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoCleaner.h"
 
 QEL_KVO_CLASS_ENTRY(QelTorus, QelTorusKvo)

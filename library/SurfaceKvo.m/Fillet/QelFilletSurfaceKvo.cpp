@@ -5,22 +5,17 @@
 #include <iterator>
 #include <memory>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletToolTable.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
 #include "library/SurfaceKvo.m/Specification/QelContactOnSupport.h"
-#include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCircularSweep.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGenericFillet.h"
-#include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelLaw.h"
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelProcOffsetSurface.h"
@@ -30,7 +25,6 @@
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelKvoLinkList.h"
 
 QEL_KVO_CLASS_ENTRY(QelFilletSurface, QelFilletSurfaceKvo)
 

@@ -2,16 +2,10 @@
 
 #include <algorithm>
 
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/functions/QelMathFunctionRN.h"
 #include "platform/functions/QelMathFunctionXY.h"
-#include "platform/mathematics/QelMathTransformation2D.h"
-#include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCompareResult.h"
-#include "platform/objects/QelKvoQueryManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelIForeignSurface, QelForeignSurfaceKvo)
 

@@ -4,29 +4,16 @@
 #include <cmath>
 
 #include "library/CurveKvo.m/Curves/QelDumpKnots.h"
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletEquation.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelMovingArc.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/functions/QelMathPolynomX.h"
-#include "platform/interfaces/QelGeoFactory.h"
-#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathBox2D.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
-#include "platform/mathematics/QelMathTransformation2D.h"
-#include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCrvLimits.h"
-#include "platform/objects/QelIsoParameter.h"
-#include "platform/objects/QelKvoQueryManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelGenericFillet, QelGenericFilletKvo)
 

@@ -5,19 +5,11 @@
 #include <utility>
 
 #include "library/CurveKvo.m/PCurves/QelKnotCut.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
-#include "platform/interfaces/QelGeoFactory.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
-#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvLimits.h"
-#include "platform/objects/QelIsoParameter.h"
-#include "platform/objects/QelKvoQueryManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelGenericRuledSurface, QelGenericRuledSurfaceKvo)
 

@@ -5,33 +5,19 @@
 #include <cmath>
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
-#include "platform/interfaces/QelGeoFactory.h"
-#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/mathematics/QelMath3x3Matrix.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
-#include "platform/mathematics/QelMathTransformation.h"
-#include "platform/mathematics/QelMathTransformation2D.h"
-#include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelCrvLimits.h"
-#include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoDebug.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
-#include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelParameterizationOption.h"
-#include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelNurbsSurface, QelNurbsSurfaceKvo)
 

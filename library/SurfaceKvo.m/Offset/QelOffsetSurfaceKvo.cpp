@@ -2,25 +2,15 @@
 
 #include <memory>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCylinder.h"
-#include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelSweepSurface.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathPoint2D.h"
-#include "platform/mathematics/QelMathTransformation1D.h"
-#include "platform/objects/QelCheckLimits.h"
-#include "platform/objects/QelKvoLinkList.h"
-#include "platform/objects/QelKvoQueryManager.h"
-#include "platform/objects/QelTransfoManager.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
 
 QEL_KVO_CLASS_ENTRY(QelOffsetSurface, QelOffsetSurfaceKvo)

@@ -2,23 +2,13 @@
 
 #include <algorithm>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Offset/QelOffsetPatch.h"
 #include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvoFunctionXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelNormalCone.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/mathematics/QelMathDirection.h"
-#include "platform/mathematics/QelMathTransformation.h"
-#include "platform/mathematics/QelMathTransformation2D.h"
-#include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCheckLimits.h"
-#include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
-#include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelProcOffsetSurface, QelProcOffsetSurfaceKvo)
 

@@ -6,21 +6,11 @@
 #include <vector>
 
 #include "library/CurveKvo.m/Spline/QelSplineCurveKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Draft/QelDraftSampler.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
-#include "platform/interfaces/QelGeoFactory.h"
-#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
-#include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelIsoParameter.h"
-#include "platform/objects/QelKvoQueryManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelRuledSurface, QelRuledSurfaceKvo)
 

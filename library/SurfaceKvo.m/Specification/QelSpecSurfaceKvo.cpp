@@ -4,24 +4,14 @@
 #include <optional>
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Bissector/QelContactMap.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelBissectorSampler.h"
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelPCurve.h"
-#include "platform/mathematics/QelMathTransformation.h"
-#include "platform/mathematics/QelMathTransformation1D.h"
-#include "platform/objects/QelKvoLinkList.h"
-#include "platform/objects/QelKvoQueryManager.h"
-#include "platform/objects/QelTransfoManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelSpecSurface, QelSpecSurfaceKvo)
 

@@ -1,16 +1,11 @@
 #include "library/SurfaceKvo.m/Sweep/QelSweepSegmentSurfaceKvo.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Specification/QelContactOnSupport.h"
 #include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelSweepSegmentSurfaceCreationData.h"
-#include "platform/objects/QelKvoLinkList.h"
 
 QEL_KVO_CLASS_ENTRY(QelSweepSegmentSurface, QelSweepSegmentSurfaceKvo)
 

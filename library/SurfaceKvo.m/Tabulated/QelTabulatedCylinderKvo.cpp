@@ -3,18 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelReport.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/functions/QelMathLinearX.h"
 #include "platform/functions/QelMathSumXYs.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelEdgeCurve.h"
-#include "platform/interfaces/QelGeoFactory.h"
-#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelPlane.h"
@@ -24,14 +17,8 @@
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/mathematics/QelMathPlane.h"
-#include "platform/mathematics/QelMathTransformation.h"
-#include "platform/mathematics/QelMathTransformation2D.h"
-#include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
-#include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelTabulatedCylinder, QelTabulatedCylinderKvo)

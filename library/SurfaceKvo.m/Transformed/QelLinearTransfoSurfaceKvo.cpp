@@ -2,18 +2,9 @@
 
 #include <memory>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
-#include "platform/interfaces/QelGeoFactory.h"
-#include "platform/mathematics/QelMathTransformation2D.h"
-#include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelKvoLinkList.h"
 
 QEL_KVO_CLASS_ENTRY(QelLinearTransfoSurface, QelLinearTransfoSurfaceKvo)
 

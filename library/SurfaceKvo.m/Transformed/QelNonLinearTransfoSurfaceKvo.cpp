@@ -3,21 +3,11 @@
 #include <cmath>
 #include <vector>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Transformed/QelDeformedOrders.h"
 #include "library/SurfaceKvo.m/Transformed/QelNonLinearTransfoSurfaceKvoFunctionXY.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/framework/QelKvoOutput.h"
-#include "platform/framework/QelReport.h"
 #include "platform/mathematics/QelMathConicDeformation.h"
 #include "platform/mathematics/QelMathCylindricDeformation.h"
-#include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelCheckLimits.h"
-#include "platform/objects/QelCompareContext.h"
-#include "platform/objects/QelKvoLinkList.h"
-#include "platform/objects/QelKvoQueryManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelNonLinearTransfoSurface, QelNonLinearTransfoSurfaceKvo)
 
