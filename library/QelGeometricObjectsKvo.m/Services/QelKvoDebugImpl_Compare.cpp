@@ -1,6 +1,7 @@
 // Comparing and showing whole factories.
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <limits>
 #include <string>
 #include <string_view>
@@ -19,6 +20,8 @@
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelSurLimits.h"
+#include "platform/stream/QelCrc32c.h"
+#include "platform/stream/QelKvoStream.h"
 #include "platform/stream/QelKvoVersionDefinition.h"
 
 QelCompareGeometry* QelKvoDebugImpl::_CreateCompareGeometry(QelCompareContext* context) {
@@ -27,12 +30,31 @@ QelCompareGeometry* QelKvoDebugImpl::_CreateCompareGeometry(QelCompareContext* c
 
 namespace {
 
+// The record also has what dumps leave out, such as functions and the definitions of procedural objects. The
+// objects that it names have the same tags in both factories.
+std::uint32_t ChecksumOfRecord(const QelKvoObject& object, int version) {
+  unsigned char isExact = 0;
+  if (!object._IsStreamable(version, isExact)) return 0;
+  QelKvoStream record;
+  record.GetImpl()->SetVersion(version);
+  object.Stream(record);
+  const std::vector<unsigned char>& bytes = record.GetImpl()->GetBytes();
+  std::uint32_t checksum = QelCrc32c(bytes.data(), bytes.size());
+  for (const QelIKvoObject* const link : record.GetImpl()->GetLinkedObjects()) {
+    const unsigned tag = link ? link->GetTag() : 0;
+    checksum = QelCrc32c(&tag, sizeof(tag), checksum);
+  }
+  return checksum;
+}
+
 // Everything that a file would hold of the object, as text.
 std::string DumpOf(const QelKvoObject& object) {
+  const int version = QelKvoStreamVersionOfNKvoSaved();
   QelKvoOutput output(3);
   output.SetDedicatedToPersistentData(1);
-  output.SetVersionNumber(QelKvoStreamVersionOfNKvoSaved());
+  output.SetVersionNumber(version);
   object.Dump(output);
+  output << " Checksum of the record : " << ChecksumOfRecord(object, version) << "\n";
   return output.GetText();
 }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <limits>
 #include <string>
+#include <string_view>
 #include <utility>
 
 #include "library/QelClassTest.h"
@@ -80,6 +81,20 @@ TEST_F(QelModelComparisonTest, ASavedModelIsTheSame) {
   EXPECT_EQ(differences.Size(), 0);  // nothing is there to be listed
   EXPECT_TRUE(output.GetText().ends_with("The object which tag is :" + std::to_string(point->GetTag()) +
                                          "has no correspondant in second Factory\n"));
+}
+
+// Also what dumps don't tell, such as the functions of a curve by equations.
+TEST_F(QelModelComparisonTest, TheLastNumberOfEachDefinitionCounts) {
+  for (const QelMaking& making : QelGetMakings()) {
+    const std::size_t count = making.row.GetNumberOfNumbers();
+    // The last numbers of these drafts are limits of their supports, which no file holds.
+    if (count == 0 || std::string_view(making.name).starts_with("DraftSurface between")) continue;
+    const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0)), other(QelCreateKvoContainer(0, 1.0));
+    QelRow row = making.row, otherRow = row.WithNumber(count - 1, 1.01 * row[count - 1]);
+    making.make(*model, row);
+    making.make(*other, otherRow);
+    EXPECT_FALSE(services._CompareFactories(model.get(), other.get(), differences)) << making.name;
+  }
 }
 
 TEST_F(QelModelComparisonTest, DistancesOfCurves) {
