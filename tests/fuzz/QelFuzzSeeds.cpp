@@ -211,7 +211,8 @@ void FillPNurbs(QelStreamTestModel& model) {
   factory.CreatePNurbs(vector, 1, uv, weights, factory.CreatePlane(QelMathPlane()), QelKeepKnots, 0);
 }
 
-// Rational, closed in one direction, with a patch added behind in the other. A sweep holds a copy.
+// Rational, closed in one direction, with a patch added behind in the other. A sweep holds a copy. Then one
+// more patch is added, and the record holds those that were there.
 void FillNurbsSurfaces(QelStreamTestModel& model) {
   const double knots[] = {0, 1, 2, 3}, weights[] = {1, 0.5, 2, 1, 1, 0.5, 2, 1, 3, 0.5, 3, 1, 2, 4, 1};
   const int closed[] = {1, 1, 1, 1}, open[] = {3, 1, 1, 3};
@@ -224,6 +225,14 @@ void FillNurbsSurfaces(QelStreamTestModel& model) {
   QelNurbsSurface* const surface =
       model.GetFactory().CreateNurbsSurface(u, v, 1, poles, weights, QelKeepKnots, 0);
   QelGeoFactoryProtected::GetFactoryProtectedInterface(&model.GetFactory())->CreateSweepSurface(surface);
+
+  const double longer[] = {0, 1, 2, 3, 4};
+  const int longerOpen[] = {3, 1, 1, 1, 3};
+  QelMathGridOfPoints more(3, 6);
+  for (int i = 0; i < 3; ++i)
+    for (int j = 0; j < 6; ++j) more.SetPoint(i * i - 2, i == 1, j, i, j);
+  const std::vector<double> moreWeights(18, 1.5);
+  surface->Extrapol(u, QelKnotVector(2, false, 5, longer, longerOpen), 1, more, moreWeights.data());
 }
 
 void FillPSplines(QelStreamTestModel& model) {

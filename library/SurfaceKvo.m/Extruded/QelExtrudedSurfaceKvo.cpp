@@ -356,7 +356,10 @@ void QelExtrudedSurfaceKvo::MoveDefinition(const QelMathTransformation&, QelTran
   endU = ofU.Apply(endU);
   _profile.Set(profile, QelKvoSubscription);
   _toProfile = profile->GetKnotVector() ? QelMathTransformation1D() : toMoved * back;
-  StoreLimits(std::min(startU, endU), factorV * startV, std::max(startU, endU), factorV * endV);
+  // What reaches the end of the model still does.
+  const double infinite = factorV * GetInfinite();
+  StoreLimits(std::min(startU, endU), ReframeV(factorV * startV, infinite), std::max(startU, endU),
+              ReframeV(factorV * endV, infinite));
   if (ofU.IsIdentity() && factorV == 1) return;
   QelMathTransformation2D record;
   ofU.GetCoef(scale, shift);

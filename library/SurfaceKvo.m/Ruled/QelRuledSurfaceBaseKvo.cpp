@@ -122,7 +122,10 @@ void QelRuledSurfaceBaseKvo::MoveDefinition(const QelMathTransformation& motion,
   _knots.Set(_knots, factor, 0, GetToleranceObject());
   _vA *= factor;
   _vB *= factor;
-  StoreLimits(factor * startU, factor * startV, factor * endU, factor * endV);
+  // What reaches the end of the model still does.
+  const double infinite = GetInfinite();
+  StoreLimits(factor * startU, QelReframe(factor * startV, factor * infinite, infinite), factor * endU,
+              QelReframe(factor * endV, factor * infinite, infinite));
   QelMathTransformation2D map;
   map.SetCoef(factor, 0, 0, factor, 0, 0);
   manager.SetTransfoUV(GetInterface(), map);

@@ -14,8 +14,10 @@
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTransfoManager.h"
 
 namespace {
 
@@ -104,6 +106,19 @@ TEST_F(QelRuledSurfaceTest, HasItsNormalWhereAllLinesMeet) {
   for (const double v : {0.0, 60.0, 100.0}) {
     const QelMathDirection normal = ring->EvalNormal(ring->CreateParam(40, v));
     EXPECT_LE((normal - QelMathVector(0, 0, 1)).Norm(), 1e-9) << v;
+  }
+}
+
+TEST_F(QelRuledSurfaceTest, StaysUnboundedWhenItsParametersGrow) {
+  QelRuledSurface* const ring = CreateRing();
+  const auto [startU, startV, endU, endV] = ring->GetMaxLimits().GetExtremities();
+  ring->SetLimits(QelSurLimits(startU, -20, endU, endV, ring->GetParamReference()));
+  for (const double ratio : {0.5, 3.0}) {
+    QelTransfoManager manager(QelMathTransformation(QelMathO, ratio), factory.get(), QelMovedCopies);
+    manager.SetIsoSimilitudeFixed(true);
+    auto* const copy = static_cast<QelSurface*>(manager.ReadImage(ring));
+    ExpectLimits(copy, ratio * startU, -20 * ratio, ratio * endU, endV);
+    copy->SetLimits(copy->GetLimits());
   }
 }
 

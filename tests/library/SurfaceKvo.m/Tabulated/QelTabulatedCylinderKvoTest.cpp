@@ -114,6 +114,19 @@ TEST_F(QelTabulatedCylinderTest, KeepsLengthsWhenItIsScaled) {
   ExpectLimits(surface, 2.5, 10, 7, 15);
 }
 
+TEST_F(QelTabulatedCylinderTest, StaysUnboundedWhenItsParametersGrow) {
+  QelTabulatedCylinder* const surface = Create();
+  const double infinite = surface->GetMaxLimits().GetExtremities()[3];
+  surface->SetEnd(infinite);
+  for (const double ratio : {0.5, 3.0}) {
+    QelTransfoManager manager(QelMathTransformation(QelMathO, ratio), factory.get(), QelMovedCopies);
+    manager.SetIsoSimilitudeFixed(true);
+    const auto limits = static_cast<const QelSurface*>(manager.ReadImage(surface))->GetLimits();
+    EXPECT_NEAR(limits.GetExtremities()[1], -5 * ratio, 1e-12);
+    EXPECT_NEAR(limits.GetExtremities()[3], infinite, 1e-6);
+  }
+}
+
 TEST_F(QelTabulatedCylinderTest, RefusesWhatIsNoSurface) {
   QelCurve* const profile = QelCreateTestNurbs(*factory);
   const unsigned count = GetCount();
