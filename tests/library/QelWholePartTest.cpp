@@ -13,7 +13,6 @@
 #include "library/QelTestParts.h"
 #include "platform/functions/QelTestAllocations.h"
 #include "platform/interfaces/QelCast.h"
-#include "platform/interfaces/QelContactCurve.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometry.h"
 #include "platform/interfaces/QelGeometryCodes.h"
@@ -63,8 +62,6 @@ TEST_P(WholePart, HoldsEveryClass) {
 
 // Saved and loaded, copied into a model of another scale, moved there and back.
 TEST_P(WholePart, IsTheSameAtEveryStep) {
-  // Contact curves live in memory only.
-  model->Remove(model->Next(nullptr, QelContactCurve::TypeCode), 0);
   const QelFactoryOwner loaded(QelDuplicateKvoContainer(model.get()));
   const QelFactoryOwner larger(QelCreateKvoContainer(QelScaleLarge, 1.0));
   QelCloneManager copies(larger.get(), QelDeepDuplicate);

@@ -75,6 +75,13 @@ class QelContactCurveTest : public QelClassTest {
   QelContactCurve* const contact = Create(edge, a->GetSupport());
 };
 
+// It lives in memory only; what it stands on is saved all the same.
+TEST_F(QelContactCurveTest, IsLeftOutOfFiles) {
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+  EXPECT_EQ(loaded->Next(nullptr, QelContactCurve::TypeCode), nullptr);
+  EXPECT_NE(loaded->Next(nullptr, QelIntCurve::TypeCode), nullptr);
+}
+
 TEST_F(QelContactCurveTest, AnswersAsTheHeldCurve) {
   edge->SetLimits(Limits(edge, 2, 7));
   ExpectSame(contact, edge);
