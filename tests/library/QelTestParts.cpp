@@ -242,8 +242,9 @@ QelIKvoObject* MakePCurveEquation(Maker& m) {
 }
 
 QelIKvoObject* MakeForeignCurve(Maker& m) {
+  QelLine* const needed = m.Any<QelLine>();  // throws when there is none
   auto* const data = new TestCircleData(m.Plane(), m.Between(5, 15));
-  data->Need(m.Any<QelLine>());
+  data->Need(needed);
   return m.f.CreateForeignCurve(data);
 }
 QelIKvoObject* MakeForeignPCurve(Maker& m) {
