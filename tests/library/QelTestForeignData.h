@@ -52,6 +52,7 @@ class TestCircleData final : public QelForeignCurveData {
   const QelKvoAttrId* GetAttrId() const override { return _id; }
   void SetId(const QelKvoAttrId* id) { _id = id; }
   TestCircleData* Clone(QelCloneManager& manager) const override {
+    QelIKvoObject* const line = manager.ReadImage(GetLine());  // can fail
     auto* const copy = new TestCircleData;
     copy->_center = _center;
     copy->_u = _u;
@@ -59,7 +60,7 @@ class TestCircleData final : public QelForeignCurveData {
     copy->_speed = _speed;
     copy->_low = _low;
     copy->_high = _high;
-    copy->_line = manager.ReadImage(GetLine());
+    copy->_line = line;
     return copy;
   }
   void Move3D(QelTransfoManager& manager) override {
