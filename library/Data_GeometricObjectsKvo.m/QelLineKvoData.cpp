@@ -1,4 +1,7 @@
 #include "library/CurveKvo.m/Line/QelLineKvo.h"
+
+#include <cmath>
+
 #include "platform/stream/QelKvoStreamImpl.h"
 
 void QelLineKvo::Exchange(QelKvoStreamImpl& record) {
@@ -11,5 +14,6 @@ void QelLineKvo::Exchange(QelKvoStreamImpl& record) {
   if (_unit == 0) _unit = 1;
   if (!(_unit > 0)) RefuseRecord("Unit");
   if (!(_direction.SquareNorm() > 0)) RefuseRecord("Direction");
+  if (!std::isfinite(GetInfinite() / GetSpeed())) RefuseRecord("Unit");  // its greatest limits
   CutToMaxLimits();
 }

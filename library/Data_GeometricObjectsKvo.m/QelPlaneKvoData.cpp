@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 #include <bit>
+#include <cmath>
 
 #include "library/Data_GeometricObjectsKvo.m/QelCompactDirections.h"
 #include "library/SurfaceKvo.m/Elementary/QelPlaneKvo.h"
@@ -92,7 +93,9 @@ void QelPlaneKvo::Exchange(QelKvoStreamImpl& record) {
   if (record.IsWriting()) return;
 
   const auto& [origin, u, v, unitU, unitV] = plane.frame;
-  if (!(unitU > 0 && unitV > 0)) RefuseRecord("Unit");
+  for (const double unit : {unitU, unitV}) {  // the greatest limits are numbers too
+    if (!(unit > 0 && std::isfinite(GetInfinite() / unit))) RefuseRecord("Unit");
+  }
   if (!(u.Norm() >= 0.5 && v.Norm() >= 0.5)) RefuseRecord("Directions");
   _frame = plane.frame;
   StoreLimits(plane.limits[0], plane.limits[1], plane.limits[2], plane.limits[3]);

@@ -312,6 +312,7 @@ TEST_F(QelPlaneKvoTest, RefusesDamagedRecords) {
   EXPECT_EQ(plane->EvalPoint(plane->CreateParam(5, 5)).DistanceTo({11, 7, 3}), 0);
   EXPECT_THROW(Read(plane, 0, 1), QelGeoObIntError);
   EXPECT_THROW(Read(plane, 1, -1), QelGeoObIntError);
+  EXPECT_THROW(Read(plane, 1, 1e-310), QelGeoObIntError);  // its greatest limits would be infinite
   EXPECT_THROW(Read(plane, 1, 1, 0.1 * kX), QelGeoObIntError);
 }
 
