@@ -1,4 +1,4 @@
-#include <cmath>
+#include <utility>
 #include <vector>
 
 #include "library/SurfaceKvo.m/GenericRuled/QelGenericRuledSurfaceKvo.h"
@@ -46,26 +46,5 @@ void QelGenericRuledSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   ExchangeValues(record, QelHermiteNodes::Tangents, a, b, "Tangents");
   ExchangeValues(record, QelHermiteNodes::Seconds, a, b, "SecondDeriv");
 
-  auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
-  record.Field(startU, "StartU");
-  record.Field(endU, "EndU");
-  record.Field(startV, "StartV");
-  record.Field(endV, "EndV");
-  double vA = record.IsWriting() ? _vA : 0, vB = record.IsWriting() ? _vB : 1;
-  if (record.IsWriting() || record.GetVersion() >= kWithOriginalRange || record.HasMore(2 * sizeof(double))) {
-    record.Field(vA, "OriginalStartV");
-    record.Field(vB, "OriginalEndV");
-  }
-  if (record.IsWriting()) return;
-
-  for (const double value : {startU, endU, startV, endV}) {
-    if (!std::isfinite(value)) RefuseRecord("Limits");
-  }
-  if (!(vB > vA && std::isfinite(1 / (vB - vA)))) RefuseRecord("OriginalEndV");
-  _knots = std::move(knots);
-  _a = std::move(a);
-  _b = std::move(b);
-  _vA = vA;
-  _vB = vB;
-  StoreLimits(startU, startV, endU, endV);
+  ExchangeRanges(record, kWithOriginalRange, std::move(knots), std::move(a), std::move(b));
 }

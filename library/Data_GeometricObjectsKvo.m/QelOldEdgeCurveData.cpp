@@ -83,8 +83,13 @@ void QelEdgeCurveRefKvo::TakeOldRecord(Maps maps, const QelCrvLimits& limits, do
     map->SetLimits(curve, curve->GetMaxLimits());
     map->AdjustLimits();
   }
-  ReplaceMaps(std::move(maps));
+  TakeOldMaps(std::move(maps), limits);
   if (!std::isfinite(MeasureMaxGap())) RefuseRecord("Limits");
+  StoreMaxGap(gap > 0 ? gap : kNotMeasured);
+}
+
+void QelEdgeCurveRefKvo::TakeOldMaps(Maps maps, const QelCrvLimits& limits) {
+  ReplaceMaps(std::move(maps));
   const auto [start, end] = limits.GetExtremities();
   StoreLimits(start, end);
   for (const auto& map : GetMaps()) {
@@ -92,7 +97,6 @@ void QelEdgeCurveRefKvo::TakeOldRecord(Maps maps, const QelCrvLimits& limits, do
     const auto [low, high] = MapLimits(GetLimits(), map->GetCurve()).GetExtremities();
     if (!std::isfinite(low) || !std::isfinite(high)) RefuseRecord("Limits");
   }
-  StoreMaxGap(gap > 0 ? gap : kNotMeasured);
 }
 
 // --- Two p-curves
@@ -225,13 +229,6 @@ void QelMergedCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
   } catch (const QelGeometricObjectsInputError&) {
     RefuseRecord("PointsBuffer");
   }
-  ReplaceMaps(std::move(maps));
-  const auto [start, end] = limits.GetExtremities();
-  StoreLimits(start, end);
-  for (const auto& map : GetMaps()) {
-    if (!map->GetCurve()) continue;
-    const auto [low, high] = MapLimits(GetLimits(), map->GetCurve()).GetExtremities();
-    if (!std::isfinite(low) || !std::isfinite(high)) RefuseRecord("Limits");
-  }
+  TakeOldMaps(std::move(maps), limits);
   StoreMaxGap(gap);
 }

@@ -1,4 +1,4 @@
-#include <cmath>
+#include <utility>
 
 #include "library/SurfaceKvo.m/Ruled/QelRuledSurfaceKvo.h"
 #include "platform/stream/QelKvoStreamImpl.h"
@@ -22,27 +22,10 @@ void QelRuledSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   for (const auto order : {QelHermiteNodes::Points, QelHermiteNodes::Tangents}) {
     for (QelHermiteNodes* const nodes : {&a, &b}) record.Fields(nodes->GetValues(order), 3 * count, "Points");
   }
-  auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
-  double vA = _vA, vB = _vB;
-  record.Field(startU, "StartU");
-  record.Field(endU, "EndU");
-  record.Field(startV, "StartV");
-  record.Field(endV, "EndV");
-  record.Field(vA, "OriginalStartV");
-  record.Field(vB, "OriginalEndV");
-  if (record.IsWriting()) return;
-
-  for (const double value : {startU, endU, startV, endV}) {
-    if (!std::isfinite(value)) RefuseRecord("Limits");
+  if (!record.IsWriting()) {
+    // Those of a curve that was extended in front can stand in a record. The surface's arcs count from 1.
+    knots.SetIndexOffset(0);
+    knots.SetRightIndexOffset(0);
   }
-  if (!(vB > vA && std::isfinite(1 / (vB - vA)))) RefuseRecord("OriginalEndV");
-  // Those of a curve that was extended in front can stand in a record. The surface's arcs count from 1.
-  knots.SetIndexOffset(0);
-  knots.SetRightIndexOffset(0);
-  _knots = knots;
-  _a = std::move(a);
-  _b = std::move(b);
-  _vA = vA;
-  _vB = vB;
-  StoreLimits(startU, startV, endU, endV);
+  ExchangeRanges(record, 0, std::move(knots), std::move(a), std::move(b));
 }

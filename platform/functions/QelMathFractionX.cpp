@@ -9,6 +9,7 @@
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/functions/QelMathPolynomialRoots.h"
 #include "platform/functions/QelMathSingleMemoryX.h"
+#include "platform/functions/QelWithOrder.h"
 
 namespace {
 
@@ -49,16 +50,7 @@ void QelMathFractionX::Eval(double x, int options, double* f, double* d1, double
 }
 
 void QelMathFractionX::EvalOrders(double x, int order, double* out) const {
-  switch (order) {
-    case 0:
-      return EvalUpTo<0>(x, out);
-    case 1:
-      return EvalUpTo<1>(x, out);
-    case 2:
-      return EvalUpTo<2>(x, out);
-    default:
-      return EvalUpTo<3>(x, out);
-  }
+  QelWithOrder(order, [&](auto k) { this->EvalUpTo<k>(x, out); });
 }
 
 namespace {

@@ -10,6 +10,7 @@
 #include "platform/functions/QelMathPolynomKernelXY.h"
 #include "platform/functions/QelMathPolynomXY.h"
 #include "platform/functions/QelMathSingleMemoryXY.h"
+#include "platform/functions/QelWithOrder.h"
 
 namespace {
 
@@ -60,16 +61,7 @@ template <int Order>
 }
 
 void QelMathFractionXY::EvalOrders(double x, double y, int order, double* out) const {
-  switch (order) {
-    case 0:
-      return EvalUpTo<0>(x, y, out);
-    case 1:
-      return EvalUpTo<1>(x, y, out);
-    case 2:
-      return EvalUpTo<2>(x, y, out);
-    default:
-      return EvalUpTo<3>(x, y, out);
-  }
+  QelWithOrder(order, [&](auto k) { this->EvalUpTo<k>(x, y, out); });
 }
 
 void QelMathFractionXY::Eval(double x, double y, int mask, double* f, double* fx, double* fy, double* fxx,

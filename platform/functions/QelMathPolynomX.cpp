@@ -13,6 +13,7 @@
 #include "platform/functions/QelMathLinearX.h"
 #include "platform/functions/QelMathPolynomialRoots.h"
 #include "platform/functions/QelMathQuinticX.h"
+#include "platform/functions/QelWithOrder.h"
 
 namespace {
 
@@ -187,16 +188,7 @@ void QelMathPolynomX::Eval(double x, int options, double* f, double* d1, double*
 }
 
 void QelMathPolynomX::EvalOrders(double x, int order, double* out) const {
-  switch (order) {
-    case 0:
-      return EvalHere<0>(x, out);
-    case 1:
-      return EvalHere<1>(x, out);
-    case 2:
-      return EvalHere<2>(x, out);
-    default:
-      return EvalHere<3>(x, out);
-  }
+  QelWithOrder(order, [&](auto k) { this->EvalHere<k>(x, out); });
 }
 
 void QelMathPolynomX::EvalBatch(int count, const double* x, int options, double* f, double* d1,

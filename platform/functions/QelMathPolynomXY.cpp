@@ -6,6 +6,7 @@
 #include "platform/functions/QelMathImageXY.h"
 #include "platform/functions/QelMathPolynomKernelXY.h"
 #include "platform/functions/QelMathPolynomX.h"
+#include "platform/functions/QelWithOrder.h"
 
 QelMathPolynomXY::QelMathPolynomXY(int degreeX, int degreeY)
     : _degreeX(degreeX), _degreeY(degreeY), _coefficients((degreeX + 1) * (degreeY + 1)) {}
@@ -45,16 +46,8 @@ double QelMathPolynomXY::Eval(double x, double y) const {
 
 void QelMathPolynomXY::EvalOrders(double x, double y, int order, double* out) const {
   const double u = x - _shiftX, v = y - _shiftY;
-  switch (order) {
-    case 0:
-      return QelEvalPolynom<0>(_degreeX, _degreeY, _coefficients.Data(), u, v, out);
-    case 1:
-      return QelEvalPolynom<1>(_degreeX, _degreeY, _coefficients.Data(), u, v, out);
-    case 2:
-      return QelEvalPolynom<2>(_degreeX, _degreeY, _coefficients.Data(), u, v, out);
-    default:
-      return QelEvalPolynom<3>(_degreeX, _degreeY, _coefficients.Data(), u, v, out);
-  }
+  QelWithOrder(order,
+               [&](auto k) { QelEvalPolynom<k>(_degreeX, _degreeY, _coefficients.Data(), u, v, out); });
 }
 
 // Grids

@@ -10,7 +10,7 @@ class QelSurface;
 // The rule by which a QelSpecSurface is computed, such as the bisector along an edge.
 //
 // A definition that is given to a surface belongs to it. It refers to the surface that it made and to the
-// objects that it needs; the specification surface holds them all.
+// objects that it needs; its QelSpecSurface holds them all.
 class QEL_EXPORT QelSpecSurfaceDef : public QelKvoVirtual {
  public:
   virtual int GetType() const = 0;  // a QelSpecSurfaceKind

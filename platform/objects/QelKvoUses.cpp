@@ -23,14 +23,6 @@ void QelKvoUses::DropAnonymous() {
 
 // --- What the owner uses
 
-bool QelKvoUses::IsUserOf(const QelKvoObject* target) const {
-  if (!target) return false;
-  for (const QelKvoLink& link : GetTargets()) {
-    if (link.target == target) return true;
-  }
-  return false;
-}
-
 void QelKvoUses::Add(QelIKvoObject* itf, int kind) {
   QelKvoObject* const target = QelKvoObject::GetImplKvo(itf);
   // What isn't in the same container can go before the owner: then its interface must stay.

@@ -37,8 +37,6 @@ class QEL_EXPORT QelKvoUses {
   QelKvoLinkChain<&QelKvoLink::nextOfHolder> GetTargets() const {
     return QelKvoLinkChain<&QelKvoLink::nextOfHolder>(_firstTarget);
   }
-  // Subscribes, or refers, to it in any way.
-  bool IsUserOf(const QelKvoObject* target) const;
   // A surface keeps some of the curves that lie on it, but doesn't depend on them.
   bool Keeps(const QelKvoObject* curve) const;
   // One use more; without memory for it nothing changes.

@@ -313,9 +313,9 @@ TEST_P(EveryObject, TellsItsChanges) {
   }
 }
 
-// A surface that is defined by a specification has a shape of its own. Whatever becomes of the supports,
-// curves and laws that it was made from, it stays, and so does what it remembers of them.
-TEST_P(EveryObject, KeepsTheShapeThatASpecificationGaveIt) {
+// An offset, a draft or a fillet holds a shape of its own. Whatever becomes of the supports, curves and laws
+// that it was made from, the shape stays, and so does what the surface remembers of them.
+TEST_P(EveryObject, KeepsTheShapeThatItWasGiven) {
   QelIKvoObject* const object = Make();
   if (!dynamic_cast<const QelSpecSurfaceBaseKvo*>(object->GetImplKvo())) return;
   const QelLook before(*object);

@@ -9,6 +9,7 @@
 #include "platform/functions/QelMathFractionX.h"
 #include "platform/functions/QelMathHorner.h"
 #include "platform/functions/QelMathPiecewiseX.h"
+#include "platform/functions/QelWithOrder.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKnotVector.h"
 
@@ -266,16 +267,7 @@ void QelNurbsPoles<Dimension>::EvalOrders(int arc, double t, double* out) const 
 
 template <int Dimension>
 void QelNurbsPoles<Dimension>::Eval(int arc, double t, int order, double* out) const {
-  switch (order) {
-    case 0:
-      return EvalOrders<0>(arc, t, out);
-    case 1:
-      return EvalOrders<1>(arc, t, out);
-    case 2:
-      return EvalOrders<2>(arc, t, out);
-    default:
-      return EvalOrders<3>(arc, t, out);
-  }
+  QelWithOrder(order, [&](auto k) { this->template EvalOrders<k>(arc, t, out); });
 }
 
 template <int Dimension>

@@ -251,6 +251,8 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   virtual void ExchangeOldRecord(QelKvoStreamImpl&) { RefuseOperation("Exchange"); }
   // For maps without ranges, whose curves are all there.
   void TakeOldRecord(Maps maps, const QelCrvLimits& limits, double gap);
+  // For maps that know their ranges.
+  void TakeOldMaps(Maps maps, const QelCrvLimits& limits);
 
   // The reference curve's implementation. One of another model can go away: then the first form throws, and
   // the second one reports and answers null.

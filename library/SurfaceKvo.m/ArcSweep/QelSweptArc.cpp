@@ -4,6 +4,7 @@
 
 #include "library/CurveKvo.m/Curves/QelHermiteNodes.h"
 #include "platform/functions/QelMathPolynomX.h"
+#include "platform/functions/QelWithOrder.h"
 
 QelSweptArc::QelSweptArc(const QelHermiteNodes& nodes, int node, double h, const QelArcWeights& weights)
     : _weights(weights) {
@@ -62,14 +63,5 @@ void QelSweptArc::EvalRowOf(double w, std::span<const QelParamData> v, QelMathVe
 }
 
 void QelSweptArc::EvalRow(double w, std::span<const QelParamData> v, int order, QelMathVector* out) const {
-  switch (order) {
-    case 0:
-      return EvalRowOf<0>(w, v, out);
-    case 1:
-      return EvalRowOf<1>(w, v, out);
-    case 2:
-      return EvalRowOf<2>(w, v, out);
-    default:
-      return EvalRowOf<3>(w, v, out);
-  }
+  QelWithOrder(order, [&](auto k) { this->EvalRowOf<k>(w, v, out); });
 }

@@ -10,6 +10,7 @@
 #include "platform/functions/QelMathFractionXY.h"
 #include "platform/functions/QelMathPiecewiseXY.h"
 #include "platform/functions/QelMathPolynomXY.h"
+#include "platform/functions/QelWithOrder.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKnotVector.h"
@@ -197,16 +198,7 @@ void QelNurbsPatch::EvalOrders(double u, double v, QelMathVector* out) const {
 }
 
 void QelNurbsPatch::Eval(double u, double v, int order, QelMathVector* out) const {
-  switch (order) {
-    case 0:
-      return EvalOrders<0>(u, v, out);
-    case 1:
-      return EvalOrders<1>(u, v, out);
-    case 2:
-      return EvalOrders<2>(u, v, out);
-    default:
-      return EvalOrders<3>(u, v, out);
-  }
+  QelWithOrder(order, [&](auto k) { this->EvalOrders<k>(u, v, out); });
 }
 
 // At a constant u each derivative in u is a polynomial in v. A degree of 0 stands for any.
@@ -245,16 +237,7 @@ void QelNurbsPatch::EvalRowOrders(double u, std::span<const QelParamData> v, Qel
 }
 
 void QelNurbsPatch::EvalRow(double u, std::span<const QelParamData> v, int order, QelMathVector* out) const {
-  switch (order) {
-    case 0:
-      return EvalRowOrders<0>(u, v, out);
-    case 1:
-      return EvalRowOrders<1>(u, v, out);
-    case 2:
-      return EvalRowOrders<2>(u, v, out);
-    default:
-      return EvalRowOrders<3>(u, v, out);
-  }
+  QelWithOrder(order, [&](auto k) { this->EvalRowOrders<k>(u, v, out); });
 }
 
 // --- Functions and hull

@@ -49,6 +49,11 @@ class QEL_EXPORT QelRuledSurfaceBaseKvo : public QelSurfaceKvo {
   };
   void DumpPoints(QelKvoOutput& output, std::initializer_list<DumpLine> lines) const;
 
+  // The end of the record: the limits, and where v is on the two curves, which records of versions before the
+  // given one can lack. After reading, the surface takes over the knots and curves that were read before.
+  void ExchangeRanges(QelKvoStreamImpl& record, int versionWithCurves, QelKnotVector knots, QelHermiteNodes a,
+                      QelHermiteNodes b);
+
   QelKnotVector _knots{3};
   QelHermiteNodes _a{3, 2}, _b{3, 2};
   double _vA = 0.0, _vB = 1.0;

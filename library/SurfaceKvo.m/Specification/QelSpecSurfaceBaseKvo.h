@@ -6,19 +6,20 @@
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoParamReference.h"
 #include "platform/objects/QelHeldLink.h"
 
-// Base of the surfaces that are defined by a specification, such as a distance from another surface, and have
-// the shape of a surface of a simpler kind, which they hold: the offset of a cylinder holds a cylinder.
+// Base of the surfaces that know how they were made, such as at a distance from another surface, and have the
+// shape of a surface of a simpler kind, which they hold: the offset of a cylinder holds a cylinder.
 //
 // The held surface answers all questions about geometry: points, boxes, equations, limits. Parameters are the
 // same on both, and those that this surface hands out carry its own reference, so that callers may keep them
 // when another surface takes the place of the held one.
 //
-// A concrete class keeps its specification, and defines
+// A concrete class keeps its definition, and gives
 //   a set-up, which checks its arguments, makes or takes the surface that it holds, calls Hold, and ends with
 //     DefinitionHasChanged. What it makes comes from GetFactory(), and is held through Adopt;
 //   ListLinks, with its own links and, by ListHeld, this one; CompareDefinition, Dump and the record;
-//   CopyDefinition, which takes the specification over, and MoveDefinition, which moves it and calls that of
-//     this base for the held surface. Lengths grow with the motion, and what is measured along the normal
+//   CopyDefinition, which takes the definition over, and MoveDefinition, which moves it and calls that of
+//   this
+//     base for the held surface. Lengths grow with the motion, and what is measured along the normal
 //     changes its sign where this turns: see QelProcOffsetSurfaceKvo::GetMovedOffset.
 // QelOffsetSurfaceKvo is an example. It keeps limits of its own; most classes leave them to the held surface.
 class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {

@@ -188,7 +188,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // A new line or circle, or null. The caller deletes it.
   virtual QelMathCurve* GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const;
   virtual bool HasMathCurve(QelIsoParameter iso, const QelSurParam& param) const;
-  // The surface that carries the geometry: this one, or the one that a specification surface holds.
+  // The surface that carries the geometry: this one, or the one that an offset, a draft or a fillet holds.
   virtual const QelSurface* GetGeometricRep() const;
 
   // --- Boxes. They hold the surface with a margin for rounding.

@@ -24,16 +24,4 @@ TEST(QelAxisLineTest, APointCanSlideAlongTheAxisButNotAcross) {
   }
 }
 
-TEST(QelAxisLineTest, RangesMoveByWholePeriods) {
-  const struct {
-    double start, end, shifted;
-  } rows[] = {{1, 2, 1}, {-1, 1, -1}, {-9, -8, 1}, {10, 12, 0}, {11, 12, 1}, {-12, -10, 8}, {1e12, 1e12, 0}};
-  for (const auto& row : rows) {
-    double start = row.start, end = row.end;
-    QelShiftByWholePeriods(start, end, 0, 10, 1e-9);
-    EXPECT_EQ(start, row.shifted) << row.start;
-    EXPECT_EQ(end - start, row.end - row.start) << row.start;
-  }
-}
-
 }  // namespace
