@@ -4,6 +4,7 @@
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
@@ -309,7 +310,9 @@ using OwnedMap = std::unique_ptr<QelMapX>;
 // Equal parameters on a similar curve and its own reference curve change nothing; left out, they don't narrow
 // the ranges either.
 bool IsTransparent(const QelMapX& map) {
-  if (QelMathDirtyKvoLevel(0) < QelKvoVersionLevel_EdgeCrvSimplify_NotComposeWithTrivial) return false;
+  if (!QelKvoSwitches::Get().Kvo_TrivialMapxCompose &&
+      QelMathDirtyKvoLevel(0) < QelKvoVersionLevel_EdgeCrvSimplify_NotComposeWithTrivial)
+    return false;
   const auto* const similar = map.GetType() == 1 ? QelCast<QelSimCurve>(map.GetCurve()) : nullptr;
   return similar && similar->GetRefCurve() == map.GetRefCurve();
 }
