@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 
 QelAdjustedMapX::QelAdjustedMapX(const QelCurve* reference, const QelCurve* curve, double gap,
@@ -14,7 +13,7 @@ QelAdjustedMapX::QelAdjustedMapX(const QelCurve* reference, const QelCurve* curv
   const QelMathInterval onReference = GetRange(true), onCurve = GetRange(false);
   if (scale == 0 || !QelMathIsAGoodFP(scale) || !QelMathIsAGoodFP(shift) ||
       !QelMathIsAGoodFP(onReference.GetLength() + onCurve.GetLength()))
-    QelGeometricObjectsInputError(0x20019).SetParameters(2, scale, shift).Throw("QelAdjustedMapX", __LINE__);
+    RefuseChange(scale, shift);
 }
 
 short QelAdjustedMapX::GetOrientation() const {

@@ -166,6 +166,7 @@ void QelKvoQueryManager::Run(const QelListPtrQelIKvoObject& objects) {
     if (QelKvoObject* const start = QelKvoObject::GetImplKvo(object)) start->StartQuery(nullptr, *this);
   }
   CollectRequests();
+  for (const QelIKvoObject* object : objects) KeepWhole(object);
 
   QueryKind = QelKvoCutLimits;
   Forced = true;
@@ -181,6 +182,22 @@ void QelKvoQueryManager::Run(const QelListPtrQelIKvoObject& objects) {
             geometry && !use.surface.IsEmpty() ? geometry->AsSurface() : nullptr) {
       surface->PropagateQuery(nullptr, use.surface, *this);
     }
+  }
+}
+
+// What the query starts from was asked for as it is, also when others use only a part of it.
+void QelKvoQueryManager::KeepWhole(const QelIKvoObject* object) {
+  QelGeometryKvo* const geometry = GetGeometry(object);
+  Use* const use = geometry ? _records->uses.Find(object) : nullptr;
+  if (!use) return;
+  if (const QelCurveSource* const curve = geometry->AsCurve()) {
+    QelCrvLimits limits;
+    curve->GetLimits(limits);
+    Widen(use->curve, limits, geometry->GetToleranceObject());
+  } else if (const QelSurfaceSource* const surface = geometry->AsSurface()) {
+    QelSurLimits limits;
+    surface->GetLimits(limits);
+    Widen(use->surface, limits, geometry->GetToleranceObject());
   }
 }
 

@@ -48,12 +48,14 @@ class QEL_EXPORT QelKvoQueryManager {
                            double tolerance, int& status, QelCrvParam& param, double& distance);
   QelSoftwareConfiguration* GetSoftwareConfiguration() const;
 
-  // Collects from the given objects, then cuts everything that was reached and can follow.
+  // Collects from the given objects, then cuts everything that was reached and can follow. The given objects
+  // themselves keep their current limits.
   void Run(const QelListPtrQelIKvoObject& objects);
 
  private:
   struct Records;
   void CollectRequests();
+  void KeepWhole(const QelIKvoObject* object);
 
   std::unique_ptr<Records> _records;
 };

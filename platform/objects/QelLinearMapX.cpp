@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/objects/QelCrvLimits.h"
 
@@ -27,7 +26,7 @@ QelLinearMapX::QelLinearMapX(const QelCurve* reference, double low, double high,
 void QelLinearMapX::SetMap(double scale, double shift) {
   if (scale == 0 || !QelMathIsAGoodFP(scale) || !QelMathIsAGoodFP(shift) || !QelMathIsAGoodFP(1 / scale) ||
       !QelMathIsAGoodFP(shift / scale))
-    QelGeometricObjectsInputError(0x20019).SetParameters(2, scale, shift).Throw("QelLinearMapX", __LINE__);
+    RefuseChange(scale, shift);
   _scale = scale;
   _shift = shift;
 }

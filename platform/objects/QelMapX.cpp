@@ -106,7 +106,11 @@ QelMapX::QelMapX(const QelCurve* reference, const QelCurve* curve, double gap)
 bool QelMapX::IsReferenceSide(const QelCurve* curve) const {
   if (curve && curve == _refCurve) return true;
   if (curve && curve == _curve) return false;
-  if (!curve || curve != _edgeCurve) QelGeometricObjectsInputError(0x20019).Throw("QelMapX", __LINE__);
+  if (!curve || curve != _edgeCurve)
+    QelGeometricObjectsInputError(0x20019)
+        .SetParameters(1, "Curve")
+        .Explain("Curve: it is none of the two that the map ties together")
+        .Throw("QelMapX", __LINE__);
   return true;
 }
 
@@ -118,6 +122,14 @@ QelMathInterval QelMapX::GetValues(const QelCrvLimits& limits) {
 void QelMapX::SetCurves(const QelCurve* reference, const QelCurve* curve) {
   _refCurve = Writable(reference);
   if (!IsBare()) _curve = Writable(curve);
+}
+
+void QelMapX::RefuseChange(double factor, double offset) {
+  QelGeometricObjectsInputError(0x20019)
+      .SetParameters(2, factor, offset)
+      .Explain("Map of parameters: factor ", factor, " and offset ", offset,
+               ", both must be finite, and the factor not 0")
+      .Throw("QelMapX", __LINE__);
 }
 
 void QelMapX::ExchangeCurves() { std::swap(_refCurve, _curve); }
@@ -383,8 +395,7 @@ QelMapX* QelMapX::SetCurve(const QelCurve* old, const QelCurve* image,
                            const QelMathTransformation1D* change) {
   double factor = 1, offset = 0;
   if (change) change->GetCoef(factor, offset);
-  if (factor == 0 || !QelMathIsAGoodFP(factor) || !QelMathIsAGoodFP(offset))
-    QelGeometricObjectsInputError(0x20019).SetParameters(2, factor, offset).Throw("QelMapX", __LINE__);
+  if (factor == 0 || !QelMathIsAGoodFP(factor) || !QelMathIsAGoodFP(offset)) RefuseChange(factor, offset);
   const bool onReference = IsBare() || _curve != old;
   const bool isChanged = factor != 1 || offset != 0;
   QelMapX* result = this;

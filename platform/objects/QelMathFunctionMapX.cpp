@@ -49,7 +49,11 @@ QelMathFunctionMapX::QelMathFunctionMapX(const QelCurve* reference, const QelCrv
                                          const QelCurve* curve, const QelCrvLimits& curveLimits, double gap,
                                          QelMathFunctionX* function)
     : QelIdentityMapX(reference, limits, curve, curveLimits, gap), _function(function), _domain(_refRange) {
-  if (!function) QelGeometricObjectsInputError(0x20019).Throw("QelMathFunctionMapX", __LINE__);
+  if (!function)
+    QelGeometricObjectsInputError(0x20019)
+        .SetParameters(1, "Function")
+        .Explain("Function: it is missing")
+        .Throw("QelMathFunctionMapX", __LINE__);
 }
 
 QelMathFunctionMapX::QelMathFunctionMapX(const QelMathFunctionMapX& other)

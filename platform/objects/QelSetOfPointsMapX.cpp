@@ -45,6 +45,7 @@ QelSetOfPointsMapX::QelSetOfPointsMapX(const QelCurve* reference, double low, do
     if (!QelMathIsAGoodFP(couple[0]) || !QelMathIsAGoodFP(couple[1]))
       QelGeometricObjectsInputError(0x20013)
           .SetParameters(2, couple[0], couple[1])
+          .Explain("Couple: ", couple[0], " and ", couple[1], ", both must be finite")
           .Throw("QelSetOfPointsMapX", __LINE__);
     sorted.emplace_back(couple[direct ? 0 : 1], couple[direct ? 1 : 0]);
   }
@@ -64,7 +65,10 @@ QelSetOfPointsMapX::QelSetOfPointsMapX(const QelCurve* reference, double low, do
     _onReference.push_back(onReference);
     _onCurve.push_back(onCurve);
   }
-  if (_onReference.size() < 2) QelGeometricObjectsInputError(0x20013).Throw("QelSetOfPointsMapX", __LINE__);
+  if (_onReference.size() < 2)
+    QelGeometricObjectsInputError(0x20013)
+        .Explain("Couples: at least two with different parameters are needed, which run one way")
+        .Throw("QelSetOfPointsMapX", __LINE__);
   if (low == 0 && high == 0 && curveLow == 0 && curveHigh == 0) {
     SetRange(true, {_onReference.front(), _onReference.back()});
     SetRange(false, MapRange(true, GetRange(true)));

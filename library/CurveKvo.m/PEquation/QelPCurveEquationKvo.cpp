@@ -27,9 +27,11 @@ void QelPCurveEquationKvo::CheckRanges(double start, double end, double maxStart
   const double limits[] = {start, end, maxStart, maxEnd};
   QelCheckNumbers(4, limits, "Limits");
   const auto check = [&](const char* name, double length) {
-    if (length < GetToleranceObject().GetTinyLength())
+    const double least = GetToleranceObject().GetTinyLength();
+    if (length < least)
       QelGeometricObjectsInputError(0x20008)
           .SetParameters(2, name, length)
+          .Explain(name, ": ", length, ", must be at least ", least)
           .Throw("QelPCurveEquationKvo", __LINE__);
   };
   check("End - Start", end - start);

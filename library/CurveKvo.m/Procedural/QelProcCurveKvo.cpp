@@ -36,7 +36,10 @@ void QelProcCurveKvo::SetCurve(std::unique_ptr<QelProcCurveDef> definition) {
   QelCurve* const reference = QelOwnInterface(definition->GetCurve());
   QelCheckPointer(reference, "Curve pointer");
   if (!definition->IsFinite())
-    QelGeometricObjectsInputError(0x20008).SetParameters(1, "Definition").Throw("QelProcCurveKvo", __LINE__);
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(1, "Definition")
+        .Explain("Definition: its numbers must be finite")
+        .Throw("QelProcCurveKvo", __LINE__);
   definition->SetCurve(reference);
   CheckNumbers(*definition);
   const auto [start, end] = reference->GetLimits().GetExtremities();

@@ -207,7 +207,10 @@ int QelPointOnEdgeCurveKvo::GetNumberOfSpecCurves() const {
 
 void QelPointOnEdgeCurveKvo::GetSpec(int i, QelCurve*& curve, QelCrvParam& param) const {
   if (i < 0 || i >= GetNumberOfSpecCurves())
-    QelGeometricObjectsInputError(0x20006).SetParameters(2, 0, i).Throw("QelPointOnEdgeCurveKvo", __LINE__);
+    QelGeometricObjectsInputError(0x20006)
+        .SetParameters(2, 0, i)
+        .Explain("Curve: ", i, ", must lie between 0 and ", GetNumberOfSpecCurves() - 1)
+        .Throw("QelPointOnEdgeCurveKvo", __LINE__);
   const Spec& spec = _specs[static_cast<std::size_t>(i) + 1];
   curve = spec.curve;
   param = spec.GetParam();

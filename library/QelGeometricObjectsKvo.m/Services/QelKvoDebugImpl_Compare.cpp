@@ -47,14 +47,19 @@ std::uint32_t ChecksumOfRecord(const QelKvoObject& object, int version) {
   return checksum;
 }
 
-// Everything that a file would hold of the object, as text.
+// Everything that a file would hold of the object, as text. Empty when that can't be told, since something
+// that the object needs is gone.
 std::string DumpOf(const QelKvoObject& object) {
   const int version = QelKvoStreamVersionOfNKvoSaved();
   QelKvoOutput output(3);
   output.SetDedicatedToPersistentData(1);
   output.SetVersionNumber(version);
-  object.Dump(output);
-  output << " Checksum of the record : " << ChecksumOfRecord(object, version) << "\n";
+  try {
+    object.Dump(output);
+    output << " Checksum of the record : " << ChecksumOfRecord(object, version) << "\n";
+  } catch (const QelError&) {
+    return {};
+  }
   return output.GetText();
 }
 
@@ -95,7 +100,7 @@ bool QelKvoDebugImpl::_CompareFactories(QelGeoFactory* first, QelGeoFactory* sec
     }
     if (std::string_view(object.IsA()) == counterpart->IsA()) {
       const std::string text = DumpOf(object), otherText = DumpOf(*counterpart);
-      if (text == otherText) return;
+      if (text == otherText && !text.empty()) return;
       TellDifference(tag, text, otherText);
     }
     differences.Append(other);

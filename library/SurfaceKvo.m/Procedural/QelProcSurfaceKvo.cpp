@@ -23,6 +23,7 @@ void QelProcSurfaceKvo::Set(std::unique_ptr<QelProcSurfaceDef> definition) {
     QelGeometricObjectsInputError(0x20008)
         .SetParameters(1, "Input Limits")
         .SetParameters(2, 0.0)
+        .Explain("Input Limits: empty, or their image by the transformation leaves the surface")
         .Throw("QelProcSurfaceKvo", __LINE__);
   Store(std::move(linear));
   DefinitionHasChanged();

@@ -172,6 +172,7 @@ void QelRevolutionSurfaceKvo::ScaleVParameter(double factor) {
   if (!turn.IsValid())
     QelGeometricObjectsInputError(0x20008)
         .SetParameters(1, "Factor")
+        .Explain("Factor: ", factor, ", the parameters would no longer be finite, or all the same")
         .Throw("QelRevolutionSurfaceKvo", __LINE__);
   _turn = turn;
   _middle *= factor;

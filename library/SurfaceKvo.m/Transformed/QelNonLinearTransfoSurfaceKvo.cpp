@@ -27,6 +27,7 @@ void QelNonLinearTransfoSurfaceKvo::CheckDeformation(const QelMathNonLinearTrans
     QelGeometricObjectsInputError(0x20008)
         .SetParameters(1, "Transformation")
         .SetParameters(2, coefficient)
+        .Explain("Transformation: no deformation of kind ", kind, " has the coefficient ", coefficient)
         .Throw("QelNonLinearTransfoSurfaceKvo", __LINE__);
 }
 

@@ -82,6 +82,14 @@ TEST(QelKvoQueryManager, CutsCurvesBackToWhatIsInUse) {
   }
 }
 
+TEST(QelKvoQueryManager, LeavesWholeWhatItStartsFrom) {
+  QelTestFactory factory;
+  QelTestLineKvo* const line = MakeLine(factory);
+  QelKvoQueryManager().Run({line->GetInterface(), MakePoint(factory, line, 2)});
+  EXPECT_EQ(line->low, 0);
+  EXPECT_EQ(line->high, 10);
+}
+
 TEST(QelKvoLimOfParm, WritesARangeForEachDirection) {
   QelKvoOutput output(3);
   QelKvoLimOfParmCurve::Dump({1, 2.5, nullptr}, output, 3);

@@ -12,9 +12,12 @@
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelContactCurve.h"
+#include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPtr.h"
+#include "platform/interfaces/QelTabulatedCylinder.h"
+#include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/objects/QelKnotVector.h"
@@ -81,6 +84,18 @@ TEST_F(QelModelComparisonTest, ASavedModelIsTheSame) {
   EXPECT_EQ(differences.Size(), 0);  // nothing is there to be listed
   EXPECT_TRUE(output.GetText().ends_with("The object which tag is :" + std::to_string(point->GetTag()) +
                                          "has no correspondant in second Factory\n"));
+}
+
+// What can't be told any more is the same as nothing.
+TEST_F(QelModelComparisonTest, AnObjectOnAClosedModelDiffers) {
+  QelFactoryOwner other(QelCreateKvoContainer(0, 1.0));
+  QelCurve* const profile = other->CreateLine(QelMathO, QelMathPoint(5, 0, 0));
+  QelIKvoObject* const swept = factory->CreateTabulatedCylinder(profile, QelMathDirection(0, 0, 1), 0, 3);
+  factory->CreateCartesianPoint(1, 2, 3);
+  EXPECT_TRUE(services._CompareFactories(factory.get(), factory.get(), differences)) << output.GetText();
+  other.reset();
+  EXPECT_FALSE(services._CompareFactories(factory.get(), factory.get(), differences));
+  EXPECT_EQ(differences, (QelListPtrQelIKvoObject{swept}));
 }
 
 // Also what dumps don't tell, such as the functions of a curve by equations.
