@@ -5,10 +5,12 @@
 #include <memory>
 
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
+#include "library/SurfaceKvo.m/Elementary/QelAxialArm.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathSolverX.h"
 #include "platform/mathematics/QelMathAttr.h"
+#include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelArcPieces.h"
@@ -63,6 +65,25 @@ Frame FindFrame(const QelCurveBaseKvo& curve, const QelCrvLimits& limits) {
   return {along, second};
 }
 
+// Functions that could have a pole, as far as one can tell, are bounded by nothing. The box along the axes of
+// space is, and holds the piece too.
+void CutToAlignedBox(const QelCurveBaseKvo& curve, const QelCrvLimits& limits, const Frame& frame,
+                     QelMathInterval (&extents)[3]) {
+  const auto isEndless = [&](const QelMathInterval& extent) {
+    return extent.GetLength() > 2 * curve.GetInfinite();
+  };
+  if (std::none_of(extents, extents + 3, isEndless)) return;
+  QelMathBox aligned;
+  curve.GetBox(limits, aligned);
+  if (aligned.IsEmpty()) return;
+  const auto [x0, x1, y0, y1, z0, z1] = aligned.GetExtremities();
+  const QelMathInterval ranges[] = {{x0, x1}, {y0, y1}, {z0, z1}};
+  for (int k = 0; k < 3; ++k) {
+    const QelMathInterval range = QelAxialArm<QelMathInterval>(QelMathO, frame.axes[k], ranges).GetHeight();
+    if (isEndless(extents[k])) extents[k] = range;
+  }
+}
+
 }  // namespace
 
 int QelComputeOrientedBox(const QelCurveBaseKvo& curve, const QelCrvLimits& limits, QelMathOBB& box) {
@@ -108,6 +129,7 @@ int QelComputeOrientedBox(const QelCurveBaseKvo& curve, const QelCrvLimits& limi
     isDefined = true;
   });
   if (hasFailed) return -1;
+  CutToAlignedBox(curve, limits, frame, extents);
 
   double half[3];
   QelMathVector centre;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelMathBox.h"
@@ -120,6 +121,18 @@ bool AreConfusedBySamples(const QelCurveBaseKvo& first, const QelMathTransformat
   return false;
 }
 
+// A line on a surface can be a circle in space while its surface can't tell where a point lies.
+bool FindsParams(const QelCurveBaseKvo& curve) {
+  if (!curve.HasMathCurve()) return false;
+  try {
+    QelCrvParam param;
+    (void)curve.GetParam(curve.EvalPoint(curve.GetLimits().GetLow()), param);
+    return true;
+  } catch (const QelGeometricObjectsInternalError&) {
+    return false;
+  }
+}
+
 bool IsEllipse(const QelCurveBaseKvo& curve) { return curve.IsATypeOf(QelEllipse::TypeCode); }
 
 }  // namespace
@@ -128,7 +141,7 @@ bool QelAreCurvesConfused(const QelCurveBaseKvo& first, const QelMathTransformat
                           const QelCurveBaseKvo& second, QelMathTransformation1D* map) {
   if (IsEllipse(first) && IsEllipse(second))  // four points would not tell a conic
     return AreConfusedByInversion(first, transformation, second, 0.1, 6, map);
-  if (first.HasMathCurve() && second.HasMathCurve())
+  if (first.HasMathCurve() && FindsParams(second))
     return AreConfusedByInversion(first, transformation, second, 0.2, 4, map);
   return AreConfusedBySamples(first, transformation, second, map);
 }

@@ -8,20 +8,25 @@
 #include "library/CurveKvo.m/PLine/QelPLineKvo.h"
 #include "library/CurveKvo.m/QelPCurveChecks.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
+#include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelRevolutionSurface.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelSetOfCrvParams.h"
 #include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTransfoManager.h"
 #include "platform/stream/LimitCompactInfo.h"
 #include "platform/stream/QelKvoStream.h"
 
@@ -270,6 +275,21 @@ TEST_F(QelPLineKvoTest, CompactRecordsRelyOnThePlane) {
   EXPECT_EQ(lengthOf(Create(plane, 7, -50, 7, 79)), 17u);              // u, end
   EXPECT_EQ(lengthOf(Create(plane, 7, infinite, 7, -infinite)), 17u);  // origin
   EXPECT_EQ(lengthOf(Create(plane, 1, 2, 4, 6)), 41u);                 // start, origin, direction
+}
+
+// A surface of revolution can't tell where a point lies, so the circles on it can't either.
+TEST_F(QelPLineKvoTest, KnowsItsImageOnASurfaceWithoutPlacesOfPoints) {
+  QelCircle* const profile =
+      factory->CreateCircle(2, QelMathPlane({9, 0, 0}, QelMathVector(1, 0, 0), {0, 0, 1}));
+  QelSurface* const support = factory->CreateRevolutionSurface(profile, QelMathAxis(), 0, 4);
+  const auto [u0, v0, u1, v1] = support->GetMaxLimits().GetExtremities();
+  const QelPLine* const line = Create(support, 1, v0, 1, v1);
+  ASSERT_TRUE(line->HasMathCurve());
+  const QelMathTransformation shift(QelMathVector(1, 2, 3)), other(QelMathVector(1, 2, 4));
+  QelTransfoManager manager(shift, factory.get(), QelMovedCopies);
+  const auto* const image = static_cast<QelCurve*>(manager.ReadImage(line));
+  EXPECT_TRUE(line->IsConfused(shift, image));
+  EXPECT_FALSE(line->IsConfused(other, image));
 }
 
 // Old records can tell the origin in local values of an arc.

@@ -16,7 +16,10 @@
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
+#include "platform/mathematics/QelMathOBB.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelParameterizationOption.h"
@@ -92,6 +95,22 @@ TEST_F(QelPNurbsKvoTest, IsAPCurve) {
         },
         {.findsParams = false});
   }
+}
+
+// One can't tell from the functions that their quotients have no pole.
+TEST_F(QelPNurbsKvoTest, HasAnOrientedBoxOnARationalSurface) {
+  const double weights[] = {1, 2, 0.5, 1, 0.5, 1, 1, 2, 2, 0.7, 0.5, 1, 1, 2, 1, 0.5};
+  const QelKnotVector cubic = Knots(3, {0, 1}, {4, 4});
+  QelMathGridOfPoints poles(4, 4);
+  for (int i = 0; i < 4; ++i)
+    for (int j = 0; j < 4; ++j) poles.SetPoint({10.0 * i + j, 10.0 * j - i, 3.0 * ((i * j) % 3)}, i, j);
+  QelSurface* const support = factory->CreateNurbsSurface(cubic, cubic, 1, poles, weights, QelKeepKnots, 0);
+  const QelPNurbs* const curve =
+      Create(cubic, {0.1, 0.2, 0.4, 0.9, 0.6, 0.1, 0.9, 0.8}, {1, 2, 0.5, 1}, support);
+  QelMathOBB box;
+  ASSERT_EQ(curve->GetAdvancedBoundingBox(box), 0);
+  for (int k = 0; k < 3; ++k) EXPECT_LT(box.GetBox().GetHalfLength(k), 40);
+  for (double t = 0; t <= 1; t += 0.1) EXPECT_TRUE(QelHolds(box, curve->EvalPoint(curve->CreateParam(t))));
 }
 
 // On a cylinder u goes on where it starts again.
