@@ -9,6 +9,7 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLinearTransfoSurface.h"
+#include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/interfaces/QelSphere.h"
@@ -20,6 +21,8 @@
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
@@ -31,9 +34,9 @@ namespace {
 
 constexpr int kBoth = QelSurEvalCommand::EvalPoint | QelSurEvalCommand::EvalFirstDerivative;
 
-// plain(u, v, out) writes the coordinates of the point, and of its derivatives along u and v.
-template <class Plain>
-void ComparePointAndFirstDerivatives(benchmark::State& state, const QelSurface& surface, const Plain& plain) {
+// yardstick(param) does the work that the surface is measured against.
+template <class Yardstick>
+void CompareAtRandomParams(benchmark::State& state, const QelSurface& surface, const Yardstick& yardstick) {
   constexpr int kCount = 20000;  // more than the processor learns to foresee
   std::mt19937 random(4);
   std::uniform_real_distribution<double> anywhere(-100, 100);
@@ -46,14 +49,19 @@ void ComparePointAndFirstDerivatives(benchmark::State& state, const QelSurface& 
       benchmark::DoNotOptimize(frame);
     }
   };
-  const auto onPlainNumbers = [&] {
-    for (const QelSurParam& param : params) {
-      double out[3][3];
-      plain(param.GetLocalParamU(), param.GetLocalParamV(), out);
-      benchmark::DoNotOptimize(out);
-    }
-  };
-  CompareWithYardstick(state, kCount, throughInterface, onPlainNumbers);
+  CompareWithYardstick(state, kCount, throughInterface, [&] {
+    for (const QelSurParam& param : params) yardstick(param);
+  });
+}
+
+// plain(u, v, out) writes the coordinates of the point, and of its derivatives along u and v.
+template <class Plain>
+void ComparePointAndFirstDerivatives(benchmark::State& state, const QelSurface& surface, const Plain& plain) {
+  CompareAtRandomParams(state, surface, [&](const QelSurParam& param) {
+    double out[3][3];
+    plain(param.GetLocalParamU(), param.GetLocalParamV(), out);
+    benchmark::DoNotOptimize(out);
+  });
 }
 
 // The same for surfaces whose formulas the yardstick has: it must come to the same numbers.
@@ -95,39 +103,56 @@ void PlanePointAndFirstDerivatives(benchmark::State& state) {
 }
 BENCHMARK(PlanePointAndFirstDerivatives);
 
+QelSurface* CreateCylinder(QelGeoFactory& factory) {
+  return factory.CreateCylinder(QelMathAxis(), 40, -100, 100, 0, Qel2PI);
+}
+
+// Bicubic, with 10 x 10 patches.
+QelSurface* CreateFreeForm(QelGeoFactory& factory) {
+  constexpr int kDegree = 3, kPatches = 10, kPoles = kPatches + kDegree;
+  QelKnotVector knots(kDegree);
+  knots.SetUniformKnotVector(kDegree, false, kPatches, -100, 20, 0);
+  QelMathGridOfPoints poles(kPoles, kPoles);
+  for (int i = 0; i < kPoles; ++i)
+    for (int j = 0; j < kPoles; ++j) poles.SetPoint(20 * i, 20 * j, 10 * std::sin(0.7 * i + 0.4 * j), i, j);
+  return factory.CreateNurbsSurface(knots, knots, 0, poles, nullptr, QelKeepKnots);
+}
+
 // Against the surface that it is the offset of, evaluated to two orders more.
-void OffsetPointAndFirstDerivatives(benchmark::State& state) {
+void OffsetPointAndFirstDerivatives(benchmark::State& state, QelSurface* (*create)(QelGeoFactory&)) {
   const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
-  QelCylinder& cylinder = *factory->CreateCylinder(QelMathAxis(), 40, -100, 100, 0, Qel2PI);
+  QelSurface& reference = *create(*factory);
   const QelSurface& offset = *QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
-                                  ->CreateProcOffsetSurface(3, &cylinder, cylinder.GetLimits());
+                                  ->CreateProcOffsetSurface(3, &reference, reference.GetLimits());
   constexpr int kAll =
       kBoth | QelSurEvalCommand::EvalSecondDerivative | QelSurEvalCommand::EvalThirdDerivative;
   QelSurEvalLocal frame;
-  ComparePointAndFirstDerivatives(state, offset, [&](double u, double v, double(&)[3][3]) {
-    cylinder.EvalLocal(QelSurParam(u, v, nullptr), kAll, frame);
+  CompareAtRandomParams(state, offset, [&](const QelSurParam& param) {
+    reference.EvalLocal(param, kAll, frame);
     benchmark::DoNotOptimize(frame);
   });
 }
-BENCHMARK(OffsetPointAndFirstDerivatives);
+BENCHMARK_CAPTURE(OffsetPointAndFirstDerivatives, cylinder, &CreateCylinder);
+BENCHMARK_CAPTURE(OffsetPointAndFirstDerivatives, freeForm, &CreateFreeForm);
 
 // Against the reference's points with their first derivatives, which tell the normals.
-void OffsetGridOfPoints(benchmark::State& state) {
+void OffsetGridOfPoints(benchmark::State& state, QelSurface* (*create)(QelGeoFactory&)) {
   constexpr int kSide = 100;
   const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
-  QelCylinder& cylinder = *factory->CreateCylinder(QelMathAxis(), 40, -100, 100, 0, Qel2PI);
+  QelSurface& reference = *create(*factory);
   const QelSurface& offset = *QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
-                                  ->CreateProcOffsetSurface(3, &cylinder, cylinder.GetLimits());
+                                  ->CreateProcOffsetSurface(3, &reference, reference.GetLimits());
   QelMathGridOfPoints points(kSide, kSide);
   QelMathGridOfVectors tangents(2 * kSide, kSide);
   const auto evaluate = [&](const QelSurface& surface, int mask) {
-    surface.Eval(cylinder.GetLimits(), mask, &points, mask & 2 ? &tangents : nullptr, nullptr);
+    surface.Eval(reference.GetLimits(), mask, &points, mask & 2 ? &tangents : nullptr, nullptr);
     benchmark::DoNotOptimize(points);
   };
   CompareWithYardstick(
-      state, kSide * kSide, [&] { evaluate(offset, 1); }, [&] { evaluate(cylinder, 3); });
+      state, kSide * kSide, [&] { evaluate(offset, 1); }, [&] { evaluate(reference, 3); });
 }
-BENCHMARK(OffsetGridOfPoints);
+BENCHMARK_CAPTURE(OffsetGridOfPoints, cylinder, &CreateCylinder);
+BENCHMARK_CAPTURE(OffsetGridOfPoints, freeForm, &CreateFreeForm);
 
 const QelMathAxis kAxis({1, 2, 3}, {2, 1, 2}, {-2, 2, 1}, {-1, -2, 2});
 

@@ -7,6 +7,7 @@
 #include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/SurfaceKvo.m/Elementary/QelAngleSinCos.h"
 #include "library/SurfaceKvo.m/Surfaces/QelAxisLine.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
@@ -156,10 +157,10 @@ QelSolutionDiagnostic QelRevolvedSurfaceKvo::GetParam(const QelMathPoint& point,
 
 // --- Evaluation
 
-void QelRevolvedSurfaceKvo::EvalAt(const QelMathVector& radial, const QelMathVector& tangent, double v,
-                                   int order, QelMathVector* out) const {
-  double r[4], h[4];
-  EvalProfile(v, order, r, h);
+// The point of the profile with this radius and height, turned to a place around the axis.
+void QelRevolvedSurfaceKvo::Turn(const double* r, const double* h, const Place& place, int order,
+                                 QelMathVector* out) const {
+  const auto& [radial, tangent] = place;
   const double k = _turn.GetAngularSpeed();
   out[0] = (_frame.origin - QelMathO) + r[0] * radial + h[0] * _frame.z;
   if (order < 1) return;
@@ -176,21 +177,45 @@ void QelRevolvedSurfaceKvo::EvalAt(const QelMathVector& radial, const QelMathVec
   out[9] = r[3] * radial + h[3] * _frame.z;
 }
 
+QelRevolvedSurfaceKvo::Place QelRevolvedSurfaceKvo::FindPlace(double u) const {
+  const QelAngleSinCos angle(_turn.GetAngularSpeed() * u);
+  return {angle.cosine * _frame.x + angle.sine * _frame.y, angle.cosine * _frame.y - angle.sine * _frame.x};
+}
+
 void QelRevolvedSurfaceKvo::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
-  const double angle = _turn.GetAngularSpeed() * param.GetLocalParamU();
-  const double c = std::cos(angle), s = std::sin(angle);
-  EvalAt(c * _frame.x + s * _frame.y, c * _frame.y - s * _frame.x, param.GetLocalParamV(), order, out);
+  double r[5], h[5];
+  EvalProfile(param.GetLocalParamV(), order, r, h);
+  Turn(r, h, FindPlace(param.GetLocalParamU()), order, out);
 }
 
 void QelRevolvedSurfaceKvo::EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
                                     QelMathVector* out) const {
-  const double angle = _turn.GetAngularSpeed() * u.LocalValue;
-  const double c = std::cos(angle), s = std::sin(angle);
-  const QelMathVector radial = c * _frame.x + s * _frame.y, tangent = c * _frame.y - s * _frame.x;
+  const Place place = FindPlace(u.LocalValue);
   for (const QelParamData& position : v) {
-    EvalAt(radial, tangent, position.LocalValue, order, out);
+    double r[5], h[5];
+    EvalProfile(position.LocalValue, order, r, h);
+    Turn(r, h, place, order, out);
     out += NumberOfOrders(order);
   }
+}
+
+// The profile moves along its own normal (h', -r') / |(r', h')|, in which the divisor is constant.
+bool QelRevolvedSurfaceKvo::EvalOffsetRow(const QelParamData& u, std::span<const QelParamData> v,
+                                          double distance, int order, QelMathVector* out) const {
+  const Place place = FindPlace(u.LocalValue);
+  const double outwards = GetSense() * distance;
+  for (const QelParamData& position : v) {
+    double r[5], h[5];
+    EvalProfile(position.LocalValue, order + 1, r, h);
+    const double shift = outwards / std::sqrt(r[1] * r[1] + h[1] * h[1]);
+    for (int i = 0; i <= order; ++i) {
+      r[i] += shift * h[i + 1];
+      h[i] -= shift * r[i + 1];
+    }
+    Turn(r, h, place, order, out);
+    out += NumberOfOrders(order);
+  }
+  return true;
 }
 
 // In a right-handed frame Su x Sv = k * r * (h' * E - r' * Z), where Su and Sv are at right angles. On the
@@ -206,8 +231,7 @@ void QelRevolvedSurfaceKvo::ComputeNormal(const QelSurParam& param, const QelMat
   }
   EvalProfile(v, 1, r, h);
   const QelMathVector radial = _frame.GetRadial(_turn.GetAngularSpeed() * param.GetLocalParamU());
-  const double sense = _frame.IsLeftHanded() != IsInside() ? -1 : 1;
-  normal = QelMathDirection(sense * (h[1] * radial - r[1] * _frame.z));
+  normal = QelMathDirection(GetSense() * (h[1] * radial - r[1] * _frame.z));
 }
 
 // --- Iso-parametric curves

@@ -54,6 +54,8 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
   void EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const override;
   void EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
                QelMathVector* out) const override;
+  bool EvalOffsetRow(const QelParamData& u, std::span<const QelParamData> v, double distance, int order,
+                     QelMathVector* out) const override;
   // That of Su x Sv, also at poles and at an apex.
   void ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
                      QelMathDirection& normal) const override;
@@ -87,13 +89,14 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
   };
 
   // --- The profile
-  // r and h with their derivatives up to the order.
+  // r and h with their derivatives up to the order, 0 to 4. For more than the first ones there are five
+  // places.
   virtual void EvalProfile(double v, int order, double* radius, double* height) const = 0;
   // One of them, where the profile is a line.
   static void EvalLine(double value, double slope, int order, double* out) {
     out[0] = value;
     if (order > 0) out[1] = slope;
-    for (int i = 2; i <= order; ++i) out[i] = 0;
+    if (order > 1) out[2] = out[3] = out[4] = 0;
   }
   // The range of a * r + c * h over a range of v.
   virtual QelMathInterval GetProfileExtent(const QelMathInterval& v, double a, double c) const = 0;
@@ -154,8 +157,14 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
                          QelCompareResult& result) const override;
 
  private:
-  void EvalAt(const QelMathVector& radial, const QelMathVector& tangent, double v, int order,
-              QelMathVector* out) const;
+  // Directions at an angle around the axis: E, and its derivative by the angle.
+  struct Place {
+    QelMathVector radial, tangent;
+  };
+  Place FindPlace(double u) const;
+  void Turn(const double* r, const double* h, const Place& place, int order, QelMathVector* out) const;
+  // 1 when the normal is h' * E - r' * Z, which points away from the axis where h grows; else -1.
+  double GetSense() const { return _frame.IsLeftHanded() != IsInside() ? -1 : 1; }
   // The range along a direction, seen from the origin of the frame.
   QelMathInterval GetExtent(const QelMathVector& direction, const QelMathInterval& angles,
                             const QelMathInterval& v) const;

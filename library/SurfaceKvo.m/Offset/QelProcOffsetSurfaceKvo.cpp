@@ -85,6 +85,9 @@ void QelProcOffsetSurfaceKvo::FindCentre(int i, int j, double& u, double& v) con
 
 void QelProcOffsetSurfaceKvo::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
   const QelSurfaceKvo& reference = Reference();
+  const QelParamData u{param.GetLocalParamU(), param.GetPatchU()},
+      v{param.GetLocalParamV(), param.GetPatchV()};
+  if (reference.EvalOffsetRow(u, {&v, 1}, _offset, order, out)) return;
   const QelSurParam place = ParamOn(reference, param);
   QelMathVector S[NumberOfOrders(3)];
   reference.EvalOrders(place, std::min(order + 1, 3), S);
@@ -95,6 +98,7 @@ void QelProcOffsetSurfaceKvo::EvalRow(const QelParamData& u, std::span<const Qel
                                       QelMathVector* out) const {
   constexpr std::size_t kMostAtOnce = 16;
   const QelSurfaceKvo& reference = Reference();
+  if (reference.EvalOffsetRow(u, v, _offset, order, out)) return;
   const int needed = std::min(order + 1, 3);
   while (!v.empty()) {
     const auto part = v.first(std::min(v.size(), kMostAtOnce));

@@ -99,6 +99,13 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   virtual void EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
                        QelMathVector* out) const;
 
+  // The same of the surface at a signed distance along the normal. False when the class has no formula of its
+  // own for it, and nothing is written.
+  virtual bool EvalOffsetRow(const QelParamData&, std::span<const QelParamData>, double, int,
+                             QelMathVector*) const {
+    return false;
+  }
+
   void EvalPoint(const QelSurParam& param, QelMathPoint& point) const final {
     QelMathVector S;
     EvalOrders(param, 0, &S);

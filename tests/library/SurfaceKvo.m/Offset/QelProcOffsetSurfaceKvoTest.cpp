@@ -7,9 +7,12 @@
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelSphere.h"
+#include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirBox.h"
@@ -91,6 +94,33 @@ TEST_F(QelProcOffsetSurfaceKvoTest, TakesTheLimitAtAPole) {
   offset.EvalFirstDeriv(apex, Su, Sv);
   EXPECT_LE((Su - QelMathVector(0, r, 0)).Norm(), 1e-4);
   EXPECT_LE((Sv - QelMathVector(1, 0, 1)).Norm(), 1e-4);
+}
+
+// Surfaces of revolution have formulas of their own: on either side, in left-handed axes, where a torus turns
+// its inner side out, and at a pole.
+TEST_F(QelProcOffsetSurfaceKvoTest, FollowsRoundSurfaces) {
+  const QelMathAxis right({1, 2, 3}, {2, 1, 2}, {-2, 2, 1}, {-1, -2, 2});
+  const QelMathAxis left({1, 2, 3}, {2, 1, 2}, {-2, 2, 1}, {1, 2, -2});
+  for (const QelMathAxis& axis : {right, left}) {
+    QelSurface* const references[] = {factory->CreateCylinder(axis, 7, -5, 5, 0, 3),
+                                      factory->CreateCone(axis, 3, 0.7, 0, 3, -3 / std::cos(0.7), 9),
+                                      factory->CreateSphere(axis, 6, 0, 3, -1, QelPIBY2),
+                                      factory->CreateTorus(axis, 9, 0, 3, 4, -3, 3),
+                                      factory->CreateTorus(axis, 2, 0, 3, 4, 2.2, 4)};
+    for (QelSurface* const reference : references) {
+      const QelSurface& offset = *CreateOffset(*factory, -1.5, reference);
+      for (const double ratio : {0.0, 0.3, 1.0}) {
+        QelSurParam param;
+        param.SetParam(0.4, ratio, reference->GetLimits());
+        const QelMathVector normal = reference->EvalNormal(param);
+        QelMathVector Su, Sv;
+        offset.EvalFirstDeriv(param, Su, Sv);
+        EXPECT_LE(offset.EvalPoint(param).DistanceTo(reference->EvalPoint(param) - 1.5 * normal), 1e-13);
+        EXPECT_NEAR(Su * normal, 0, 1e-13);
+        EXPECT_NEAR(Sv * normal, 0, 1e-13);
+      }
+    }
+  }
 }
 
 // Offsets of offsets add up on one reference. Beyond the radius the offset is turned inside out, but its
