@@ -4,7 +4,6 @@
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelRelativePosition.h"
 #include "platform/objects/QelSurLimits.h"
-#include "platform/objects/QelSurParamReference.h"
 
 void QelSurParam::GetParams(double& u, double& v) const {
   if (_reference && !_reference->IsMonoPatch()) {
@@ -32,14 +31,10 @@ void QelSurParam::GetLocalParams(double& localU, int& patchU, double& localV, in
   patchV = _patchV;
 }
 
-void QelSurParam::SetParam(double u, double v, const QelSurParamReference* reference) {
-  if (!reference || reference->IsMonoPatch()) {
-    *this = QelSurParam(u, 1, v, 1, reference);
-    return;
-  }
+void QelSurParam::SetParamOnPatches(double u, double v, const QelSurParamReference& reference) {
   QelParamData positionU{u, 1}, positionV{v, 1};
-  reference->ComputeLocalPositions(u, positionU, v, positionV);
-  *this = QelSurParam(positionU, positionV, reference);
+  reference.ComputeLocalPositions(u, positionU, v, positionV);
+  *this = QelSurParam(positionU, positionV, &reference);
 }
 
 void QelSurParam::SetParam(double ratioU, double ratioV, const QelSurLimits& limits) {

@@ -5,11 +5,11 @@
 
 #include "platform/framework/QelExport.h"
 #include "platform/objects/QelParamData.h"
+#include "platform/objects/QelSurParamReference.h"
 
 class QelMathTransformation2D;
 class QelMathVector2D;
 class QelSurLimits;
-class QelSurParamReference;
 
 // One parameter on a surface: a patch, the local values on it, and the surface's reference, which must
 // outlive it. Without a reference the local values are the global ones.
@@ -36,7 +36,10 @@ class QEL_EXPORT QelSurParam {
   // Exchanges the reference and converts nothing.
   void SetParamReference(const QelSurParamReference* reference) noexcept { _reference = reference; }
 
-  void SetParam(double u, double v, const QelSurParamReference* reference);
+  void SetParam(double u, double v, const QelSurParamReference* reference) {
+    if (reference && !reference->IsMonoPatch()) return SetParamOnPatches(u, v, *reference);
+    *this = QelSurParam(u, 1, v, 1, reference);
+  }
   void SetParam(const QelParamData& u, const QelParamData& v,
                 const QelSurParamReference* reference) noexcept {
     *this = QelSurParam(u, v, reference);
@@ -56,6 +59,8 @@ class QEL_EXPORT QelSurParam {
   bool operator!=(const QelSurParam& other) const noexcept { return !(*this == other); }
 
  private:
+  void SetParamOnPatches(double u, double v, const QelSurParamReference& reference);
+
   double _localU = 0.0;
   double _localV = 0.0;
   int _patchU = 1;

@@ -1,13 +1,12 @@
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
 
-#include <cstddef>
-
 #include "library/CurveKvo.m/Curves/QelCurveAdvancedBox.h"
 #include "library/CurveKvo.m/Curves/QelCurveConfusion.h"
 #include "library/CurveKvo.m/Curves/QelCurveSamples.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Notices/QelTellMaxLimitsChanged.h"
 #include "platform/framework/QelReport.h"
+#include "platform/framework/QelUnsetArray.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelMathAABB.h"
@@ -94,9 +93,7 @@ QelMathPoint AsPoint(const QelMathVector& v) { return {v.GetX(), v.GetY(), v.Get
 void QelCurveBaseKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
                            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
   const int wanted = command & ((point ? 1 : 0) | (d1 ? 2 : 0) | (d2 ? 4 : 0) | (d3 ? 8 : 0));
-  // Setting four vectors to 0 first would take as long as the rest of this function.
-  alignas(QelMathVector) std::byte memory[4 * sizeof(QelMathVector)];
-  auto* const out = reinterpret_cast<QelMathVector*>(memory);
+  QelUnsetArray<QelMathVector, 4> out;
   EvalOrders(param, QelCrvEvalCommand(wanted).GetHighestOrder(), out);
   if (wanted & QelCrvEvalCommand::EvalPoint) *point = AsPoint(out[0]);
   if (wanted & QelCrvEvalCommand::EvalFirstDerivative) *d1 = out[1];

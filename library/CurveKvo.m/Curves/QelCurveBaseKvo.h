@@ -62,12 +62,12 @@ class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
   virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
                                          const QelCrvLimits& limits) const = 0;
 
-  // --- Evaluation. Concrete classes define this form only; it allocates nothing and takes no lock. It writes
+  // --- Evaluation. Concrete classes define this form; it allocates nothing and takes no lock. It writes
   // the point, as a vector from the origin, and the derivatives up to the order, 0 to 3.
   virtual void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const = 0;
-  // What the command asks for; null outputs are skipped.
+  // What the command asks for; null outputs are skipped. A class may have a quicker way.
   void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
-            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const final;
+            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override;
   void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelCrvEvalLocal& result) const;
   // At parameters evenly spread over the limits, from end to end.
   virtual void Eval(const QelCrvLimits& limits, int count, const QelCrvEvalCommand& command,

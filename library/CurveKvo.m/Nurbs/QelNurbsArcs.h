@@ -3,6 +3,7 @@
 #include "library/CurveKvo.m/Curves/QelCoordinateTypes.h"
 #include "library/CurveKvo.m/Curves/QelMultiArc.h"
 #include "library/CurveKvo.m/Nurbs/QelNurbsPoles.h"
+#include "platform/objects/QelCrvEvalCommand.h"
 
 class QelCompareContext;
 class QelCompareResult;
@@ -74,9 +75,19 @@ class QEL_EXPORT QelNurbsArcs : public QelMultiArc<Base> {
 
   int FindPole(int i) const;
   Point PoleAt(int place) const;
+  // Writes what the command asks for, and skips null.
+  void EvalNurbs(const QelCrvParam& param, const QelCrvEvalCommand& command, Point* point, Vector* d1,
+                 Vector* d2, Vector* d3) const {
+    const auto at = [&](int bit, auto* out) {
+      return command & bit ? reinterpret_cast<double*>(out) : nullptr;
+    };
+    EvalAt(param, command.GetHighestOrder(), at(QelCrvEvalCommand::EvalPoint, point),
+           at(QelCrvEvalCommand::EvalFirstDerivative, d1), at(QelCrvEvalCommand::EvalSecondDerivative, d2),
+           at(QelCrvEvalCommand::EvalThirdDerivative, d3));
+  }
   void EvalNurbs(const QelCrvParam& param, int order, Vector* out) const {
-    const QelParamData position = this->Locate(param);
-    _poles.Eval(FindArc(position.ArcNumber), position.LocalValue, order, &out[0][0]);
+    double* const orders = &out[0][0];
+    EvalAt(param, order, orders, orders + Dimension, orders + 2 * Dimension, orders + 3 * Dimension);
   }
   // The box of the control points that shape an arc, with a margin for rounding. False when it needn't hold
   // the piece between the local values.
@@ -97,6 +108,19 @@ class QEL_EXPORT QelNurbsArcs : public QelMultiArc<Base> {
 
  private:
   struct Record;
+
+  void EvalAt(const QelCrvParam& param, int order, double* point, double* d1, double* d2, double* d3) const {
+    const int place = param.GetArcNumber() - 1 + _knots.GetIndexOffset();
+    if (!param.GetParamReference() || place < 0 || place >= _knots.GetNumberOfArcs()) [[unlikely]]
+      return EvalElsewhere(param, order, point, d1, d2, d3);
+    _poles.Eval(place, param.GetLocalParam(), order, point, d1, d2, d3);
+  }
+  // On a closed curve, or from a global value.
+  [[gnu::noinline]] void EvalElsewhere(const QelCrvParam& param, int order, double* point, double* d1,
+                                       double* d2, double* d3) const {
+    const QelParamData position = this->Locate(param);
+    _poles.Eval(FindArc(position.ArcNumber), position.LocalValue, order, point, d1, d2, d3);
+  }
 
   double _coefficient = 1.0;
   double _shift = 0.0;

@@ -27,6 +27,11 @@ class QEL_EXPORT QelNurbsCurveKvo final
   void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override {
     EvalNurbs(param, order, out);
   }
+  using QelCurveBaseKvo::Eval;
+  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override {
+    EvalNurbs(param, command, point, d1, d2, d3);
+  }
   double GetRatioOfSingleSample() const override { return 0.5; }
   QelCurveEquation GetArcEquation(int arc) const override;
   int CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,

@@ -59,7 +59,9 @@ void QelNurbsPoles<Dimension>::StorePole(int i, const double* pole) {
     std::copy_n(pole, Dimension, &_poles[place]);
   if (!IsRational()) return;
   if (i == 0) {  // the others count from it
-    std::copy_n(pole, Dimension, _origin);
+    double origin[4] = {};
+    std::copy_n(pole, Dimension, origin);
+    _origin = QelMathFour::Load(origin);
     for (int other = 1; other < _count; ++other) UpdateHomogeneous(other);
   }
   UpdateHomogeneous(i);
@@ -90,7 +92,8 @@ void QelNurbsPoles<Dimension>::UpdateHomogeneous(int i) {
 
 namespace {
 
-// The last levels, written out for the compiler. `start` is the knot at the start of the arc.
+// The last levels, written out for the compiler. `start` is the knot at the start of the arc. The orders are
+// written four numbers apart.
 template <int Order, int Levels, int Size>
 inline void EvalLastLevels(const QelFlatKnot* start, int degree, double t, const double* rows, double* out) {
   double ratio[4][3] = {}, perSpan[4][3] = {};  // by level and step
@@ -123,9 +126,9 @@ inline void EvalLastLevels(const QelFlatKnot* start, int degree, double t, const
       step0 += part1 - part0;
     }
     out[c] = rows[c] + (moved + ratio[1][0] * step0);
-    if constexpr (Order >= 1) out[Size + c] = slope * step0;
-    if constexpr (Order >= 2) out[2 * Size + c] = second;
-    if constexpr (Order >= 3) out[3 * Size + c] = third;
+    if constexpr (Order >= 1) out[4 + c] = slope * step0;
+    if constexpr (Order >= 2) out[8 + c] = second;
+    if constexpr (Order >= 3) out[12 + c] = third;
   }
 }
 
@@ -147,59 +150,45 @@ void EvalAllLevels(const QelFlatKnot* start, int degree, double t, const double*
   for (int c = 0; c < Size; ++c) out[c] += poles[c];
 }
 
-template <int Order, int Size>
-inline void EvalRows(const QelFlatKnot* start, int degree, double t, const double* rows, double* out) {
+// At the start of an arc of degree 1 to 3.
+template <int Size>
+void EvalStart(const QelFlatKnot* start, int degree, const double* rows, double* out) {
   switch (degree) {
     case 1:
-      return EvalLastLevels<Order, 1, Size>(start, 1, t, rows, out);
+      return EvalLastLevels<3, 1, Size>(start, 1, 0, rows, out);
     case 2:
-      return EvalLastLevels<Order, 2, Size>(start, 2, t, rows, out);
-    case 3:
-      return EvalLastLevels<Order, 3, Size>(start, 3, t, rows, out);
+      return EvalLastLevels<3, 2, Size>(start, 2, 0, rows, out);
     default:
-      return EvalAllLevels<Order, Size>(start, degree, t, rows, out);
+      return EvalLastLevels<3, 3, Size>(start, 3, 0, rows, out);
   }
 }
 
-// From homogeneous coordinates about an origin, in rows of the given size, and the weights.
-template <int Order, int Dimension, int Size>
-inline void Divide(const double* rows, const double* weights, const double* origin, double* out) {
-  const double reciprocal = 1 / weights[0];
-  double w[4] = {}, q[4][Dimension];
-  for (int k = 1; k <= Order; ++k) w[k] = weights[k] * reciprocal;
-  for (int c = 0; c < Dimension; ++c) {
-    q[0][c] = rows[c] * reciprocal;
-    if constexpr (Order >= 1) q[1][c] = rows[Size + c] * reciprocal - q[0][c] * w[1];
-    if constexpr (Order >= 2) q[2][c] = rows[2 * Size + c] * reciprocal - q[0][c] * w[2] - 2 * w[1] * q[1][c];
-    if constexpr (Order >= 3)
-      q[3][c] = rows[3 * Size + c] * reciprocal - q[0][c] * w[3] - 3 * w[2] * q[1][c] - 3 * w[1] * q[2][c];
-  }
-  for (int c = 0; c < Dimension; ++c) out[c] = q[0][c] + origin[c];
-  for (int k = 1; k <= Order; ++k) std::copy_n(q[k], Dimension, out + k * Dimension);
+// Quotients by the last of the homogeneous coordinates, which stands in the given place.
+template <int Order, int Last>
+[[gnu::always_inline]] inline void Divide(QelMathFour (&q)[Order + 1]) {
+  const double reciprocal = 1 / q[0][Last];
+  double w[4] = {};
+  for (int k = 1; k <= Order; ++k) w[k] = q[k][Last] * reciprocal;
+  q[0] = q[0] * reciprocal;
+  if constexpr (Order >= 1) q[1] = q[1] * reciprocal - q[0] * w[1];
+  if constexpr (Order >= 2) q[2] = q[2] * reciprocal - q[0] * w[2] - q[1] * (2 * w[1]);
+  if constexpr (Order >= 3) q[3] = q[3] * reciprocal - q[0] * w[3] - q[1] * (3 * w[2]) - q[2] * (3 * w[1]);
 }
 
-// The point and the derivatives from the powers of an arc, for some of its coordinates side by side. Sums of
-// two halves are ready sooner than nested ones.
-template <int Order, int Size, int Count>
-inline void EvalPowers(const double* powers, double t, double* out) {
-  const double square = t * t;
-  for (int c = 0; c < Count; ++c) {
-    const double a0 = powers[c], a1 = powers[Size + c], a2 = powers[2 * Size + c], a3 = powers[3 * Size + c];
-    out[c] = (a3 * t + a2) * square + (a1 * t + a0);
-    if constexpr (Order >= 1) out[Count + c] = 3 * a3 * square + (2 * a2 * t + a1);
-    if constexpr (Order >= 2) out[2 * Count + c] = 6 * a3 * t + 2 * a2;
-    if constexpr (Order >= 3) out[3 * Count + c] = 6 * a3;
-  }
+template <int Dimension>
+[[gnu::always_inline]] inline void Store(const QelMathFour& row, double* out) {
+  if (!out) return;
+  for (int c = 0; c < Dimension; ++c) out[c] = row[c];
 }
 
 // The same for several places, of which the compiler evaluates some at once.
 template <int Dimension, bool IsRational>
-void EvalPolynomials(const double* powers, const double* origin, int count, const double* t, double* points,
-                     double* d1, double* d2) {
+void EvalPolynomials(const double* powers, const QelMathFour& origin, int count, const double* t,
+                     double* points, double* d1, double* d2) {
   constexpr int Size = Dimension + (IsRational ? 1 : 0);
   double coefficients[Size][4];
   for (int c = 0; c < Size; ++c)
-    for (int k = 0; k < 4; ++k) coefficients[c][k] = powers[k * Size + c];
+    for (int k = 0; k < 4; ++k) coefficients[c][k] = powers[4 * k + c];
   for (int i = 0; i < count; ++i) {
     double weight[3], numerator[3], value[3];
     if constexpr (IsRational) QelMathHorner<2>(coefficients[Dimension], 3, t[i], weight);
@@ -225,49 +214,68 @@ template <int Dimension>
 void QelNurbsPoles<Dimension>::UpdatePowers() {
   if (_degree > kMostPowers) return;
   constexpr double kPerFactorial[] = {1, 1, 1.0 / 2, 1.0 / 6};
-  const int size = GetRowSize();
-  _powers.clear();
+  const auto evalStart = IsRational() ? &EvalStart<Dimension + 1> : &EvalStart<Dimension>;
+  _powers.assign(4 * (kMostPowers + 1) * _firstPoles.size(), 0);
   for (int arc = 0; arc < static_cast<int>(_firstPoles.size()); ++arc) {
-    double orders[(kMostPowers + 1) * (Dimension + 1)];
-    if (IsRational()) {
-      EvalRows<3, Dimension + 1>(GetStart(arc), _degree, 0, GetRows(arc), orders);
-    } else {
-      EvalRows<3, Dimension>(GetStart(arc), _degree, 0, GetRows(arc), orders);
-    }
-    for (int i = 0; i < (kMostPowers + 1) * size; ++i) _powers.push_back(kPerFactorial[i / size] * orders[i]);
+    double* const powers = &_powers[static_cast<std::size_t>(arc) * 4 * (kMostPowers + 1)];
+    evalStart(GetStart(arc), _degree, GetRows(arc), powers);
+    for (int i = 0; i < 4 * (kMostPowers + 1); ++i) powers[i] *= kPerFactorial[i / 4];
   }
+}
+
+// To where the caller wants them: to copy them afterwards would take as long as to evaluate.
+template <int Dimension>
+template <int Order>
+[[gnu::always_inline]] inline void QelNurbsPoles<Dimension>::Finish(QelMathFour (&orders)[Order + 1],
+                                                                    double* point, double* d1, double* d2,
+                                                                    double* d3) const {
+  if (IsRational()) {
+    Divide<Order, Dimension>(orders);
+    orders[0] = orders[0] + _origin;
+  }
+  Store<Dimension>(orders[0], point);
+  if constexpr (Order >= 1) Store<Dimension>(orders[1], d1);
+  if constexpr (Order >= 2) Store<Dimension>(orders[2], d2);
+  if constexpr (Order >= 3) Store<Dimension>(orders[3], d3);
+}
+
+// Sums of two halves are ready sooner than nested ones.
+template <int Dimension>
+template <int Order>
+void QelNurbsPoles<Dimension>::EvalPowers(int arc, double t, double* point, double* d1, double* d2,
+                                          double* d3) const {
+  const double* const powers = GetPowers(arc);
+  const double square = t * t;
+  const auto a0 = QelMathFour::Load(powers), a1 = QelMathFour::Load(powers + 4),
+             a2 = QelMathFour::Load(powers + 8), a3 = QelMathFour::Load(powers + 12);
+  QelMathFour orders[Order + 1];
+  orders[0] = (a3 * t + a2) * square + (a1 * t + a0);
+  if constexpr (Order >= 1) orders[1] = a3 * (3 * square) + (a2 * (2 * t) + a1);
+  if constexpr (Order >= 2) orders[2] = a3 * (6 * t) + a2 * 2;
+  if constexpr (Order >= 3) orders[3] = a3 * 6;
+  Finish<Order>(orders, point, d1, d2, d3);
 }
 
 template <int Dimension>
 template <int Order>
-void QelNurbsPoles<Dimension>::EvalOrders(int arc, double t, double* out) const {
-  constexpr int Size = Dimension + 1;
-  double rows[(Order + 1) * Size];
-  const bool hasPowers = _degree <= kMostPowers;
-  if (IsRational()) {
-    double weights[Order + 1];  // first, since the division takes longest
-    if (hasPowers) [[likely]] {
-      EvalPowers<Order, Size, 1>(GetPowers(arc) + Dimension, t, weights);
-      EvalPowers<Order, Size, Dimension>(GetPowers(arc), t, rows);
-      Divide<Order, Dimension, Dimension>(rows, weights, _origin, out);
-    } else {
-      EvalAllLevels<Order, Size>(GetStart(arc), _degree, t, GetRows(arc), rows);
-      for (int k = 0; k <= Order; ++k) weights[k] = rows[k * Size + Dimension];
-      Divide<Order, Dimension, Size>(rows, weights, _origin, out);
-    }
-  } else {
-    if (hasPowers) [[likely]] {
-      EvalPowers<Order, Dimension, Dimension>(GetPowers(arc), t, rows);
-    } else {
-      EvalAllLevels<Order, Dimension>(GetStart(arc), _degree, t, GetRows(arc), rows);
-    }
-    std::copy_n(rows, (Order + 1) * Dimension, out);
-  }
+void QelNurbsPoles<Dimension>::EvalLevels(int arc, double t, double* point, double* d1, double* d2,
+                                          double* d3) const {
+  double values[4 * (Order + 1)] = {};
+  const auto eval = IsRational() ? &EvalAllLevels<Order, Dimension + 1> : &EvalAllLevels<Order, Dimension>;
+  eval(GetStart(arc), _degree, t, GetRows(arc), values);
+  QelMathFour orders[Order + 1];
+  for (int k = 0; k <= Order; ++k) orders[k] = QelMathFour::Load(values + 4 * k);
+  Finish<Order>(orders, point, d1, d2, d3);
 }
 
 template <int Dimension>
-void QelNurbsPoles<Dimension>::Eval(int arc, double t, int order, double* out) const {
-  QelWithOrder(order, [&](auto k) { this->template EvalOrders<k>(arc, t, out); });
+void QelNurbsPoles<Dimension>::Eval(int arc, double t, int order, double* point, double* d1, double* d2,
+                                    double* d3) const {
+  QelWithOrder(order, [&](auto k) {
+    if (_degree <= kMostPowers) [[likely]]
+      return this->template EvalPowers<k>(arc, t, point, d1, d2, d3);
+    this->template EvalLevels<k>(arc, t, point, d1, d2, d3);
+  });
 }
 
 template <int Dimension>
@@ -282,10 +290,8 @@ void QelNurbsPoles<Dimension>::EvalTogether(int arc, int count, const double* t,
   }
   const int order = out[3] ? 3 : out[2] ? 2 : out[1] ? 1 : 0;
   for (int i = 0; i < count; ++i) {
-    double orders[4 * Dimension];
-    Eval(arc, t[i], order, orders);
-    for (int k = 0; k <= order; ++k)
-      if (out[k]) std::copy_n(orders + k * Dimension, Dimension, out[k] + i * Dimension);
+    const auto at = [&](int k) { return out[k] ? out[k] + i * Dimension : nullptr; };
+    Eval(arc, t[i], order, at(0), at(1), at(2), at(3));
   }
 }
 

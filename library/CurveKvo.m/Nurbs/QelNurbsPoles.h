@@ -7,6 +7,7 @@
 
 #include "platform/framework/QelExport.h"
 #include "platform/functions/QelMathFunctionX.h"
+#include "platform/mathematics/QelMathFour.h"
 
 class QelKnotVector;
 class QelMathInterval;
@@ -37,10 +38,10 @@ class QEL_EXPORT QelNurbsPoles {
   void SetPole(int i, const double* pole);
   void SetWeight(int i, double weight);  // of a rational curve
 
-  // At the distance t from the start of the arc: the point, then the derivatives up to an order of 0 to 3.
-  void Eval(int arc, double t, int order, double* out) const;
-  // The same at several places on one arc, at most kMostPlaces: out[k] gets one after the other, or is null
-  // when they aren't wanted.
+  // At the distance t from the start of the arc: the point and the derivatives up to an order of 0 to 3. What
+  // isn't wanted is null.
+  void Eval(int arc, double t, int order, double* point, double* d1, double* d2, double* d3) const;
+  // The same at several places on one arc, at most kMostPlaces: out[k] gets one after the other.
   static constexpr int kMostPlaces = 64;
   void EvalTogether(int arc, int count, const double* t, double* const (&out)[4]) const;
 
@@ -58,14 +59,17 @@ class QEL_EXPORT QelNurbsPoles {
   static constexpr int kMostPowers = 3;
 
   template <int Order>
-  void EvalOrders(int arc, double t, double* out) const;
+  void EvalPowers(int arc, double t, double* point, double* d1, double* d2, double* d3) const;
+  template <int Order>
+  [[gnu::noinline]] void EvalLevels(int arc, double t, double* point, double* d1, double* d2,
+                                    double* d3) const;
+  template <int Order>
+  void Finish(QelMathFour (&orders)[Order + 1], double* point, double* d1, double* d2, double* d3) const;
   void StorePole(int i, const double* pole);
   void UpdatePowers();
-  // Of the first coordinate; the powers of one coordinate stand GetRowSize() places apart.
   const double* GetPowers(int arc) const {
-    return &_powers[static_cast<std::size_t>(arc) * (kMostPowers + 1) * GetRowSize()];
+    return &_powers[static_cast<std::size_t>(arc) * 4 * (kMostPowers + 1)];
   }
-  int GetRowSize() const { return Dimension + (IsRational() ? 1 : 0); }
   void SetKnots(const QelKnotVector& knots);
   void UpdateHomogeneous(int i);
   const QelFlatKnot* GetStart(int arc) const { return &_knots[_firstPoles[arc] + _degree]; }
@@ -87,8 +91,8 @@ class QEL_EXPORT QelNurbsPoles {
   std::vector<double> _poles;  // behind those of a closed curve stand its first ones again
   std::vector<double> _weights;
   std::vector<double> _homogeneous;  // (w (P - origin), w): near the origin, quotients keep their digits
-  double _origin[Dimension] = {};
-  // Up to degree 3: the coefficients of the powers 0 to 3 of the distance from the start, arc by arc. Their
-  // sum is the quickest way to a point.
+  QelMathFour _origin;
+  // Up to degree 3: the coefficients of the powers 0 to 3 of the distance from the start, arc by arc, four
+  // numbers each. Their sum is the quickest way to a point.
   std::vector<double> _powers;
 };

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstddef>
 #include <limits>
-#include <new>
 #include <utility>
 
 #include "library/CurveKvo.m/PCurves/QelPCurveEquationsManager.h"
@@ -18,6 +16,7 @@
 #include "platform/framework/QelReport.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/framework/QelString.h"
+#include "platform/framework/QelUnsetArray.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathFunctionXY.h"
 #include "platform/functions/QelMathSolverX.h"
@@ -105,7 +104,7 @@ bool QelPCurveKvo::DoEndsMeet() const {
 
 void QelPCurveKvo::EvalUV(const QelCrvParam& param, const QelCrvEvalCommand& command, QelSurParam* point,
                           QelMathVector2D* d1, QelMathVector2D* d2, QelMathVector2D* d3) const {
-  QelMathVector2D uv[4];
+  QelUnsetArray<QelMathVector2D, 4> uv;
   EvalOrdersUV(param, command.GetHighestOrder(), uv);
   if (command & QelCrvEvalCommand::EvalPoint && point)
     point->SetParam(uv[0].GetX(), uv[0].GetY(), Surface().GetParamReference());
@@ -140,14 +139,12 @@ void Compose(const QelMathVector2D* uv, const QelMathVector* S, int order, QelMa
 }  // namespace
 
 void QelPCurveKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
-  QelMathVector2D uv[4];
+  QelUnsetArray<QelMathVector2D, 4> uv;
   EvalOrdersUV(param, order, uv);
   const QelSurfaceKvo& surface = Surface();
   const QelSurParam place(uv[0].GetX(), uv[0].GetY(), surface.GetParamReference());
   if (order == 0) return surface.EvalOrders(place, 0, out);
-  // The surface writes what is read. To clear so much first would take longer than to evaluate a plane.
-  alignas(QelMathVector) std::byte room[QelSurfaceKvo::NumberOfOrders(3) * sizeof(QelMathVector)];
-  auto* const S = std::launder(reinterpret_cast<QelMathVector*>(room));
+  QelUnsetArray<QelMathVector, QelSurfaceKvo::NumberOfOrders(3)> S;
   surface.EvalOrders(place, order, S);
   out[0] = S[0];
   Compose(uv, S, order, out);

@@ -40,13 +40,13 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   // Refuses null. Another surface keeps u and v; the points in space are those of the new support.
   virtual void SetSupport(QelSurface* support);
 
-  // --- Evaluation in the parameter plane. Concrete classes define this form only; it allocates nothing and
+  // --- Evaluation in the parameter plane. Concrete classes define this form; it allocates nothing and
   // takes no lock. It writes the point (u, v), in global values, and the derivatives up to the order, 0 to 3.
   virtual void EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const = 0;
-  // Writes what the command asks for and skips null outputs.
-  void EvalUV(const QelCrvParam& param, const QelCrvEvalCommand& command, QelSurParam* point,
-              QelMathVector2D* d1 = nullptr, QelMathVector2D* d2 = nullptr,
-              QelMathVector2D* d3 = nullptr) const;
+  // What the command asks for; null outputs are skipped. A class may have a quicker way.
+  virtual void EvalUV(const QelCrvParam& param, const QelCrvEvalCommand& command, QelSurParam* point,
+                      QelMathVector2D* d1 = nullptr, QelMathVector2D* d2 = nullptr,
+                      QelMathVector2D* d3 = nullptr) const;
   QelSurParam EvalPointUV(const QelCrvParam& param) const;
 
   // --- Evaluation in space

@@ -83,6 +83,14 @@ double QelPNurbsKvo::GetParamResolution(const QelCrvLimits&) const {
 
 // --- Evaluation and shape
 
+void QelPNurbsKvo::EvalUV(const QelCrvParam& param, const QelCrvEvalCommand& command, QelSurParam* point,
+                          QelMathVector2D* d1, QelMathVector2D* d2, QelMathVector2D* d3) const {
+  QelMathPoint2D uv;
+  EvalNurbs(param, command, &uv, d1, d2, d3);
+  if (command & QelCrvEvalCommand::EvalPoint && point)
+    point->SetParam(uv[0], uv[1], Surface().GetParamReference());
+}
+
 QelCurveEquationUV QelPNurbsKvo::GetArcEquationUV(int arc) const {
   QelCurveEquationUV equation;
   _poles.CreateFunctions(FindArc(arc), GetToleranceObject(), equation);

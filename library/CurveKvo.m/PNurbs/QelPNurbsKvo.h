@@ -35,6 +35,8 @@ class QEL_EXPORT QelPNurbsKvo final
   void EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const override {
     EvalNurbs(param, order, out);
   }
+  void EvalUV(const QelCrvParam& param, const QelCrvEvalCommand& command, QelSurParam* point,
+              QelMathVector2D* d1, QelMathVector2D* d2, QelMathVector2D* d3) const override;
   QelCurveEquationUV GetArcEquationUV(int arc) const override;
   // On a plane.
   QelCurve* CreateEquivalentCurve(QelGeoFactory* factory, const QelSetOfCrvParams* in,

@@ -12,6 +12,7 @@
 #include "platform/functions/QelMathPolynomXY.h"
 #include "platform/functions/QelWithOrder.h"
 #include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathFour.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelParamData.h"
@@ -97,17 +98,6 @@ struct Bernstein {
   }
 };
 
-// The four numbers of a pole, in two vector registers.
-struct Four {
-  typedef double Pair __attribute__((vector_size(16)));
-  Pair low = {}, high = {};
-
-  static Four Load(const double* values) { return {Pair{values[0], values[1]}, Pair{values[2], values[3]}}; }
-  double operator[](int c) const { return c < 2 ? low[c] : high[c - 2]; }
-};
-inline Four operator*(const Four& a, double factor) { return {a.low * factor, a.high * factor}; }
-inline Four operator+(const Four& a, const Four& b) { return {a.low + b.low, a.high + b.high}; }
-
 // Where a derivative stands in S | Su, Sv | Suu, ...
 constexpr int PlaceOf(int orderU, int orderV) {
   return (orderU + orderV) * (orderU + orderV + 1) / 2 + orderV;
@@ -118,13 +108,14 @@ constexpr double kFactorials[] = {1, 1, 2, 6};
 // The sum of values[k] x^k with its derivatives, by nested multiplication: out[k] is the k-th derivative,
 // divided by its factorial. A degree of 0 stands for any.
 template <int Order, int Degree>
-[[gnu::always_inline]] inline void EvalPowers(const double* values, int anyDegree, double x, Four* out) {
+[[gnu::always_inline]] inline void EvalPowers(const double* values, int anyDegree, double x,
+                                              QelMathFour* out) {
   const int degree = Degree > 0 ? Degree : anyDegree;
-  Four sums[Order + 1] = {Four::Load(values + 4 * degree)};
+  QelMathFour sums[Order + 1] = {QelMathFour::Load(values + 4 * degree)};
 #pragma GCC unroll 4
   for (int i = degree - 1; i >= 0; --i) {
     for (int k = Order; k > 0; --k) sums[k] = sums[k] * x + sums[k - 1];
-    sums[0] = sums[0] * x + Four::Load(values + 4 * i);
+    sums[0] = sums[0] * x + QelMathFour::Load(values + 4 * i);
   }
   std::copy_n(sums, Order + 1, out);
 }
@@ -132,12 +123,12 @@ template <int Order, int Degree>
 // The same in two variables, with the derivatives themselves.
 template <int Order, int Degree>
 [[gnu::always_inline]] inline void EvalPowersXY(const double* values, int degreeU, int degreeV, double u,
-                                                double v, Four* out) {
-  Four sums[Order + 1][Order + 1];  // [order in v][order in u]
+                                                double v, QelMathFour* out) {
+  QelMathFour sums[Order + 1][Order + 1];  // [order in v][order in u]
   const int last = Degree > 0 ? Degree : degreeU, count = (Degree > 0 ? Degree : degreeV) + 1;
 #pragma GCC unroll 4
   for (int i = last; i >= 0; --i) {
-    Four row[Order + 1];
+    QelMathFour row[Order + 1];
     EvalPowers<Order, Degree>(values + 4 * i * count, degreeV, v, row);
     for (int b = 0; b <= Order; ++b) {
       for (int a = Order - b; a > 0; --a) sums[b][a] = sums[b][a] * u + sums[b][a - 1];
@@ -151,12 +142,12 @@ template <int Order, int Degree>
 
 template <int Order>
 void EvalBezier(const Bernstein<Order>& u, int countU, const Bernstein<Order>& v, int countV,
-                const double* poles, Four* out) {
-  std::fill_n(out, PlaceOf(0, Order) + 1, Four());
+                const double* poles, QelMathFour* out) {
+  std::fill_n(out, PlaceOf(0, Order) + 1, QelMathFour());
   for (int i = 0; i < countU; ++i) {
-    Four row[Order + 1];
+    QelMathFour row[Order + 1];
     for (int j = 0; j < countV; ++j, poles += 4)
-      for (int b = 0; b <= Order; ++b) row[b] = row[b] + Four::Load(poles) * v.orders[b][j];
+      for (int b = 0; b <= Order; ++b) row[b] = row[b] + QelMathFour::Load(poles) * v.orders[b][j];
     for (int b = 0; b <= Order; ++b)
       for (int a = 0; a + b <= Order; ++a) out[PlaceOf(a, b)] = out[PlaceOf(a, b)] + row[b] * u.orders[a][i];
   }
@@ -183,7 +174,7 @@ template <int Order, class Values>
 
 template <int Order>
 void QelNurbsPatch::EvalOrders(double u, double v, QelMathVector* out) const {
-  Four values[PlaceOf(0, Order) + 1];
+  QelMathFour values[PlaceOf(0, Order) + 1];
   const int degreeU = _form.degreeU, degreeV = _form.degreeV;
   const double fromMiddleU = u - 0.5 * _form.lengthU, fromMiddleV = v - 0.5 * _form.lengthV;
   if (degreeU == 3 && degreeV == 3) {
@@ -208,15 +199,15 @@ void QelNurbsPatch::EvalRowOfDegree(double u, std::span<const QelParamData> v, Q
   double inV[Order + 1][4 * kMostPowers], column[4 * kMostPowers];
   for (int j = 0; j <= degreeV; ++j) {
     for (int i = 0; i <= degreeU; ++i) std::copy_n(&_values[4 * (i * (degreeV + 1) + j)], 4, column + 4 * i);
-    Four orders[Order + 1];
+    QelMathFour orders[Order + 1];
     EvalPowers<Order, 0>(column, degreeU, u - 0.5 * _form.lengthU, orders);
     for (int a = 0; a <= Order; ++a)
       for (int c = 0; c < 4; ++c) inV[a][4 * j + c] = orders[a][c];
   }
   for (const QelParamData& position : v) {
-    Four values[PlaceOf(0, Order) + 1];
+    QelMathFour values[PlaceOf(0, Order) + 1];
     for (int a = 0; a <= Order; ++a) {
-      Four orders[Order + 1];
+      QelMathFour orders[Order + 1];
       EvalPowers<Order, DegreeV>(inV[a], degreeV, position.LocalValue - 0.5 * _form.lengthV, orders);
       for (int b = 0; a + b <= Order; ++b)
         values[PlaceOf(a, b)] = orders[b] * (kFactorials[a] * kFactorials[b]);
