@@ -122,10 +122,23 @@ void QelPLineKvo::GetMaxLimits(QelCrvLimits& limits) const {
     low = start;
     high = end;
   } else {
-    if (start < low && GoesOnAt(start)) low = start;
-    if (end > high && GoesOnAt(end)) high = end;
+    const double turn = RunsAround() ? high - low : 0;
+    if (start < low && GoesOnAt(start)) {
+      low = start;
+      if (turn > 0) high = std::max(low + turn, end);
+    } else if (end > high && GoesOnAt(end)) {
+      high = end;
+      if (turn > 0) low = std::min(high - turn, start);
+    }
   }
   SetLimitsOf(low, high, limits);
+}
+
+// One that comes back to its start, like a parallel of a sphere.
+bool QelPLineKvo::RunsAround() const {
+  const QelIsoParameter kind = GetIsoKind();
+  return (kind == QelIsoParameterV && Surface().IsPeriodicU()) ||
+         (kind == QelIsoParameterU && Surface().IsPeriodicV());
 }
 
 // A plane ends nowhere, and a closed surface starts again at its seam.

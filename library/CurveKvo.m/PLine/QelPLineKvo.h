@@ -29,7 +29,8 @@ class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcP
   QelIsoParameter GetIsoKind() const;
 
   // --- Limits and parameters
-  // As far as the line runs within the support. On a plane it may be longer.
+  // As far as the line runs within the support. On a plane it may be longer. One that runs around the support
+  // has one turn, which lies where the line is.
   using QelCurveKvo::GetMaxLimits;
   void GetMaxLimits(QelCrvLimits& limits) const override;
   bool IsClosed() const override { return false; }
@@ -93,6 +94,7 @@ class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcP
   // Takes rounding off a line that is nearly one of constant u or v. The limits stay.
   void SetEquation(const QelMathVector2D& origin, const QelMathVector2D& direction);
   bool FindLimitsOnSupport(double& low, double& high) const;
+  bool RunsAround() const;
   // Whether the line may leave the support's greatest limits there.
   bool GoesOnAt(double t) const;
   // The axis that the line follows more closely: 0 for u, 1 for v.

@@ -277,6 +277,20 @@ TEST_F(QelPLineKvoTest, CompactRecordsRelyOnThePlane) {
   EXPECT_EQ(lengthOf(Create(plane, 1, 2, 4, 6)), 41u);                 // start, origin, direction
 }
 
+// Else maps between edges could not move parameters by whole turns.
+TEST_F(QelPLineKvoTest, HasOneTurnAroundAClosedSupport) {
+  QelSurface* const cylinder =
+      TestCylinder::CreateIn(*factory, QelMathO, {10, 0, 0}, {0, 10, 0}, 0, Qel2PI, 5).Get();
+  const double ends[][4] = {
+      {1, 4, 0, Qel2PI}, {-1, 2, -1, Qel2PI - 1}, {5, 8, 8 - Qel2PI, 8}, {-1, 9, -1, 9}};
+  for (const auto& [start, end, low, high] : ends) {
+    QelPLine* const line = Create(cylinder, start, 2, end, 2);
+    ExpectRange(line->GetMaxLimits(), low, high);
+    line->SetLimits(line->GetMaxLimits());
+    ExpectRange(line->GetMaxLimits(), low, high);
+  }
+}
+
 // A surface of revolution can't tell where a point lies, so the circles on it can't either.
 TEST_F(QelPLineKvoTest, KnowsItsImageOnASurfaceWithoutPlacesOfPoints) {
   QelCircle* const profile =
