@@ -39,13 +39,13 @@ struct QelPSplineKvo::Record {
 
   void Exchange(QelKvoStreamImpl& record) {
     record.GetOptions() & kIsCompact ? ExchangeCompact(record) : ExchangeFull(record);
+    record.CheckKnotOffsets(knots, "IndexOffset");
   }
 
   void ExchangeOffset(QelKvoStreamImpl& record) {
     int offset = knots.GetIndexOffset();
     record.FieldAs<std::int16_t>(offset, "IndexOffset");
     if (!record.IsWriting()) knots.SetIndexOffset(offset);
-    record.CheckKnotOffsets(knots, "IndexOffset");
   }
 
   void ExchangeFull(QelKvoStreamImpl& record) {
@@ -126,7 +126,10 @@ struct QelPSplineKvo::Record {
       isThere = record.GetVersion() >= kWithExtrapolation &&
                 (knots.GetIndexOffset() > 0 || knots.GetRightIndexOffset() != 0 || hasDegree);
     }
-    if (isThere) QelKvoKnotExtrapolation::ExchangeV1(record, knots, hasDegree);
+    if (isThere) return QelKvoKnotExtrapolation::ExchangeV1(record, knots, hasDegree);
+    // Of arcs that were cut off behind, older records tell nothing: there were so many at least.
+    if (!record.IsWriting())
+      knots.SetRightIndexOffset(std::min(knots.GetNumberOfArcs() - knots.GetIndexOffset(), 0));
   }
 };
 

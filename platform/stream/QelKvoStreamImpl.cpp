@@ -116,8 +116,9 @@ void QelKvoStreamImpl::ReadKnotVector(QelKnotVector& knots, const char* label) {
 }
 
 void QelKvoStreamImpl::CheckKnotOffsets(const QelKnotVector& knots, const char* label) const {
-  const int added = std::max(knots.GetIndexOffset(), 0) + std::max(knots.GetRightIndexOffset(), 0);
-  CheckIndex(added, 0, knots.GetNumberOfArcs(), label);
+  // A cut can leave nothing but added arcs. Then the offset on the other side is negative.
+  const int added = knots.GetIndexOffset() + knots.GetRightIndexOffset();
+  CheckIndex(added, added, knots.GetNumberOfArcs(), label);
   CheckIndex(knots.GetOriginalDegree(), 1, knots.GetDegree(), label);
 }
 

@@ -254,7 +254,12 @@ TEST_F(QelPSplineKvoTest, KeepsAllInEveryRecord) {
   EXPECT_EQ(smooth->GetInterpolationDegree(), 5);
   EXPECT_EQ(smooth->GetKnotVector()->GetOriginalDegree(), 3);
   const_cast<QelKnotVector*>(smooth->GetKnotVector())->SetIsUniform(true);
-  for (const QelPSpline* const curve : {cut, CreateBend(), smooth}) {
+  // Nothing is left but a part of what was added.
+  QelPSpline* const added = SampleWave({0, 1}).Create(*factory, plane);
+  const Samples longer = SampleWave({-4, -3, -2, -1, 0});
+  added->Extrapol(&longer.params, &longer.points, &longer.tangents, &longer.seconds, 1, 0);
+  EXPECT_TRUE(added->ReduceToLimits(Limits(added, -4, -2), 0));
+  for (const QelPSpline* const curve : {cut, CreateBend(), smooth, added}) {
     QelCheckRecordAndDump(*factory, *curve);
     for (const auto& [version, options] : {std::pair(1710, 0u), {1710, kCompact}, {1667, 0u}}) {
       const QelTestRecord record(*curve, version, options);
