@@ -308,9 +308,14 @@ double QelExtrudedSurfaceKvo::AddToOffset(const QelProcOffsetProfileDef& former,
   GetProfileLimits(GetLimits(), part);
   QelCrvParam middle;
   middle.SetParam(0.5, part);
-  // Beyond the centre of curvature an offset runs the other way, and its normal points to the other side.
-  const bool isTurned =
-      _profile.Get()->EvalFirstDeriv(middle) * former.GetCurve()->EvalFirstDeriv(middle) < 0;
+  const auto normalWith = [&](const QelCurve& profile) {
+    const QelMathVector C[] = {profile.EvalPoint(middle) - QelMathO, profile.EvalFirstDeriv(middle)};
+    QelMathVector S[NumberOfOrders(1)];
+    Sweep(C, 0, 1, S);
+    return S[1] ^ S[2];
+  };
+  // Beyond a centre of curvature the normal points to the other side.
+  const bool isTurned = normalWith(*_profile.Get()) * normalWith(*former.GetCurve()) < 0;
   return former.GetOffsetRadius() + (isTurned ? -offset : offset);
 }
 

@@ -102,8 +102,13 @@ QelSurface* QelLinearTransfoSurfaceKvo::CreateOffset(QelGeoFactory* factory, dou
   if (!factory) return QelNoObject();
   QelSurLimits onReference = limits;
   onReference.SetParamReference(Reference().GetParamReference());
-  // A mirror turns the normal round.
-  const double distance = _transformation.IsReflection() ? -offset : offset;
+  // A mirror turns the normal round, and that of a reference can point against its derivatives.
+  QelSurParam middle;
+  middle.SetParam(0.49, 0.49, GetLimits());  // in the very middle symmetric surfaces can be singular
+  QelMathDirection normal, ofReference;
+  EvalNormal(middle, normal);
+  Reference().EvalNormal(middle, ofReference);
+  const double distance = normal * (_transformation * ofReference) < 0 ? -offset : offset;
   QelMathTransformation2D* given = nullptr;
   QelSurface* const inner = Reference().CreateOffset(factory, distance, onReference, given);
   std::unique_ptr<QelMathTransformation2D> owned(given);

@@ -260,6 +260,13 @@ TEST_F(QelRevolutionSurfaceTest, OffsetsAnOffsetFromTheFirstProfile) {
   EXPECT_EQ(profile->GetCurve(), first);
   // The normal points inwards.
   ExpectPoint(surface, 0, 0, kFar + 48 * kU, 1e-9);
+
+  // Through the axis: the circles are turned round, and the profile isn't.
+  const QelSurface* const waist = Turn({20, 5, 0}, {20, 15, 10});
+  const QelSurface* const turned = waist->CreateOffset(factory.get(), 60, waist->GetLimits(), map);
+  const QelSurParam param = turned->CreateParam(7, 3);
+  ExpectPoint(turned->CreateOffset(factory.get(), 2, turned->GetLimits(), map), 7, 3,
+              turned->EvalPoint(param) + 2 * turned->EvalNormal(param), 1e-9);
 }
 
 TEST_F(QelRevolutionSurfaceTest, HasABoxForEachSector) {

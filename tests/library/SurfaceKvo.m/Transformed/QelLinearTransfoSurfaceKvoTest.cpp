@@ -11,6 +11,7 @@
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
@@ -112,6 +113,14 @@ TEST_F(QelLinearTransfoSurfaceKvoTest, TheOffsetOfAMirrorImageGoesAlongItsNormal
   const QelSurface* const offset = image->CreateOffset(factory.get(), 2, image->GetLimits(), map);
   EXPECT_EQ(map, nullptr);
   ExpectPoint(offset, 3, 4, {3, 4, 7});
+
+  // Inside out, so that the reference's normal points against its derivatives, and the image's doesn't.
+  QelSurface* const cylinder = factory->CreateCylinder(QelMathAxis(), 10, 0, 8, 0, 3);
+  QelSurface* const inside = QelCreatorOf(factory.get()).CreateProcOffsetSurface(-15, cylinder, {});
+  const QelSurface* const turned = CreateImage(QelMathTransformation(QelMathVector(0, 0, 5)), inside);
+  const QelSurParam param = turned->CreateParam(3, 4);
+  ExpectPoint(turned->CreateOffset(factory.get(), 2, turned->GetLimits(), map), 3, 4,
+              turned->EvalPoint(param) + 2 * turned->EvalNormal(param));
 }
 
 }  // namespace
