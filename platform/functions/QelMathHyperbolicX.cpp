@@ -1,5 +1,6 @@
 #include "platform/functions/QelMathHyperbolicX.h"
 
+#include <algorithm>
 #include <cmath>
 
 QelMathHyperbolicX::QelMathHyperbolicX(double A, double B, double C, double W) : _A(A), _B(B), _C(C), _W(W) {}
@@ -21,9 +22,9 @@ QelMathInterval QelMathHyperbolicX::EvalInterval(const QelMathInterval& x, int o
   const double a = isOdd ? _B : _A, b = isOdd ? _A : _B;
   const QelMathInterval t = x * _W;
   const auto eval = [a, b](double u) { return a * std::cosh(u) + b * std::sinh(u); };
-  QelMathInterval range;
-  range.AddInside(eval(t.GetLow()));
-  range.AddInside(eval(t.GetHigh()));
+  const double first = eval(t.GetLow()), last = eval(t.GetHigh());
+  if (!std::isfinite(first + last)) return QelMathWholeLine();
+  QelMathInterval range(std::min(first, last), std::max(first, last));
   if (std::abs(b) < std::abs(a) && t.IsContaining(std::atanh(-b / a)))
     range.AddInside(std::copysign(std::sqrt((a - b) * (a + b)), a));
   return order == 0 ? range + _C : range * std::pow(_W, order);

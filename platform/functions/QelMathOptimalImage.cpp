@@ -76,11 +76,11 @@ QelMathInterval QelMathRefinedImage(const QelMathFunctionX& f, const QelMathInte
   reached.AddInside(f.Eval(x.GetLow()));
   if (x.GetLow() == x.GetHigh()) return reached;
   reached.AddInside(f.Eval(x.GetHigh()));
-  if (IsWholeLine(f.Eval(x))) {
-    // A pole inside, or no interval values at all: then a single abscissa has none either.
-    const double middle = 0.5 * (x.GetLow() + x.GetHigh());
-    return IsWholeLine(f.Eval(QelMathInterval(middle, middle))) ? EstimateImage(f, x) : QelMathWholeLine();
-  }
+  // A function without interval values has none at a single abscissa either. Others can have none over the
+  // whole interval, where a denominator seems to reach 0, and have them over its parts.
+  const double middle = 0.5 * (x.GetLow() + x.GetHigh());
+  if (IsWholeLine(f.Eval(x)) && IsWholeLine(f.Eval(QelMathInterval(middle, middle))))
+    return EstimateImage(f, x);
   const double resolution = QelMathScaledTolerances(tolerance, scale).GetResolutionF();
   Part parts[kMaxParts] = {MakePart(f, x, reached)};
   int count = 1;
@@ -89,9 +89,9 @@ QelMathInterval QelMathRefinedImage(const QelMathFunctionX& f, const QelMathInte
       return Excess(a, reached) < Excess(b, reached);
     });
     if (!(Excess(*worst, reached) > std::max(resolution, kRelative * reached.GetLength()))) break;
-    const double middle = 0.5 * (worst->x.GetLow() + worst->x.GetHigh());
-    parts[count] = MakePart(f, {middle, worst->x.GetHigh()}, reached);
-    *worst = MakePart(f, {worst->x.GetLow(), middle}, reached);
+    const double cut = 0.5 * (worst->x.GetLow() + worst->x.GetHigh());
+    parts[count] = MakePart(f, {cut, worst->x.GetHigh()}, reached);
+    *worst = MakePart(f, {worst->x.GetLow(), cut}, reached);
   }
   for (int i = 0; i < count; ++i) reached.AddInside(parts[i].y);
   return {std::max(reached.GetLow(), -QelMathInfinite), std::min(reached.GetHigh(), QelMathInfinite)};

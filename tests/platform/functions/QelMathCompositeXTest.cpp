@@ -85,6 +85,19 @@ TEST(QelMathFractionXTest, PolynomialsHaveExactImages) {
   EXPECT_NEAR(6, image.GetHigh(), 1e-15);
 }
 
+TEST(QelMathFractionXTest, DenominatorsThatOnlySeemToVanishLeaveABoundedImage) {
+  // 1 / (1 + x * x): over all of [-2, 3] the product of intervals reaches down to -6.
+  const QelMathLinearX x(0, 1), one(1, 0);
+  const QelMathProdX square(&x, &x);
+  const QelMathFunctionX* const terms[] = {&square};
+  const double factor = 1;
+  const QelMathCombinationX denominator(1, terms, &factor, 1);
+  const QelMathInterval image =
+      QelMathFractionX(&one, &denominator, kTolerance).ComputeOptimalImage({-2, 3}, kTolerance);
+  EXPECT_NEAR(0.1, image.GetLow(), 1e-3);
+  EXPECT_NEAR(1, image.GetHigh(), 1e-3);
+}
+
 TEST(QelMathSingleMemoryXTest, NoticesChangesInPlace) {
   // One coordinate of a rational quadratic arc with the poles 1, 1, 0, whose middle weight is then edited.
   const auto setMiddleWeight = [](QelMathPolynomX& n, QelMathPolynomX& d, double w) {

@@ -125,6 +125,8 @@ void CheckImages(const QelMathFunctionX& f, const QelMathInterval& domain, bool 
       EXPECT_GE(optimal.GetLow(), sampled.GetLow() - excess);
     }
   EXPECT_TRUE(f.ComputeOptimalImage(QelMathInterval(), tolerance).IsEmpty());
+  // What is inside a composite can be asked for this when another part knows no interval.
+  ExpectHolds(f.Eval(QelMathWholeLine()), SampledImage(f, domain, 0), "interval form", 0, QelMathWholeLine());
 }
 
 void ExpectSameValues(const QelMathFunctionX& f, const QelMathFunctionX& copy,

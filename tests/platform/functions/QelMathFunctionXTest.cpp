@@ -61,6 +61,7 @@ TEST(QelMathFunctionXTest, ClosedFormsHoldTheCommonContract) {
   Check(Wave(), {-2, 4});
   Check(new QelMathArctanCosX(2, -1.5, -0.5, 0.3, 0.1), {-3, 6});
   Check(new QelMathHyperbolicX(1.5, -0.7, 0.3, -0.8), {-2, 2});
+  Check(new QelMathHyperbolicX(0.4, -0.9, 0, 1), {-2, 2});  // monotone
 }
 
 TEST(QelMathFunctionXTest, CompositesHoldTheCommonContract) {
