@@ -88,7 +88,8 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   void GetStartLimit(QelCrvParam& param) const;
   QelCrvParam GetEndLimit() const;
   void GetEndLimit(QelCrvParam& param) const;
-  // The lower parameter first. Limits in reverse order are refused by some kinds of curves, kept by others.
+  // The lower parameter first. Limits in reverse order, or beyond the maximum ones, are refused by some kinds
+  // of curves, and kept by others.
   void SetLimits(const QelCrvLimits& limits);
 
   // Equations: x, y and z as functions of one variable. The curve owns them: never delete them. They may be

@@ -1,5 +1,6 @@
 #include "platform/objects/QelKvoContainer.h"
 
+#include <algorithm>
 #include <mutex>
 #include <unordered_set>
 #include <utility>
@@ -402,6 +403,9 @@ void QelKvoContainer::End(QelKvoObject* object) noexcept {
     TakeOut(_sharedData->_first, object);
     --_sharedData->_objectCount;
     _sharedData->_globalReferences.erase(object);
+    if (object->IsRemovalRefused())  // it goes with work that failed
+      std::erase_if(_sharedData->_datums,
+                    [&](const auto& datum) { return datum.second == object->_interface; });
     if (_sharedData->_quickTags) _sharedData->_quickTags->erase(object->_tag);
   } else if (_sharedData && object->_next) {
     TakeOut(_sharedData->_unfinished, object);
@@ -621,11 +625,15 @@ QelGeometry* QelKvoContainer::GetDatum(int id) const {
 
 void QelKvoContainer::SetDatum(int id, QelGeometry* datum) {
   if (!_sharedData) return;
-  if (QelKvoObject* const former = GetImplKvo(GetDatum(id))) former->SetFlag(QelKvoFlagRemovalRefused, false);
-  _sharedData->_datums.erase(id);
+  auto& datums = _sharedData->_datums;
+  const QelGeometry* const former = GetDatum(id);
+  datums.erase(id);
+  const bool isStillOne =
+      std::any_of(datums.begin(), datums.end(), [&](const auto& other) { return other.second == former; });
+  if (QelKvoObject* const object = GetImplKvo(former)) object->SetFlag(QelKvoFlagRemovalRefused, isStillOne);
   QelKvoObject* const object = GetImplKvo(datum);
   if (!object || object->_container != GetHandle(QelKvoOrdinary)) return;
-  _sharedData->_datums[id] = datum;
+  datums[id] = datum;
   object->SetFlag(QelKvoFlagRemovalRefused, true);
 }
 

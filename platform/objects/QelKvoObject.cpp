@@ -511,16 +511,14 @@ bool QelKvoObject::EnterCheckPass(const QelTwx_CHECKUP* report) const {
 }
 
 int QelKvoObject::Completed(int, const char* text, void*) {
-  int offenses = 0;
   try {
     const std::unique_ptr<QelTwx_CHECKUP> report(QelTwx_CHECKUP::CreateCheckUpForCompleted(this, text));
     CheckUp(report.get());
-    offenses = report->GetNbOffenses();
-    if (offenses > 0) report->Dump(QelKvoOutput::GetErr());
+    return report->Tell();
   } catch (const std::exception&) {
     qelkvoerror();  // an object that can't even be checked
+    return 0;
   }
-  return offenses;
 }
 
 void QelKvoObject::CompletedFreeze() {

@@ -91,6 +91,7 @@ class Projection {
 
   void Search(const std::vector<double>& borders) {
     for (std::size_t i = 1; i < borders.size(); ++i) AddArc(borders[i - 1], borders[i]);
+    _mostEvaluations = 10000 + 100 * static_cast<int>(borders.size());
     // Once the nearest parts have been searched, the others are soon too far away.
     std::sort(_parts.begin(), _parts.end(), [](const Part& a, const Part& b) {
       return std::min(a.low.value, a.high.value) > std::min(b.low.value, b.high.value);
@@ -125,7 +126,7 @@ class Projection {
     s.value = 0.5 * away.SquareNorm();
     s.slope = away * s.d1;
     s.curvature = s.d1 * s.d1 + away * s.d2;
-    if (!(s.value >= _nearest.value)) {
+    if (s.value < _nearest.value) {  // not where the curve can't be evaluated
       _nearest = s;
       _arc = arc;
     }
@@ -149,7 +150,8 @@ class Projection {
     const double length = quintic.GetLength();
     if (quintic.GetLeastDistance(_point) - part.deviation >= GetDistance()) return;
     if (length <= kRounding * GetDistance()) return;
-    if (part.deviation > 0.01 * length || !quintic.IsNearlyStraight()) return Cut(part);
+    const bool canCut = _evaluations < _mostEvaluations;
+    if (canCut && (!(part.deviation <= 0.01 * length) || !quintic.IsNearlyStraight())) return Cut(part);
 
     // A convex function lies above its tangents, a concave one below them.
     const double h = part.high.local - part.low.local;
@@ -160,7 +162,7 @@ class Projection {
     const double bends[] = {h * h * part.low.curvature, h * h * part.high.curvature, aboveFirst, aboveLast};
     const auto [least, most] = std::minmax_element(std::begin(bends), std::end(bends));
     if (*most <= noise) return;  // the nearer end is nearest
-    if (*least < -noise && _evaluations < kMostEvaluations) return Cut(part);
+    if (canCut && *least < -noise) return Cut(part);
     if (part.low.slope < 0 && part.high.slope > 0) Refine(part);
   }
 
@@ -177,15 +179,15 @@ class Projection {
     }
   }
 
-  // Only a curve whose distance is noise everywhere asks for so many.
-  static constexpr int kMostEvaluations = 10000;
-
   const QelMathPoint& _point;
   const QelCurveSource& _curve;
   std::vector<Part> _parts;
   Sample _nearest{0, {}, {}, {}, HUGE_VAL, 0, 0};
   int _arc = 1;
   int _evaluations = 0;
+  // Only a curve whose distance is noise everywhere asks for more, or one without end: beyond its limits a
+  // rational curve on a torus can run round it ever faster. Then the nearest place so far has to do.
+  int _mostEvaluations = 0;
 };
 
 }  // namespace

@@ -112,6 +112,12 @@ void QelTwx_CHECKUP::Dump(QelKvoOutput& output) const {
   }
 }
 
+int QelTwx_CHECKUP::Tell() const {
+  const int offenses = GetNbOffenses();
+  if (offenses > 0) Dump(QelKvoOutput::GetErr());
+  return offenses;
+}
+
 bool QelTwx_CHECKUP::Enter(const QelKvoObject* object) const {
   return _visited.insert(object->GetSerial()).second;
 }

@@ -68,8 +68,9 @@ class QEL_EXPORT QelTwx_CHECKUP {
 
   int GetNbOffenses() const;  // offenses and pots de vin
   const std::vector<QelKvoFinding>& GetFindings() const { return _findings; }
-  const std::string& GetTitle() const { return _title; }
   void Dump(QelKvoOutput& output) const;
+  // Writes the findings to the error output when there are offenses, and answers the number of these.
+  int Tell() const;
 
   // True the first time for each object.
   bool Enter(const QelKvoObject* object) const;

@@ -49,6 +49,7 @@ void QelKvoDebugImpl::_KvoCleanerSpecificCheck(QelIKvoObject* object, const char
   const std::unique_ptr<QelTwx_CHECKUP> report(
       QelTwx_CHECKUP::CreateCheckUpForCompleted(implementation, text));
   QelTwx_CHECKUP::KvoCleanerSpecificCheck(object, report.get());
+  report->Tell();
 }
 
 // --- Topology

@@ -84,6 +84,26 @@ TEST(QelProjectPointOnCurve, FindsEveryPointOfTheCurveItself) {
   EXPECT_NEAR(distance, 0.09, 1e-9);
 }
 
+// Between 0 and 2 it runs round the unit circle without end, and at 1 it is nowhere.
+TEST(QelProjectPointOnCurve, ComesToAnEnd) {
+  const TestCurve endless(
+      [](double t, QelMathPoint& c, QelMathVector& d1, QelMathVector& d2) {
+        const double angle = 1 / (1 - t), speed = angle * angle;
+        const QelMathVector out(std::cos(angle), std::sin(angle), 0),
+            along(-std::sin(angle), std::cos(angle), 0);
+        c = QelMathPoint() + out;
+        d1 = speed * along;
+        d2 = 2 * speed * angle * along - speed * speed * out;
+      },
+      {0, 2});
+  QelCrvLimits limits;
+  endless.GetMaxLimits(limits);
+  QelCrvParam param;
+  double distance = 0;
+  EXPECT_EQ(QelProjectPointOnCurve({3, 0, 0}, endless.Get(), limits, 0, param, distance), 1);
+  EXPECT_NEAR(distance, 2, 1e-9);
+}
+
 TEST(QelComputeSurfaceBox, HoldsThePartAskedForAndNoMore) {
   const TestSurface surface(2, {0, 1, 4});  // z = 2 (u - v)^2
   QelMathBox box;

@@ -68,6 +68,23 @@ TEST(QelKvoContainerTest, RemovesExplicitObjectsAndTakesHelpersAlongOnlyWhenAske
   }
 }
 
+TEST(QelKvoContainerTest, KeepsDatumObjects) {
+  QelTestFactory factory;
+  QelKvoContainer& container = factory.Container();
+  QelTestObjectKvo* const object = factory.Create();
+  auto* const datum = static_cast<QelGeometry*>(object->GetInterface());
+  for (const int id : {1, 2}) container.SetDatum(id, datum);
+  for (const int id : {1, 2}) {
+    EXPECT_FALSE(container.RemovingObject(object));
+    EXPECT_EQ(container.GetDatum(id), datum);
+    container.SetDatum(id, nullptr);
+  }
+  container.SetDatum(3, datum);
+  container.RemoveNewer(0);  // as after work that failed
+  EXPECT_EQ(container.GetDatum(3), nullptr);
+  EXPECT_EQ(container.GetObjectCount(), 0u);
+}
+
 TEST(QelKvoContainerTest, LeavesDeadInterfacesInOtherContainers) {
   QelTestFactory user;
   QelTestObjectKvo* curve = nullptr;

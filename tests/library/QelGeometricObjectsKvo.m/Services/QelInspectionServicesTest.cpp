@@ -22,12 +22,14 @@
 #include "platform/interfaces/QelPointOnCurve.h"
 #include "platform/interfaces/QelPtr.h"
 #include "platform/objects/QelGeoOperator.h"
+#include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoGraph.h"
 #include "platform/objects/QelKvoLimOfParm.h"
 #include "platform/objects/QelKvoName.h"
 #include "platform/objects/QelKvoTopo.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
 #include "platform/objects/QelTwxTempoULONGPTR.h"
+#include "platform/objects/QelTwx_CHECKUP.h"
 
 namespace {
 
@@ -258,6 +260,27 @@ TEST_F(QelInspectionServicesTest, EachCheckHasItsSwitch) {
     for (int i = 0; i < 3; ++i) EXPECT_EQ(active[i], i == k) << k;
     *switches[k] = former;
   }
+}
+
+TEST_F(QelInspectionServicesTest, WhatACleanerRuleFindsIsWritten) {
+  QelKvoCleanerRegisterRule(
+      610,
+      [](QelIKvoObject* object, QelTwx_CHECKUP* report, const QelGeoClnCheckParameter* parameter) -> int {
+        if (parameter->size == 0) return 0;
+        report->Offense(QelKvoInconsistent, object->GetImplKvo(), "Plane", "tilted");
+        return 1;
+      });
+  QelKvoOutput errors(3);
+  QelKvoOutput* const former = QelKvoOutput::Redirect(2, &errors);
+  for (const unsigned size : {0u, 1u}) {
+    const QelGeoClnCheckParameter parameter{610, size, nullptr};
+    services._KvoCleanerCheckSelectRuleBegin(610, &parameter);
+    services._KvoCleanerSpecificCheck(factory->CreateCartesianPoint(1, 2, 3), "after a move");
+  }
+  QelKvoOutput::Redirect(2, former);
+  QelKvoCleanerRegisterRule(610, nullptr);
+  EXPECT_EQ(errors.GetText(),
+            "QelCartesianPointKvo_2 after a move\n  Offense: QelCartesianPointKvo_2, Plane: tilted\n");
 }
 
 TEST_F(QelInspectionServicesTest, ChecksOfUpwardLinksCanBeSuspended) {
