@@ -113,10 +113,14 @@ int QelMathVectorialFunctionX::Sample(const QelMathInterval& interval, QelMathSe
   Sampler sampler(*this, interval.GetLength(), samples);
   const std::vector<double> stops = GetStops(interval, attributes);
   samples.push_back(sampler.Take(stops.front()));
-  for (std::size_t i = 1; i < stops.size(); ++i)
-    for (int k = 1; k <= kFirstParts; ++k)
-      sampler.Refine(::Sample(samples.back()),
-                     sampler.Take(QelMathSample(stops[i - 1], stops[i], k, kFirstParts + 1)));
+  for (std::size_t i = 1; i < stops.size(); ++i) {
+    for (int k = 1; k <= kFirstParts; ++k) {
+      const double t = QelMathSample(stops[i - 1], stops[i], k, kFirstParts + 1);
+      // Between neighbouring numbers there is none.
+      if (k < kFirstParts && !(t > samples.back().t && t < stops[i])) continue;
+      sampler.Refine(::Sample(samples.back()), sampler.Take(t));
+    }
+  }
 
   auto* const withVectors = dynamic_cast<QelMathSetOfPointsNDWithVectors*>(&points);
   for (const ::Sample& sample : samples) {

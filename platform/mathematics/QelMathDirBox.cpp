@@ -24,14 +24,16 @@ void QelMathDirBox::SetToUnion(const QelMathDirBox& other) {
     _halfAngle = QelPI;
     return;
   }
-  // Turn the axis towards the other one, in their common plane; opposite axes leave that plane open.
+  // Turn the axis towards the other one, in their common plane. Opposite axes leave that plane open: what is
+  // left of the other one is rounding then, and needn't even be orthogonal.
+  constexpr double kRounding = 1e-15;
   QelMathVector along, towards;
   other._axis.OrthoComponents(_axis, along, towards);
-  if (towards.SquareNorm() == 0.0) {
-    const QelMathVector aside =
-        std::abs(_axis.GetX()) < 0.5 ? QelMathVector(1.0, 0.0, 0.0) : QelMathVector(0.0, 1.0, 0.0);
-    towards = _axis ^ aside;
-  }
+  if (towards.Norm() <= kRounding)
+    towards =
+        _axis ^ (std::abs(_axis.GetX()) < 0.5 ? QelMathVector(1.0, 0.0, 0.0) : QelMathVector(0.0, 1.0, 0.0));
+  towards.Normalize();
+  towards.OrthoComponents(_axis, along, towards);
   towards.Normalize();
   const double turn = halfAngle - _halfAngle;
   Set(std::cos(turn) * _axis + std::sin(turn) * towards, halfAngle);

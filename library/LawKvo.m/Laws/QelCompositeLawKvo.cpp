@@ -151,24 +151,9 @@ int QelCompositeLawKvo::ChooseArc(double& t, QelLawSide side) const {
   return side == QelLawSideAfter && isAtEnd && arc < arcs ? arc + 1 : arc;
 }
 
-double QelCompositeLawKvo::Eval(double t, QelLawSide side) const {
+double QelCompositeLawKvo::EvalOnSide(double t, QelLawSide side, int order) const {
   const int arc = ChooseArc(t, side);
-  return Eval(arc, t);
-}
-
-double QelCompositeLawKvo::EvalFirstDeriv(double t, QelLawSide side) const {
-  const int arc = ChooseArc(t, side);
-  return EvalFirstDeriv(arc, t);
-}
-
-double QelCompositeLawKvo::EvalSecondDeriv(double t, QelLawSide side) const {
-  const int arc = ChooseArc(t, side);
-  return EvalSecondDeriv(arc, t);
-}
-
-double QelCompositeLawKvo::EvalThirdDeriv(double t, QelLawSide side) const {
-  const int arc = ChooseArc(t, side);
-  return EvalThirdDeriv(arc, t);
+  return EvalOrder(arc, t, order);
 }
 
 int QelCompositeLawKvo::GetContinuityAtConstraint(int i, double tolerance) const {

@@ -29,10 +29,10 @@ class QEL_EXPORT QelCompositeLawKvo final
   using QelLawKvo::EvalFirstDeriv;
   using QelLawKvo::EvalSecondDeriv;
   using QelLawKvo::EvalThirdDeriv;
-  double Eval(double t, QelLawSide side) const;
-  double EvalFirstDeriv(double t, QelLawSide side) const;
-  double EvalSecondDeriv(double t, QelLawSide side) const;
-  double EvalThirdDeriv(double t, QelLawSide side) const;
+  double Eval(double t, QelLawSide side) const { return EvalOnSide(t, side, 0); }
+  double EvalFirstDeriv(double t, QelLawSide side) const { return EvalOnSide(t, side, 1); }
+  double EvalSecondDeriv(double t, QelLawSide side) const { return EvalOnSide(t, side, 2); }
+  double EvalThirdDeriv(double t, QelLawSide side) const { return EvalOnSide(t, side, 3); }
   using QelLawKvo::GetContinuityAtConstraint;
   int GetContinuityAtConstraint(int i, double tolerance) const override;
 
@@ -51,6 +51,7 @@ class QEL_EXPORT QelCompositeLawKvo final
   void Change(const std::vector<double>& params, Pieces pieces);
   // The arc that answers at t, which is brought into the domain of a periodic law.
   int ChooseArc(double& t, QelLawSide side) const;
+  double EvalOnSide(double t, QelLawSide side, int order) const;
   // The constraint at t; outside the domain the end that is nearer. The name tells an error what t is.
   int FindReplacedConstraint(double t, const char* name) const;
 

@@ -152,22 +152,17 @@ int QelLawKvo::GetArcLimitsAt(double t, double& low, double& high) const {
 }
 
 void QelLawKvo::CheckConstraintIndex(int i) const {
-  const int last = GetNumberOfConstraints() - 1;
-  if (i < 0 || i > last)
-    QelGeometricObjectsInputError(0x20006)
-        .SetParameters(1, "Constraint Index")
-        .SetParameters(2, 0, last)
-        .Explain("Constraint Index: ", i, ", must lie between ", 0, " and ", last)
-        .Throw(IsA(), __LINE__);
+  CheckIndex(i, GetNumberOfConstraints() - 1, "Constraint Index");
 }
 
-void QelLawKvo::CheckArcIndex(int i) const {
-  const int last = GetNumberOfArcs() - 1;
+void QelLawKvo::CheckArcIndex(int i) const { CheckIndex(i, GetNumberOfArcs() - 1, "Arc Index"); }
+
+void QelLawKvo::CheckIndex(int i, int last, const char* name) const {
   if (i < 0 || i > last)
     QelGeometricObjectsInputError(0x20006)
-        .SetParameters(1, "Arc Index")
+        .SetParameters(1, name)
         .SetParameters(2, 0, last)
-        .Explain("Arc Index: ", i, ", must lie between ", 0, " and ", last)
+        .Explain(name, ": ", i, ", must lie between ", 0, " and ", last)
         .Throw(IsA(), __LINE__);
 }
 

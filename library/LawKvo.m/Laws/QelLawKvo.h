@@ -171,6 +171,9 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   void CheckNewParameters(const std::vector<double>& params, short flag) const;
   // Brings a parameter into the domain of a periodic law.
   double Fold(double t) const;
+  // The value or a derivative on an arc.
+  static constexpr int kAnyArc = std::numeric_limits<int>::min();  // the one that contains the parameter
+  double EvalOrder(int arc, double t, int order) const;
   double GetParamTolerance(double t) const;
   double GetValueTolerance() const;
   // What something that grows with that power of the model's scale is multiplied with. Without a scale
@@ -187,10 +190,8 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   static bool HasMore(const QelKvoStreamImpl& record);
 
  private:
-  static constexpr int kAnyArc = std::numeric_limits<int>::min();  // the one that contains the parameter
-
   [[noreturn]] void ThrowUndefined() const;
-  double EvalOrder(int arc, double t, int order) const;
+  void CheckIndex(int i, int last, const char* name) const;
   // The operation without an arc's number, for all cases.
   void EvalMany(const double* params, int count, int mask, double* f, double* d1, double* d2,
                 double* d3) const;

@@ -50,7 +50,7 @@ class Spiral : public QelMathVectorialFunctionX {
 
 TEST(QelMathVectorialFunctionXTest, SamplesFollowTheFunction) {
   Spiral spiral;
-  const double stops[] = {1.234567, 99, 0.5, 1.234567};
+  const double stops[] = {1.234567, 99, 0.5, std::nextafter(0.5, 1), 1.234567};
   QelMathSetOfPointsND stopSet(1);
   for (const double& stop : stops) stopSet.AddPoint(&stop);
   QelMathAttrPointerValue stopAttribute(AttrStopParam, &stopSet);

@@ -90,4 +90,14 @@ TEST(QelMathDirBox, UnionIsSmallestCone) {
   EXPECT_EQ(opposite.GetHalfAngle(), QelPI);
 }
 
+TEST(QelMathDirBox, HoldsDirectionsThatAreOppositeUpToRounding) {
+  for (const QelMathVector& d : {QelMathVector(1.0, 2.0, 3.0), QelMathVector(0.3, -0.5, 0.7),
+                                 QelMathVector(-2.0, 0.1, 1.0), QelMathVector(5.0, 7.0, -1.0)}) {
+    QelMathDirBox box(d, 0.0);
+    box.AddInside(-3.0 * d);
+    EXPECT_LE(box.GetAxis().GetAngleTo(d), box.GetHalfAngle() + 1e-15);
+    EXPECT_LE(box.GetAxis().GetAngleTo(-d), box.GetHalfAngle() + 1e-15);
+  }
+}
+
 }  // namespace
