@@ -14,7 +14,6 @@
 #include "platform/framework/QelKvoMutex.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
-#include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/framework/QelString.h"
 #include "platform/framework/QelUnsetArray.h"
 #include "platform/functions/QelMathFunctionX.h"
@@ -269,13 +268,16 @@ void QelPCurveKvo::ComputeUVBox(int arc, double low, double high, QelSurLimits& 
 
 namespace {
 
-// The parts of the limits in which a range lies; a periodic one can reach over the seam. Answers their
-// number.
-int FindParts(const QelMathInterval& range, const QelMathInterval& limits, bool isPeriodic,
+// The parts of a surface in which a range lies; a periodic one can reach over the seam. Answers their number.
+// A range that leaves the limits by less than the margin is only computed too wide. By more, the curve does
+// leave them, and lies where the surface would go on.
+int FindParts(const QelMathInterval& range, const QelMathInterval& limits, double margin, bool isPeriodic,
               QelMathInterval (&parts)[2]) {
   const double period = limits.GetLength();
   if (!isPeriodic) {
-    parts[0].SetToIntersection(range, limits);
+    const double low = range.GetLow(), high = range.GetHigh();
+    parts[0] = {low < limits.GetLow() - margin ? low : std::max(low, limits.GetLow()),
+                high > limits.GetHigh() + margin ? high : std::min(high, limits.GetHigh())};
     return 1;
   }
   if (range.GetLength() >= period) {
@@ -310,25 +312,18 @@ void QelPCurveKvo::ComputeArcBox(int arc, double low, double high, QelMathBox& b
   const auto [u0, v0, u1, v1] = ofCurve.GetExtremities();
   const auto [lowU, lowV, highU, highV] = limits.GetExtremities();
   QelMathInterval partsU[2], partsV[2];
-  const int countU = FindParts({u0, u1}, {lowU, highU}, surface.IsPeriodicU(), partsU);
-  const int countV = FindParts({v0, v1}, {lowV, highV}, surface.IsPeriodicV(), partsV);
-  const auto add = [&](const QelSurLimits& part) {
-    QelMathBox ofPart;
-    surface.GetBox(part, ofPart);
-    box.AddInside(ofPart);
-  };
+  const double margin = GetToleranceObject().GetLengthResolution();
+  const int countU = FindParts({u0, u1}, {lowU, highU}, margin, surface.IsPeriodicU(), partsU);
+  const int countV = FindParts({v0, v1}, {lowV, highV}, margin, surface.IsPeriodicV(), partsV);
   for (int i = 0; i < countU; ++i) {
     for (int j = 0; j < countV; ++j) {
       if (partsU[i].IsEmpty() || partsV[j].IsEmpty()) continue;
-      add({partsU[i].GetLow(), partsV[j].GetLow(), partsU[i].GetHigh(), partsV[j].GetHigh(),
-           surface.GetParamReference()});
+      QelMathBox ofPart;
+      surface.GetBox({partsU[i].GetLow(), partsV[j].GetLow(), partsU[i].GetHigh(), partsV[j].GetHigh(),
+                      surface.GetParamReference()},
+                     ofPart);
+      box.AddInside(ofPart);
     }
-  }
-  // Beside the support: the curve lies where the support would go on, or anywhere.
-  if (box.IsEmpty()) {
-    const bool isNear = QelMathDirtyKvoLevel(0) < QelKvoVersionLevel_PCurveKvo_ComputeBox_EmptyIntersection ||
-                        limits.IsContaining(ofCurve, GetToleranceObject().GetLengthResolution());
-    add(isNear ? ofCurve : limits);
   }
   box.Inflate(GetToleranceObject().GetTinyLength());
 }

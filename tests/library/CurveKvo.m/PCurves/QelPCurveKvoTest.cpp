@@ -209,6 +209,15 @@ TEST_F(QelPCurveKvoTest, BoxesReachOverSeamsAndEnds) {
 }
 
 // Each place on the seam has two parameters on the surface, and a thread runs over the seam many times.
+// It lies where the support, 10 by 10, would go on.
+TEST_F(QelPCurveKvoTest, BoxesHoldCurvesThatLeaveTheirSupport) {
+  for (const double u : {8, 12}) {
+    const QelMathBox box = CreatePLine(CreatePatch().Get(), u, 5, 14, 6)->GetBoundingBox();
+    const double expected[] = {u, 14, 5, 6, 0.5 * u, 8.4};
+    for (std::size_t k = 0; k < 6; ++k) EXPECT_NEAR(box.GetExtremities()[k], expected[k], 0.01) << u << k;
+  }
+}
+
 TEST_F(QelPCurveKvoTest, FindsEveryPointOfAThread) {
   const QelPCurve* const turn = CreatePLine(CreateCylinder().Get(), 0, 0, Qel2PI, 3);
   const QelPCurve* const thread = CreatePLine(CreateCylinder().Get(), 5 * Qel2PI, 0, -3, 3);
