@@ -26,21 +26,24 @@ class QEL_EXPORT QelMathPieceFinder {
   // The last piece that starts in an earlier bucket than x: x lies in this piece or the next one. The number
   // of pieces when several start in the bucket of x.
   int GetCandidate(double x) const { return _candidates[GetBucket(x)]; }
+  bool IsCrowd(int candidate) const { return candidate == _count; }
+  // Whether x lies in a piece, not before the first or behind the last one.
+  bool IsInside(double x) const { return x >= _start && x < _end; }
 
   std::size_t GetDynamicMemoryBytes() const { return _candidates.capacity() * sizeof(int); }
 
  private:
   // Never falls when x grows, whatever the rounding; 0 for a number that is none.
   std::ptrdiff_t GetBucket(double x) const {
-    const double bucket = (x - _start) * _bucketsPerUnit;
-    const double positive = bucket > 0.0 ? bucket : 0.0;
-    return static_cast<std::ptrdiff_t>(positive < _lastBucket ? positive : _lastBucket);
+    if (!IsInside(x)) [[unlikely]]
+      return x >= _end ? static_cast<std::ptrdiff_t>(_candidates.size()) - 1 : 0;
+    return static_cast<std::ptrdiff_t>((x - _start) * _bucketsPerUnit);
   }
   int FindInCrowd(double x, const double* borders) const;
 
-  std::vector<int> _candidates{0};  // of each bucket
+  std::vector<int> _candidates{0};  // of each bucket, the last one being for what lies behind the pieces
   int _count = 1;
   double _start = 0.0;
+  double _end = 0.0;  // nothing lies inside when a range is too long or too short to be cut
   double _bucketsPerUnit = 0.0;
-  double _lastBucket = 0.0;
 };

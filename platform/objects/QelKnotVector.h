@@ -94,10 +94,23 @@ class QEL_EXPORT QelKnotVector {
   // or the value is folded by whole periods.
   double ComputeGlobalParam(const QelParamData& position) const;
   void ComputeLocalPosition(double global, QelParamData& position) const {
-    if (!(global >= _knots.front() && global < _knots.back())) [[unlikely]]
-      global = FoldIntoPeriod(global);
-    const int place = _knots.size() > 2 ? _finder.Find(global, _knots.data()) : 0;
-    position = {global - _knots[place], place + 1 - _indexOffset};
+    if (!FindPositionAtOnce(global, position)) [[unlikely]]
+      FindPosition(global, position);
+  }
+  // The same without any call, as nearly every value inside the knots allows it. False where it isn't
+  // possible.
+  bool FindPositionAtOnce(double global, QelParamData& position) const {
+    if (!_finder.IsInside(global)) [[unlikely]]
+      return false;
+    const int place = _finder.GetCandidate(global);
+    if (_finder.IsCrowd(place)) [[unlikely]]
+      return false;
+    // Both starts are at hand before it is known which arc it is.
+    const double start = _knots[place], next = _knots[place + 1];
+    const bool isNext = global >= next;
+    const int arc = place + 1 - _indexOffset;
+    position = {global - (isNext ? next : start), arc + isNext};
+    return true;
   }
   // The ends of a range: a start on a knot belongs to the arc after it, an end on a knot to the arc before
   // it.
@@ -141,6 +154,7 @@ class QEL_EXPORT QelKnotVector {
   void Define(int degree, bool periodic, std::vector<double> knots, std::vector<int> multiplicities,
               int indexOffset);
   void CheckKnotIndex(int i) const;
+  void FindPosition(double global, QelParamData& position) const;
   double FoldIntoPeriod(double global) const;
   double GetPeriod() const { return _knots.back() - _knots.front(); }
   int GetArcPlace(int arc) const;

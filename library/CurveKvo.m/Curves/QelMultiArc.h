@@ -7,6 +7,7 @@
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoPeriodicityInfo.h"
 
@@ -37,10 +38,9 @@ class QEL_EXPORT QelMultiArc : public Base {
   using Base::CreateParamUnfolded;
   QelCrvParam CreateParamUnfolded(double global) const final {
     QelParamData position;
-    _knots.ComputeLocalPosition(global, position);
-    const QelCrvParam param(position, &_reference);
-    this->PerformCurveCheck(param);
-    return param;
+    if (QelKvoCleanerIsActive(1) || !_knots.FindPositionAtOnce(global, position)) [[unlikely]]
+      return Base::CreateParamUnfolded(global);
+    return {position, &_reference};
   }
   int GetNumberOfComponent() const final { return _knots.GetNumberOfArcs(); }
   bool QelKvoPeriodicityManager_GetInfo(QelKvoPeriodicityInfo& info) const override {

@@ -78,16 +78,13 @@ class QEL_EXPORT QelNurbsArcs : public QelMultiArc<Base> {
   // Writes what the command asks for, and skips null.
   void EvalNurbs(const QelCrvParam& param, const QelCrvEvalCommand& command, Point* point, Vector* d1,
                  Vector* d2, Vector* d3) const {
-    const auto at = [&](int bit, auto* out) {
-      return command & bit ? reinterpret_cast<double*>(out) : nullptr;
-    };
-    EvalAt(param, command.GetHighestOrder(), at(QelCrvEvalCommand::EvalPoint, point),
-           at(QelCrvEvalCommand::EvalFirstDerivative, d1), at(QelCrvEvalCommand::EvalSecondDerivative, d2),
-           at(QelCrvEvalCommand::EvalThirdDerivative, d3));
+    EvalAt(param, command, reinterpret_cast<double*>(point), reinterpret_cast<double*>(d1),
+           reinterpret_cast<double*>(d2), reinterpret_cast<double*>(d3));
   }
   void EvalNurbs(const QelCrvParam& param, int order, Vector* out) const {
     double* const orders = &out[0][0];
-    EvalAt(param, order, orders, orders + Dimension, orders + 2 * Dimension, orders + 3 * Dimension);
+    EvalAt(param, QelCrvEvalCommand::UpToOrder(order), orders, orders + Dimension, orders + 2 * Dimension,
+           orders + 3 * Dimension);
   }
   // The box of the control points that shape an arc, with a margin for rounding. False when it needn't hold
   // the piece between the local values.
@@ -109,17 +106,18 @@ class QEL_EXPORT QelNurbsArcs : public QelMultiArc<Base> {
  private:
   struct Record;
 
-  void EvalAt(const QelCrvParam& param, int order, double* point, double* d1, double* d2, double* d3) const {
+  void EvalAt(const QelCrvParam& param, QelCrvEvalCommand command, double* point, double* d1, double* d2,
+              double* d3) const {
     const int place = param.GetArcNumber() - 1 + _knots.GetIndexOffset();
     if (!param.GetParamReference() || place < 0 || place >= _knots.GetNumberOfArcs()) [[unlikely]]
-      return EvalElsewhere(param, order, point, d1, d2, d3);
-    _poles.Eval(place, param.GetLocalParam(), order, point, d1, d2, d3);
+      return EvalElsewhere(param, command, point, d1, d2, d3);
+    _poles.Eval(place, param.GetLocalParam(), command, point, d1, d2, d3);
   }
   // On a closed curve, or from a global value.
-  [[gnu::noinline]] void EvalElsewhere(const QelCrvParam& param, int order, double* point, double* d1,
-                                       double* d2, double* d3) const {
+  [[gnu::noinline]] void EvalElsewhere(const QelCrvParam& param, QelCrvEvalCommand command, double* point,
+                                       double* d1, double* d2, double* d3) const {
     const QelParamData position = this->Locate(param);
-    _poles.Eval(FindArc(position.ArcNumber), position.LocalValue, order, point, d1, d2, d3);
+    _poles.Eval(FindArc(position.ArcNumber), position.LocalValue, command, point, d1, d2, d3);
   }
 
   double _coefficient = 1.0;

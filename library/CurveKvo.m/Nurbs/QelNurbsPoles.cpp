@@ -175,10 +175,18 @@ template <int Order, int Last>
   if constexpr (Order >= 3) q[3] = q[3] * reciprocal - q[0] * w[3] - q[1] * (3 * w[2]) - q[2] * (3 * w[1]);
 }
 
-template <int Dimension>
-[[gnu::always_inline]] inline void Store(const QelMathFour& row, double* out) {
-  if (!out) return;
-  for (int c = 0; c < Dimension; ++c) out[c] = row[c];
+// From the coefficients of the powers of t, which stand four numbers apart:
+//   a3 t^3 + a2 t^2 + a1 t + a0,  (3 a3 t + 2 a2) t + a1,  2 (3 a3 t + a2),  6 a3.
+// Sums of two halves are ready sooner than nested ones.
+template <int Order>
+[[gnu::always_inline]] inline void EvalPowers(const double* powers, double t, QelMathFour (&out)[Order + 1]) {
+  const auto a0 = QelMathFour::Load(powers), a1 = QelMathFour::Load(powers + 4),
+             a2 = QelMathFour::Load(powers + 8), a3 = QelMathFour::Load(powers + 12);
+  const QelMathFour cubic = a3 * t, one = cubic + a2, two = one + cubic, three = two + cubic;
+  out[0] = one * (t * t) + (a1 * t + a0);
+  if constexpr (Order >= 1) out[1] = (one + two) * t + a1;
+  if constexpr (Order >= 2) out[2] = three + three;
+  if constexpr (Order >= 3) out[3] = a3 * 6;
 }
 
 // The same for several places, of which the compiler evaluates some at once.
@@ -223,59 +231,50 @@ void QelNurbsPoles<Dimension>::UpdatePowers() {
   }
 }
 
-// To where the caller wants them: to copy them afterwards would take as long as to evaluate.
+template <int Dimension>
+void QelNurbsPoles<Dimension>::Eval(int arc, double t, QelCrvEvalCommand command, double* point, double* d1,
+                                    double* d2, double* d3) const {
+  if (_degree > kMostPowers) [[unlikely]]
+    return EvalLevels(arc, t, command, point, d1, d2, d3);
+  QelWithOrder(command.GetHighestOrder(), [&](auto order) {
+    QelMathFour orders[order + 1];
+    EvalPowers<order>(GetPowers(arc), t, orders);
+    this->Finish<order>(orders, command, point, d1, d2, d3);
+  });
+}
+
+template <int Dimension>
+void QelNurbsPoles<Dimension>::EvalLevels(int arc, double t, QelCrvEvalCommand command, double* point,
+                                          double* d1, double* d2, double* d3) const {
+  QelWithOrder(command.GetHighestOrder(), [&](auto order) {
+    double values[4 * (order + 1)] = {};
+    const auto eval = IsRational() ? &EvalAllLevels<order, Dimension + 1> : &EvalAllLevels<order, Dimension>;
+    eval(GetStart(arc), _degree, t, GetRows(arc), values);
+    QelMathFour orders[order + 1];
+    for (int k = 0; k <= order; ++k) orders[k] = QelMathFour::Load(values + 4 * k);
+    this->Finish<order>(orders, command, point, d1, d2, d3);
+  });
+}
+
+// Writes straight to where the caller wants it: a copy would wait for what was just written.
 template <int Dimension>
 template <int Order>
 [[gnu::always_inline]] inline void QelNurbsPoles<Dimension>::Finish(QelMathFour (&orders)[Order + 1],
-                                                                    double* point, double* d1, double* d2,
+                                                                    QelCrvEvalCommand command, double* point,
+                                                                    double* d1, double* d2,
                                                                     double* d3) const {
   if (IsRational()) {
     Divide<Order, Dimension>(orders);
     orders[0] = orders[0] + _origin;
   }
-  Store<Dimension>(orders[0], point);
-  if constexpr (Order >= 1) Store<Dimension>(orders[1], d1);
-  if constexpr (Order >= 2) Store<Dimension>(orders[2], d2);
-  if constexpr (Order >= 3) Store<Dimension>(orders[3], d3);
-}
-
-// Sums of two halves are ready sooner than nested ones.
-template <int Dimension>
-template <int Order>
-void QelNurbsPoles<Dimension>::EvalPowers(int arc, double t, double* point, double* d1, double* d2,
-                                          double* d3) const {
-  const double* const powers = GetPowers(arc);
-  const double square = t * t;
-  const auto a0 = QelMathFour::Load(powers), a1 = QelMathFour::Load(powers + 4),
-             a2 = QelMathFour::Load(powers + 8), a3 = QelMathFour::Load(powers + 12);
-  QelMathFour orders[Order + 1];
-  orders[0] = (a3 * t + a2) * square + (a1 * t + a0);
-  if constexpr (Order >= 1) orders[1] = a3 * (3 * square) + (a2 * (2 * t) + a1);
-  if constexpr (Order >= 2) orders[2] = a3 * (6 * t) + a2 * 2;
-  if constexpr (Order >= 3) orders[3] = a3 * 6;
-  Finish<Order>(orders, point, d1, d2, d3);
-}
-
-template <int Dimension>
-template <int Order>
-void QelNurbsPoles<Dimension>::EvalLevels(int arc, double t, double* point, double* d1, double* d2,
-                                          double* d3) const {
-  double values[4 * (Order + 1)] = {};
-  const auto eval = IsRational() ? &EvalAllLevels<Order, Dimension + 1> : &EvalAllLevels<Order, Dimension>;
-  eval(GetStart(arc), _degree, t, GetRows(arc), values);
-  QelMathFour orders[Order + 1];
-  for (int k = 0; k <= Order; ++k) orders[k] = QelMathFour::Load(values + 4 * k);
-  Finish<Order>(orders, point, d1, d2, d3);
-}
-
-template <int Dimension>
-void QelNurbsPoles<Dimension>::Eval(int arc, double t, int order, double* point, double* d1, double* d2,
-                                    double* d3) const {
-  QelWithOrder(order, [&](auto k) {
-    if (_degree <= kMostPowers) [[likely]]
-      return this->template EvalPowers<k>(arc, t, point, d1, d2, d3);
-    this->template EvalLevels<k>(arc, t, point, d1, d2, d3);
-  });
+  const auto write = [&](int part, const QelMathFour& value, double* out) {
+    if (!(command & part) || !out) return;
+    for (int c = 0; c < Dimension; ++c) out[c] = value[c];
+  };
+  write(QelCrvEvalCommand::EvalPoint, orders[0], point);
+  if constexpr (Order >= 1) write(QelCrvEvalCommand::EvalFirstDerivative, orders[1], d1);
+  if constexpr (Order >= 2) write(QelCrvEvalCommand::EvalSecondDerivative, orders[2], d2);
+  if constexpr (Order >= 3) write(QelCrvEvalCommand::EvalThirdDerivative, orders[3], d3);
 }
 
 template <int Dimension>
@@ -291,7 +290,7 @@ void QelNurbsPoles<Dimension>::EvalTogether(int arc, int count, const double* t,
   const int order = out[3] ? 3 : out[2] ? 2 : out[1] ? 1 : 0;
   for (int i = 0; i < count; ++i) {
     const auto at = [&](int k) { return out[k] ? out[k] + i * Dimension : nullptr; };
-    Eval(arc, t[i], order, at(0), at(1), at(2), at(3));
+    Eval(arc, t[i], QelCrvEvalCommand::UpToOrder(order), at(0), at(1), at(2), at(3));
   }
 }
 

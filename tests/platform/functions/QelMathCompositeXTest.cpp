@@ -183,16 +183,23 @@ TEST(QelMathPiecewiseXTest, PiecesAnswerInTheirOwnVariable) {
 }
 
 TEST(QelMathPiecewiseXTest, FindsThePieceAmongUnevenBorders) {
-  std::vector<double> borders{0, 0, 1e-6, 1, 1, 1, 50, 51, 1000};
+  const std::vector<double> cases[] = {
+      {0, 0, 1e-6, 1, 1, 1, 50, 51, 1000},
+      {-1.5e308, 0, 1, 1.5e308},  // longer than any number
+      {0, 5e-324, 1e-323},
+  };
   const QelMathLinearX zero(0, 0);
-  const std::vector<const QelMathFunctionX*> pieces(borders.size() - 1, &zero);
-  const QelMathPiecewiseX f(static_cast<int>(pieces.size()), borders.data(), pieces.data());
-  for (const double border : borders)
-    for (const double x : {std::nextafter(border, -1.0), border, border + 1e-7, border + 0.4}) {
-      const auto after = std::upper_bound(borders.begin(), borders.end(), x);
-      const int expected = std::clamp(static_cast<int>(after - borders.begin()) - 1, 0, 7);
-      EXPECT_EQ(expected, f.FindPiece(x)) << x;
-    }
+  for (const std::vector<double>& borders : cases) {
+    const int count = static_cast<int>(borders.size()) - 1;
+    const std::vector<const QelMathFunctionX*> pieces(count, &zero);
+    const QelMathPiecewiseX f(count, borders.data(), pieces.data());
+    for (const double border : borders)
+      for (const double x : {std::nextafter(border, -INFINITY), border, border + 1e-7, border + 0.4}) {
+        const auto after = std::upper_bound(borders.begin(), borders.end(), x);
+        const int expected = std::clamp(static_cast<int>(after - borders.begin()) - 1, 0, count - 1);
+        EXPECT_EQ(expected, f.FindPiece(x)) << x;
+      }
+  }
 }
 
 TEST(QelMathPiecewiseXTest, TheOwningTwinDeletesWhatLeaves) {
