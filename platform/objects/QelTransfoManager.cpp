@@ -237,6 +237,13 @@ bool QelTransfoManager::MovesItself(const QelIKvoObject* object) const {
   return false;
 }
 
+bool QelTransfoManager::IsMovingCopy(const QelIKvoObject* object) const {
+  if (!IsInPlace()) return true;
+  const Record* const record = _copies->Find(object);
+  const bool isItsOwnImage = record && record->image == object && !record->isGiven;
+  return !_copies->underWay.empty() && !isItsOwnImage;
+}
+
 bool QelTransfoManager::LeaveBehind(const QelIKvoObject* object) {
   const QelKvoObject* const implementation = QelKvoObject::GetImplKvo(object);
   if (!implementation) return false;

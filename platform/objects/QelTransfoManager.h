@@ -56,6 +56,9 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
   bool LeaveBehind(const QelIKvoObject* object);
   // In place: whether the object, or something that it stands on, moves itself.
   bool MovesItself(const QelIKvoObject* object) const;
+  // For an object that is being moved: whether it's a copy, which stands on moved images already. There are
+  // copies in place too, of what others need where it is.
+  bool IsMovingCopy(const QelIKvoObject* object) const;
   // True only the first time. A law that several objects share is scaled once.
   bool FirstVisit(const QelIKvoObject* object);
   // Whether the second object is the first one moved, with all that they depend on. Classes add the pairs of

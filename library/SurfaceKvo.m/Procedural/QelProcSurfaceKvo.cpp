@@ -79,12 +79,10 @@ QelSurfaceEquation QelProcSurfaceKvo::CreateLocalEquation(int i, int j) const {
 
 // --- Copies and motions
 
-void QelProcSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) {
+void QelProcSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) {
   const auto& surface = static_cast<const QelProcSurfaceKvo&>(source);
   _definition.reset(surface.Definition().Duplicate());
-  _definition->SetSurface(GetReferenceSurface());
-  if (const QelMathTransformation2D* const map = GetReframedParams())
-    _definition->FollowSurface(GetReferenceSurface(), *map, 1.0);
+  _definition->FollowSurface(GetReferenceSurface(), GetCopiedParams(manager), 1.0);
   StoreLimits(FitLimits(surface.GetStoredLimits(), surface.GetMaxLimits(), GetMaxLimits(), nullptr));
   _definition->SetLimits(GetStoredLimits(), GetParamReference());
 }
@@ -95,9 +93,10 @@ void QelProcSurfaceKvo::MoveDefinition(const QelMathTransformation&, QelTransfoM
   const auto [image, map] = FindMovedReference(manager);
   if (!image) return QelKvonull();
   const double growth = QelIsoSimilitudeFixed(manager) ? ratio : 1.0;
+  const bool hasFollowed = !map || manager.IsMovingCopy(GetInterface());
   std::unique_ptr<QelProcSurfaceLinear2D> moved(Definition().Duplicate());
   moved->SetLimits(GetStoredLimits(), GetParamReference());
-  moved->FollowSurface(image, map ? *map : QelMathTransformation2D(), growth);
+  moved->FollowSurface(image, hasFollowed ? QelMathTransformation2D() : *map, growth);
   Store(std::move(moved));
   if (growth == 1.0) return;
   QelMathTransformation2D own;
@@ -125,7 +124,7 @@ bool QelProcSurfaceKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompare
   const auto& surface = static_cast<const QelProcSurfaceKvo&>(other);
   const double tolerance = context.GetTolerance();
   return CompareLimits(surface, context, result) &&
-         SameData(GetStoredLimits(), surface.GetStoredLimits(), tolerance, result) &&
+         SameData(GetLimits(), surface.GetLimits(), tolerance, result) &&
          SameData(Definition().GetTransfo(), surface.Definition().GetTransfo(), tolerance, result) &&
          CompareGeometricEntities(GetReferenceSurface(), surface.GetReferenceSurface(), context, result);
 }
@@ -149,6 +148,6 @@ void QelProcSurfaceKvo::Dump(QelKvoOutput& output) const {
   if (M.IsRotation(center, angle))
     output << "  Transformation is a rotation of center = ( " << center.GetX() << " , " << center.GetY()
            << " ) and angle  : " << angle << "\n";
-  const auto [u0, v0, u1, v1] = GetStoredLimits().GetExtremities();
+  const auto [u0, v0, u1, v1] = GetLimits().GetExtremities();
   output << "  Limites d'entree : ( " << u0 << " , " << u1 << " ) et ( " << v0 << " , " << v1 << " ) \n";
 }

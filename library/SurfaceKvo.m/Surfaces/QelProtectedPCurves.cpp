@@ -71,7 +71,7 @@ void QelProtectedPCurves::CopyFrom(const QelProtectedPCurves& source, const QelM
 void QelProtectedPCurves::Move(QelTransfoManager& manager) {
   // A moved copy is already where it belongs, and so are its curves, which it has for itself. The manager
   // would copy them once more, and with them the surface that they lie on, without end.
-  const bool isCopy = QelTransfoManagerFixed(manager, 0);
+  const bool isCopy = manager.IsMovingCopy(GetSurface());
   if (isCopy) manager.Add(GetSurface(), GetSurface());
   for (std::size_t place = 0; place < _pcurves.size(); ++place) {
     if (!_pcurves[place]) continue;

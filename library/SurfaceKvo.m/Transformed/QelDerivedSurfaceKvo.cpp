@@ -76,6 +76,14 @@ const QelMathTransformation2D* QelDerivedSurfaceKvo::GetReframedParams() const {
   return change ? change->GetMapUV() : nullptr;
 }
 
+QelMathTransformation2D QelDerivedSurfaceKvo::GetCopiedParams(QelCloneManager& manager) const {
+  const QelMathTransformation2D* const reframed = GetReframedParams();
+  const QelMathTransformation2D fitted = reframed ? *reframed : QelMathTransformation2D();
+  auto* const motion = dynamic_cast<QelTransfoManager*>(&manager);
+  const QelMathTransformation2D* const moved = motion ? FindMovedReference(*motion).map : nullptr;
+  return moved ? *moved * fitted : fitted;
+}
+
 void QelDerivedSurfaceKvo::Clear() {
   QelSurfaceKvo::Clear();
   _reference.Clear();

@@ -41,6 +41,8 @@ class QEL_EXPORT QelDerivedSurfaceKvo : public QelSurfaceKvo {
   auto FindMovedReference(QelTransfoManager& manager) const { return _reference.FindMoved(manager); }
   // How the reference's parameters changed when it was fitted to another model; null when they didn't.
   const QelMathTransformation2D* GetReframedParams() const;
+  // For a copy that is being made: how they changed since the source's reference, also when the copies move.
+  QelMathTransformation2D GetCopiedParams(QelCloneManager& manager) const;
 
   // The current limits as they were set.
   QelSurLimits GetStoredLimits() const;

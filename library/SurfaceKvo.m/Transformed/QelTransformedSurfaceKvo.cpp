@@ -34,10 +34,11 @@ void QelTransformedSurfaceKvo::FitAllLimits(const QelSurLimits& formerReach,
   StoreLimits(FitLimits(GetStoredLimits(), formerReach, Reference().GetMaxLimits(), map));
 }
 
-void QelTransformedSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) {
+void QelTransformedSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) {
   const auto& image = static_cast<const QelTransformedSurfaceKvo&>(source);
   StoreLimits(image.GetStoredLimits());
-  FitAllLimits(image.Reference().GetMaxLimits(), GetReframedParams());
+  const QelMathTransformation2D map = GetCopiedParams(manager);
+  FitAllLimits(image.Reference().GetMaxLimits(), &map);
 }
 
 QelGeometry* QelTransformedSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
@@ -80,9 +81,11 @@ void QelTransformedSurfaceKvo::MoveDefinition(const QelMathTransformation& motio
 const QelMathTransformation2D* QelTransformedSurfaceKvo::MoveReference(QelTransfoManager& manager) {
   const auto [image, map] = FindMovedReference(manager);
   if (!image) return QelNoObject();
-  const QelSurLimits formerReach = Reference().GetMaxLimits();
-  SetReference(image);
-  FitAllLimits(formerReach, map);
+  if (!manager.IsMovingCopy(GetInterface())) {
+    const QelSurLimits formerReach = Reference().GetMaxLimits();
+    SetReference(image);
+    FitAllLimits(formerReach, map);
+  }
   if (map) manager.SetTransfoUV(GetInterface(), *map);
   return map;
 }

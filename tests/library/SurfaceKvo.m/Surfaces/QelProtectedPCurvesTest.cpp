@@ -137,6 +137,20 @@ TEST_F(QelProtectedPCurvesTest, GoAlongInPlace) {
   EXPECT_EQ(CountObjects(factory.get()), before);
 }
 
+// Others need the surface where it is, so a copy of it moves in place.
+TEST_F(QelProtectedPCurvesTest, GoAlongWithACopyThatMovesInPlace) {
+  TestPatches& patches = TestPatches::CreateIn(*factory, {{0, 1, 0, 1.0}, {1, 0, 1, 1.0}}, {0, 10}, {0, 10});
+  patches.bringsPCurves = true;
+  AddLines(patches.Get());
+  const QelPCurve *const moving = CreateLine({1, 1}, patches.Get()), *const staying =
+                                                                         CreateLine({1, 2}, patches.Get());
+  QelTransfoManager manager(QelMathTransformation(QelMathVector(0, 0, 1)), nullptr, QelMovedInPlace);
+  manager.Add(moving, nullptr);
+  manager.Run();
+  ExpectLines(moving->GetSupport(), {3, 0, 1}, {0, 5, 1});
+  ExpectLines(staying->GetSupport(), {3, 0, 0}, {0, 5, 0});
+}
+
 // What moves after the surface and can't: all get back what they had.
 TEST_F(QelProtectedPCurvesTest, ComeBackWhenAMotionFails) {
   TestPatches& patches = TestPatches::CreateIn(*factory, {{0, 1, 0, 1.0}, {1, 0, 1, 1.0}}, {0, 10}, {0, 10});

@@ -6,17 +6,20 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/framework/QelError.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelLinearTransfoSurface.h"
 #include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelProcSurface.h"
 #include "platform/interfaces/QelProcSurfaceLinear2D.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathCylindricDeformation.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelTransfoManager.h"
 
 namespace {
 
@@ -122,6 +125,18 @@ TEST_P(QelDerivedSurfaceKvoTest, ACopyOfAnUnboundedSurfaceIsUnboundedInALargerMo
   const auto* const copy = static_cast<QelSurface*>(copier.ReadImage(surface));
   EXPECT_GT(copy->GetLimits().GetExtremities()[2], surface->GetLimits().GetExtremities()[2]);
   EXPECT_TRUE(copy->GetLimits() == copy->GetMaxLimits());
+}
+
+// The part ends with the turn, which shrinks too.
+TEST_P(QelDerivedSurfaceKvoTest, KeepsItsPartInASmallerCopyWithSmallerParameters) {
+  QelSurface* const surface = GetParam().create(QelCreatorOf(factory.get()),
+                                                factory->CreateCylinder(QelMathAxis(), 10, 0, 60, 0, Qel2PI));
+  const auto [u0, v0, u1, v1] = surface->GetLimits().GetExtremities();
+  surface->SetLimits({0.7 * u1, 0.7 * v1, u1, v1, surface->GetParamReference()});
+  QelTransfoManager manager(QelMathTransformation(QelMathO, 0.5), factory.get(), QelMovedCopies);
+  manager.SetIsoSimilitudeFixed(true);
+  ExpectLimits(static_cast<QelSurface*>(manager.ReadImage(surface)), 0.35 * u1, 0.35 * v1, 0.5 * u1,
+               0.5 * v1);
 }
 
 INSTANTIATE_TEST_SUITE_P(Kinds, QelDerivedSurfaceKvoTest, testing::ValuesIn(kKinds),
