@@ -16,6 +16,7 @@ void QelPointOnCurveKvo::Set(const QelCrvParam& param, QelCurve* curve) {
   QelCurve* const own = QelOwnInterface(curve);
   QelCheckPointer(own, "Curve pointer");
   QelCheckNumber(param.GetLocalParam(), "Parameter");
+  if (const QelCurveSource* const source = QelSourceOf(own)) CheckPoint(QelEvalPlace(*source, param), 1);
   SubscribeToSupport(own);
   _place = QelWithoutReference(param);
   if (IsInserted()) IsModified();

@@ -107,6 +107,7 @@ TEST_F(QelPointOnCurveKvoTest, SettersTellOfRealChangesOnly) {
   point->SetParam(spline->GetEndLimit());
   ExpectAt(point, end, 1e-13);
   EXPECT_EQ(ErrorCodeOf([&] { point->SetParam(QelCrvParam(0, 3, nullptr)); }), 0x20006u);
+  EXPECT_EQ(ErrorCodeOf([&] { CreateOn(spline, 0, 3); }), 0x20006u);
   ExpectAt(point, end, 1e-13);
 }
 
