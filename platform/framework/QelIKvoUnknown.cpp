@@ -52,3 +52,7 @@ void QelIKvoUnknown::ThrowNoImplementation() const {
       .Explain(IsA(), ": the object was removed, or its model is closed")
       .Throw("QelIKvoUnknown", __LINE__);
 }
+
+void QelThrowMissing(const char* what) {
+  QelGeoObInError(0, "GeoObInInvalidPointer").SetParameters(1, what).Throw("QelIKvoUnknown", __LINE__);
+}

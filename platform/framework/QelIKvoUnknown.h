@@ -7,6 +7,10 @@
 
 #include "platform/framework/QelBaseUnknown.h"
 
+// "GeoObInInvalidPointer", for a needed object that isn't there. Apart from its callers, which are quicker
+// for it.
+[[noreturn]] QEL_EXPORT void QelThrowMissing(const char* what);
+
 // The interface object: what callers hold of an object of the library. It points to the implementation, and
 // the operations of the interfaces derived from it call that one. It outlives the implementation as long as
 // somebody holds it; then IsNull is true and every operation throws.
@@ -63,4 +67,12 @@ class QEL_EXPORT QelIKvoUnknown : public QelBaseUnknown {
 template <class K>
 K& QelImplOf(const QelIKvoUnknown& itf) {
   return itf.Impl<K>();
+}
+
+// The same for an object that can be missing. The error tells what is.
+template <class K>
+K& QelImplOf(const QelIKvoUnknown* itf, const char* what) {
+  if (!itf) [[unlikely]]
+    QelThrowMissing(what);
+  return QelImplOf<K>(*itf);
 }

@@ -61,21 +61,8 @@ void QelPCurveKvo::SetSupport(QelSurface* support) {
   QelKvoCleanerRun(GetInterface(), 511);
 }
 
-namespace {
-
-[[noreturn]] void ThrowNoSupport() {
-  QelGeoObInError(0, "GeoObInInvalidPointer")
-      .SetParameters(1, "Surface pointer")
-      .Throw("QelPCurveKvo", __LINE__);
-}
-
-}  // namespace
-
 const QelSurfaceKvo& QelPCurveKvo::Surface() const {
-  const QelSurface* const support = GetSupport();
-  if (!support) [[unlikely]]
-    ThrowNoSupport();
-  return QelImplOf<const QelSurfaceKvo>(*support);
+  return QelImplOf<const QelSurfaceKvo>(GetSupport(), "Surface pointer");
 }
 
 const QelSurfaceKvo* QelPCurveKvo::FindSurface() const {

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
@@ -18,11 +17,7 @@ QelPCurve* QelReferringPCurveKvo::CheckReferencePointer(QelPCurve* reference) {
 }
 
 const QelPCurveKvo& QelReferringPCurveKvo::Reference() const {
-  if (const QelPCurve* const reference = _reference.Get()) [[likely]]
-    return QelImplOf<const QelPCurveKvo>(*reference);
-  QelGeoObInError(0, "GeoObInInvalidPointer")
-      .SetParameters(1, "Curve pointer")
-      .Throw("QelReferringPCurveKvo", __LINE__);
+  return QelImplOf<const QelPCurveKvo>(_reference.Get(), "Curve pointer");
 }
 
 const QelPCurveKvo* QelReferringPCurveKvo::FindReference() const {

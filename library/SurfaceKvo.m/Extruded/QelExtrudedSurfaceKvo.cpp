@@ -59,11 +59,7 @@ void QelExtrudedSurfaceKvo::SetLike(const QelExtrudedSurfaceKvo& source, QelCurv
 }
 
 const QelCurveBaseKvo& QelExtrudedSurfaceKvo::GetProfile() const {
-  if (const QelCurve* const curve = _profile.Get()) [[likely]]
-    return QelImplOf<const QelCurveBaseKvo>(*curve);
-  QelGeoObInError(0, "GeoObInInvalidPointer")
-      .SetParameters(1, "Curve pointer")
-      .Throw("QelExtrudedSurfaceKvo", __LINE__);
+  return QelImplOf<const QelCurveBaseKvo>(_profile.Get(), "Curve pointer");
 }
 
 const QelCurveBaseKvo* QelExtrudedSurfaceKvo::FindProfile() const {

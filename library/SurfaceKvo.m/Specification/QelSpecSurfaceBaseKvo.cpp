@@ -2,7 +2,6 @@
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"
@@ -19,14 +18,6 @@
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTransfoManager.h"
-
-const QelSurfaceKvo& QelSpecSurfaceBaseKvo::Held() const {
-  if (const QelSurface* const held = GetHeld()) [[likely]]
-    return QelImplOf<const QelSurfaceKvo>(*held);
-  QelGeoObInError(0, "GeoObInInvalidPointer")
-      .SetParameters(1, "Surface pointer")
-      .Throw("QelSpecSurfaceBaseKvo", __LINE__);
-}
 
 QelSurParam QelSpecSurfaceBaseKvo::ParamOn(const QelSurfaceKvo& held, QelSurParam param) {
   param.SetParamReference(held.GetParamReference());

@@ -4,6 +4,7 @@
 
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoParamReference.h"
+#include "platform/interfaces/QelSurface.h"
 #include "platform/objects/QelHeldLink.h"
 
 // Base of the surfaces that know how they were made, such as at a distance from another surface, and have the
@@ -114,7 +115,7 @@ class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
 
  protected:
   // The held surface can go away with its factory: then this throws.
-  const QelSurfaceKvo& Held() const;
+  const QelSurfaceKvo& Held() const { return QelImplOf<const QelSurfaceKvo>(GetHeld(), "Surface pointer"); }
   void Hold(QelSurface* surface) { _held.Set(surface); }
   // For a surface that was made for this one, and goes with it: calls link, which holds it, and removes it
   // when that fails.

@@ -2,18 +2,9 @@
 
 #include <algorithm>
 
-#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
-
-const QelSurfaceKvo& QelDerivedSurfaceKvo::Reference() const {
-  if (const QelSurface* const reference = GetReferenceSurface()) [[likely]]
-    return QelImplOf<const QelSurfaceKvo>(*reference);
-  QelGeoObInError(0, "GeoObInInvalidPointer")
-      .SetParameters(1, "Surface pointer")
-      .Throw("QelDerivedSurfaceKvo", __LINE__);
-}
 
 // --- Limits
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
+#include "platform/interfaces/QelSurface.h"
 #include "platform/objects/QelHeldLink.h"
 
 // Base of the surfaces that are computed from another one, their reference, point by point: images in space,
@@ -33,7 +34,9 @@ class QEL_EXPORT QelDerivedSurfaceKvo : public QelSurfaceKvo {
 
  protected:
   // Throws when there is none, or none any more.
-  const QelSurfaceKvo& Reference() const;
+  const QelSurfaceKvo& Reference() const {
+    return QelImplOf<const QelSurfaceKvo>(GetReferenceSurface(), "Surface pointer");
+  }
   // Without the changes of its current limits, when the kind is QelKvoSubscription.
   void SetReference(QelSurface* reference, int kind = QelKvoTrimSubscription) {
     _reference.Set(reference, kind);
