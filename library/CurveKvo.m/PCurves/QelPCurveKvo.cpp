@@ -371,6 +371,18 @@ QelSolutionDiagnostic QelPCurveKvo::GetParamUV(const QelSurParam&, QelCrvParam&)
       .Throw("QelPCurveKvo", __LINE__);
 }
 
+QelSolutionDiagnostic QelPCurveKvo::LocateUV(const QelSurParam& point, QelCrvParam& param,
+                                             double& distance) const {
+  distance = std::numeric_limits<double>::infinity();
+  const QelSolutionDiagnostic found = GetParamUV(point, param);
+  if (found == QelSolutionNone || found == QelSolutionSingular) return found;
+  const auto [u, v] = point.GetParams();
+  QelMathVector2D place;
+  EvalOrdersUV(param, 0, &place);
+  distance = (place - QelMathVector2D(u, v)).Norm();
+  return found;
+}
+
 QelSolutionDiagnostic QelPCurveKvo::GetParam(const QelMathPoint& point, QelCrvParam& param) const {
   return FindParam(point, nullptr, param);
 }
@@ -426,27 +438,30 @@ QelSolutionDiagnostic QelPCurveKvo::FindParam(const QelMathPoint& point, const Q
   const int countU = CountImages(u, start[0], end[0], periodU);
   const int countV = CountImages(v, start[1], end[1], periodV);
   QelSolutionDiagnostic best = QelSolutionNone;
-  double nearest = std::numeric_limits<double>::infinity();
+  QelCrvParam bestParam;
+  double nearest = std::numeric_limits<double>::infinity(), nearestWithin = nearest;
   for (int i = 0; i < countU; ++i) {
     for (int j = 0; j < countV; ++j) {
-      const QelMathVector2D from(u + GetTurnOfImage(i) * periodU, v + GetTurnOfImage(j) * periodV);
+      const double fromU = u + GetTurnOfImage(i) * periodU, fromV = v + GetTurnOfImage(j) * periodV;
       QelCrvParam candidate;
+      double distance;
       QelSolutionDiagnostic found =
-          GetParamUV({from.GetX(), from.GetY(), surface.GetParamReference()}, candidate);
+          LocateUV({fromU, fromV, surface.GetParamReference()}, candidate, distance);
+      nearest = std::min(nearest, distance);
       if (found == QelSolutionSingular && best == QelSolutionNone) best = found;
       if (found == QelSolutionNone || found == QelSolutionSingular) continue;
       if (limits)
         found = KeepWithinLimits(found, candidate, GetParamMargin(point, candidate), *limits, candidate);
-      if (found == QelSolutionNone) continue;
-      QelMathVector2D to;
-      EvalOrdersUV(candidate, 0, &to);
-      const double distance = (to - from).SquareNorm();
-      if (!(distance < nearest)) continue;
-      nearest = distance;
+      if (found == QelSolutionNone || !(distance < nearestWithin)) continue;
+      nearestWithin = distance;
       best = found;
-      param = candidate;
+      bestParam = candidate;
     }
   }
+  if (best == QelSolutionNone || best == QelSolutionSingular) return best;
+  // When the curve runs nearer to the point beyond the limits, what lies within them is another place.
+  if (nearestWithin > nearest + GetToleranceObject().Margin(u, v)) return QelSolutionNone;
+  param = bestParam;
   return best;
 }
 

@@ -87,6 +87,10 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   // Of a point in the parameter plane that lies on the curve. Classes that can't tell it throw internal error
   // 0x20008.
   virtual QelSolutionDiagnostic GetParamUV(const QelSurParam& point, QelCrvParam& param) const;
+  // The same, with the distance of the curve from the place, also where it has been cut off there. Infinite
+  // when it isn't known.
+  virtual QelSolutionDiagnostic LocateUV(const QelSurParam& point, QelCrvParam& param,
+                                         double& distance) const;
   // Of a point in space that lies on the curve.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const override;
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,

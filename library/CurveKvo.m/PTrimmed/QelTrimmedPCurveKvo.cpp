@@ -74,10 +74,11 @@ void QelTrimmedPCurveKvo::SetLimits(const QelCrvLimits& limits) {
 }
 
 // The reference may answer with a place one turn away, or beside an end by rounding.
-QelSolutionDiagnostic QelTrimmedPCurveKvo::GetParamUV(const QelSurParam& point, QelCrvParam& param) const {
+QelSolutionDiagnostic QelTrimmedPCurveKvo::LocateUV(const QelSurParam& point, QelCrvParam& param,
+                                                    double& distance) const {
   const QelPCurveKvo& reference = Reference();
   QelCrvParam found;
-  const QelSolutionDiagnostic diagnostic = reference.GetParamUV(point, found);
+  const QelSolutionDiagnostic diagnostic = reference.LocateUV(point, found, distance);
   if (diagnostic == QelSolutionNone || diagnostic == QelSolutionSingular) return diagnostic;
   double period = 0;
   if (reference.IsClosed()) {

@@ -25,7 +25,12 @@ class QEL_EXPORT QelTrimmedPCurveKvo final
   void SetMaxLimits(const QelCrvLimits& limits);
   void SetLimits(const QelCrvLimits& limits) override;
   bool IsClosed() const override { return false; }
-  QelSolutionDiagnostic GetParamUV(const QelSurParam& point, QelCrvParam& param) const override;
+  QelSolutionDiagnostic GetParamUV(const QelSurParam& point, QelCrvParam& param) const override {
+    double distance;
+    return LocateUV(point, param, distance);
+  }
+  QelSolutionDiagnostic LocateUV(const QelSurParam& point, QelCrvParam& param,
+                                 double& distance) const override;
 
   // --- Evaluation. Refuses parameters beyond the greatest limits.
   void EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const override;

@@ -219,6 +219,14 @@ class CurveChecker {
       EXPECT_TRUE(_limits.IsContaining(found)) << "sample " << i;
       EXPECT_LE(_curve.EvalPoint(found).DistanceTo(Sample(i)), 10 * _noise + 1e-9 * _size) << "sample " << i;
     }
+    // A p-curve must not take it for a place one turn around its support away.
+    QelCrvParam low, high;
+    low.SetParam(100 / 999.0, _limits);
+    high.SetParam(600 / 999.0, _limits);
+    for (const int i : {50, 333, 800}) {
+      EXPECT_EQ(_curve.GetParam(Sample(i), found, {low, high}) != QelSolutionNone, i == 333)
+          << "sample " << i;
+    }
   }
 
   // The box of the samples from one to the other.
