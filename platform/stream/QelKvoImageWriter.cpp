@@ -104,25 +104,15 @@ void QelKvoImageWriter::WriteRecord(QelKvoObject& object) {
   }
 }
 
-void QelKvoImageWriter::WriteFrame(QelKvoObject& object, int type, std::size_t begin) {
-  const QelKvoVersionDefinition::Functions& functions = _functions.Of(type);
-  unsigned char isExact = 1;
-  if ((!functions.constructor && type != kRootType) || !object._IsStreamable(_version, isExact))
-    Refuse(object);
-  object.CheckLoaded();
+namespace {
 
-  Frame frame{{},
-              0,
-              static_cast<std::uint32_t>(_frames.size() + 1),
-              static_cast<std::uint16_t>(type),
-              0,
-              object.GetTag(),
-              0,
-              0,
-              0,
-              0,
-              0};
+// What a frame tells of an object beside its record.
+Frame DescribeObject(const QelKvoObject& object, int type, std::uint32_t number) {
+  Frame frame{};
   std::copy(std::begin(kFrameMark), std::end(kFrameMark), frame.mark);
+  frame.number = number;
+  frame.type = static_cast<std::uint16_t>(type);
+  frame.tag = object.GetTag();
   frame.state =
       static_cast<std::uint16_t>((object.IsShown() ? kShown : 0) | (object.IsExplicit() ? kExplicit : 0) |
                                  (object.IsRemovable() ? kRemovable : 0));
@@ -132,31 +122,28 @@ void QelKvoImageWriter::WriteFrame(QelKvoObject& object, int type, std::size_t b
     frame.state |= kHasColour;
     frame.colour = static_cast<std::uint32_t>(color.red << 16 | color.green << 8 | color.blue);
   }
+  return frame;
+}
+
+}  // namespace
+
+void QelKvoImageWriter::WriteFrame(QelKvoObject& object, int type, std::size_t begin) {
+  const QelKvoVersionDefinition::Functions& functions = _functions.Of(type);
+  unsigned char isExact = 1;
+  if ((!functions.constructor && type != kRootType) || !object._IsStreamable(_version, isExact))
+    Refuse(object);
+  object.CheckLoaded();
+
+  Frame frame = DescribeObject(object, type, static_cast<std::uint32_t>(_frames.size() + 1));
   _hasGrowingTags = _hasGrowingTags && (frame.tag > _lastTag || type == kRootType);
   _lastTag = frame.tag;
   _out.AppendBytes(&frame, sizeof frame);
 
   if (_out.IsDumping()) _out.DumpCommentBegin(QelKvoName(object.GetInterface()).c_str(), 0);
-  _out.BeginRecord({0, type, frame.tag, &object});
-  _out.BeginLinks();
   const std::size_t data = begin + sizeof frame;
-  if (functions.streaming)
-    functions.streaming(&object, _stream);
-  else if (type == kRootType)
-    QelRootContainerKvo::StreamV2R0(&object, _stream);
-  else
-    object.Stream(_stream);
-  // A class that finds nothing to write doesn't even announce its links: its object would be lost.
-  if (!_out.HasAllLinks() || _out.GetLinkedObjects().Locate(object.GetInterface())) Refuse(object);
+  WriteData(object, type, functions.streaming);
   frame.dataLength = LengthSince(data);
-
-  _tags.clear();
-  frame.links = AddTags(object, _out.GetLinkedObjects());
-  object.GetLateStreamLinks(_lateLinks);
-  frame.lateLinks = AddTags(object, _lateLinks);
-  if (std::find(_tags.begin() + frame.links, _tags.end(), 0u) != _tags.end()) Refuse(object);
-  InsertLinks(data, 0, frame.links, type == kMacroPointType ? OfMacroPoint : Own);
-  InsertLinks(data + frame.links * sizeof(Link), frame.links, frame.lateLinks, Free);
+  WriteLinks(object, frame, data);
   if (object.GetNextAttribute(nullptr)) {
     WriteAttributes(object, frame, true);
     WriteAttributes(object, frame, false);
@@ -168,6 +155,30 @@ void QelKvoImageWriter::WriteFrame(QelKvoObject& object, int type, std::size_t b
   const bool isFinal = _links.empty() || _links.back().record != _frames.size();
   const Checksum checksum = isFinal ? QelCrc32c(_out.GetData() + begin, frame.length - sizeof(Checksum)) : 0;
   _out.AppendBytes(&checksum, sizeof checksum);
+}
+
+void QelKvoImageWriter::WriteData(QelKvoObject& object, int type,
+                                  QelKvoVersionDefinition::Streaming streaming) {
+  _out.BeginRecord({0, type, object.GetTag(), &object});
+  _out.BeginLinks();
+  if (streaming)
+    streaming(&object, _stream);
+  else if (type == kRootType)
+    QelRootContainerKvo::StreamV2R0(&object, _stream);
+  else
+    object.Stream(_stream);
+  // A class that finds nothing to write doesn't even announce its links: its object would be lost.
+  if (!_out.HasAllLinks() || _out.GetLinkedObjects().Locate(object.GetInterface())) Refuse(object);
+}
+
+void QelKvoImageWriter::WriteLinks(const QelKvoObject& object, Frame& frame, std::size_t position) {
+  _tags.clear();
+  frame.links = AddTags(object, _out.GetLinkedObjects());
+  object.GetLateStreamLinks(_lateLinks);
+  frame.lateLinks = AddTags(object, _lateLinks);
+  if (std::find(_tags.begin() + frame.links, _tags.end(), 0u) != _tags.end()) Refuse(object);
+  InsertLinks(position, 0, frame.links, frame.type == kMacroPointType ? OfMacroPoint : Own);
+  InsertLinks(position + frame.links * sizeof(Link), frame.links, frame.lateLinks, Free);
 }
 
 void QelKvoImageWriter::WriteAttributes(const QelKvoObject& object, Frame& frame, bool neededByRecords) {

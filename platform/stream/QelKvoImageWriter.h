@@ -50,6 +50,9 @@ class QelKvoImageWriter {
 
   void WriteRecord(QelKvoObject& object);
   void WriteFrame(QelKvoObject& object, int type, std::size_t begin);
+  void WriteData(QelKvoObject& object, int type, QelKvoVersionDefinition::Streaming streaming);
+  // Those of the record that was written last, in front of its data.
+  void WriteLinks(const QelKvoObject& object, QelKvoImageFormat::Frame& frame, std::size_t position);
   void WriteAttributes(const QelKvoObject& object, QelKvoImageFormat::Frame& frame, bool neededByRecords);
   void WriteAttribute(const QelKvoObject& object, const QelKvoStreamAttribute& attribute);
   // Answers how many there are.
