@@ -259,7 +259,9 @@ bool QelConeKvo::MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, do
       tolerance.GetSquareScale() + apex.SquareDistanceTo(QelMathO) + moved.SquareDistanceTo(QelMathO);
   if (!(apex.SquareDistanceTo(moved) <= blur * blur * size * tolerance.GetSquareRelative())) return false;
   factor = ratio * cone._scaleV / _scaleV;
-  offset = cone.GetV(shift / cone._slope.sine) - factor * _vAtLenZero;
+  // The foot of this cone's start circle. On a flat cone the shift alone would take it far along the rules.
+  const double rule = (ratio * _radius - cone._radius) * cone._slope.cosine + shift * cone._slope.sine;
+  offset = cone.GetV(rule) - factor * _vAtLenZero;
   return true;
 }
 

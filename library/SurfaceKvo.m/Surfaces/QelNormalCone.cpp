@@ -33,16 +33,20 @@ Ranges CrossProduct(const Ranges& a, const Ranges& b) {
 
 bool IsOnBothSides(const QelMathInterval& range) { return range.GetLow() <= 0.0 && range.GetHigh() >= 0.0; }
 
+// Of unit vectors.
+template <class Vectors>
+QelMathVector FarthestFrom(const QelMathVector& from, const Vectors& vectors) {
+  return *std::min_element(std::begin(vectors), std::end(vectors),
+                           [&](const auto& a, const auto& b) { return a * from < b * from; });
+}
+
 // The pair of vectors found by going from any of them to the farthest one, and from there to the farthest
 // again.
 template <class Vectors>
 QelMathVector MiddleOfFarthest(const Vectors& vectors) {
-  const auto farthestFrom = [&](const QelMathVector& from) {
-    return *std::min_element(std::begin(vectors), std::end(vectors),
-                             [&](const auto& a, const auto& b) { return a * from < b * from; });
-  };
-  const QelMathVector a = farthestFrom(*std::begin(vectors));
-  QelMathVector axis = a + farthestFrom(a);
+  const QelMathVector a = FarthestFrom(*std::begin(vectors), vectors);
+  QelMathVector axis = a + FarthestFrom(a, vectors);
+  if (!(axis.SquareNorm() > 0.0)) return a;  // opposite ones have no middle
   axis.Normalize();
   return axis;
 }
@@ -120,17 +124,7 @@ void QelNormalCone::AddPiece(const Patch& patch, const QelMathInterval& u, const
   }
 }
 
-QelMathVector QelNormalCone::FindAxis() const {
-  std::vector<QelMathVector> corners;
-  corners.reserve(8 * _pieces.size());
-  for (const Piece& piece : _pieces) corners.insert(corners.end(), piece.corners, piece.corners + 8);
-  return MiddleOfFarthest(corners);
-}
-
-QelMathDirBox QelNormalCone::Get() const {
-  if (_isSphere) return {QelMathVector(0, 0, 1), QelPI};
-  if (_pieces.empty()) return {};
-  const QelMathVector axis = FindAxis();
+double QelNormalCone::GetHalfAngle(const QelMathVector& axis) const {
   double halfAngle = 0.0;
   for (const Piece& piece : _pieces) {
     double widest = 0.0;
@@ -139,5 +133,24 @@ QelMathDirBox QelNormalCone::Get() const {
     if (widest > QelPIBY2) widest = axis.GetAngleTo(piece.cone.GetAxis()) + piece.cone.GetHalfAngle();
     halfAngle = std::max(halfAngle, widest);
   }
-  return {axis, std::min(halfAngle, QelPI)};
+  return std::min(halfAngle, QelPI);
+}
+
+// Within a half-space the narrowest cone stands around the centre of the smallest ball that holds the unit
+// vectors. Steps towards the farthest of them, each a little shorter, lead there.
+QelMathDirBox QelNormalCone::Get() const {
+  constexpr int kSteps = 40;
+  if (_isSphere) return {QelMathVector(0, 0, 1), QelPI};
+  if (_pieces.empty()) return {};
+  std::vector<QelMathVector> corners;
+  corners.reserve(8 * _pieces.size());
+  for (const Piece& piece : _pieces) corners.insert(corners.end(), piece.corners, piece.corners + 8);
+  const QelMathVector middle = MiddleOfFarthest(corners);
+  QelMathVector centre = middle;
+  for (int k = 2; k < 2 + kSteps; ++k) centre += (FarthestFrom(centre, corners) - centre) / k;
+  if (!(centre.SquareNorm() > 0.0)) centre = middle;
+  centre.Normalize();
+  const double aroundMiddle = GetHalfAngle(middle), aroundCentre = GetHalfAngle(centre);
+  return aroundCentre < aroundMiddle ? QelMathDirBox(centre, aroundCentre)
+                                     : QelMathDirBox(middle, aroundMiddle);
 }

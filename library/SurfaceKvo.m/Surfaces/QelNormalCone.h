@@ -47,7 +47,7 @@ class QelNormalCone {
   static std::optional<Piece> FindPiece(const Patch& patch, const QelMathInterval& u,
                                         const QelMathInterval& v);
   void AddPiece(const Patch& patch, const QelMathInterval& u, const QelMathInterval& v, int depth);
-  QelMathVector FindAxis() const;
+  double GetHalfAngle(const QelMathVector& axis) const;  // of a cone that holds all pieces
 
   std::vector<Piece> _pieces;
   bool _isSphere = false;  // the normals of some piece can point anywhere

@@ -22,6 +22,7 @@
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBB.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathPoint2D.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelSurLimits.h"
@@ -210,6 +211,13 @@ TEST_F(QelConeKvoTest, IsInvariantAroundItsApex) {
     for (std::size_t k = 0; k < 6; ++k) EXPECT_NEAR(found[k], c.map[k], 1e-6);
   }
   EXPECT_FALSE(cone->IsInvariant(QelMathTransformation(0.01 * z)));
+
+  // Far away, where a shift by a hair is none. On a cone that is nearly a plane it mustn't slide the points.
+  const QelMathAxis far({9e5, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 0, 1});
+  QelMathTransformation2D map;
+  ASSERT_TRUE(factory->CreateCone(far, 1, 1e-5, 0, 1, 0, 9)
+                  ->IsInvariant(QelMathTransformation(QelMathVector(0, 0, 4e-5)), &map));
+  EXPECT_NEAR((map * QelMathPoint2D(0, 5)).GetY(), 5, 1e-6);
 }
 
 TEST_F(QelConeKvoTest, CombinesItsEquations) {

@@ -17,7 +17,9 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelSphere.h"
 #include "platform/mathematics/QelMathAABB.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathDirBox.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
@@ -348,6 +350,13 @@ TEST_F(QelSurfaceKvoTest, TheDirectionBoxHoldsAllNormalsAndLittleMore) {
     EXPECT_TRUE(box.IsEmpty());  // the limits don't meet this patch
     EXPECT_EQ(ErrorCodeOf([&] { gutter.Get()->GetInternalDirBox(3, 1, box); }), 0x20006u);
   }
+}
+
+// From the middle to the corners.
+TEST_F(QelSurfaceKvoTest, TheNormalsOfAnOctantLieInANarrowCone) {
+  QelMathDirBox box;
+  factory->CreateSphere(QelMathAxis(), 10, 0, QelPIBY2, 0, QelPIBY2)->GetDirBox(box);
+  EXPECT_NEAR(box.GetHalfAngle(), std::acos(std::sqrt(1 / 3.0)), 0.01);
 }
 
 TEST_F(QelSurfaceKvoTest, NormalsWithoutEquationsCanPointAnywhere) {
