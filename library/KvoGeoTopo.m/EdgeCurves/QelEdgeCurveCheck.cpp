@@ -74,8 +74,8 @@ struct Findings {
   }
 };
 
-// A gap that has grown since it was measured is a fault: boxes would leave out a curve that has moved. One that
-// was given with room to spare is told of in a thorough check only.
+// A gap that has grown since it was measured is a fault: boxes would leave out a curve that has moved. One
+// that was given with room to spare is told of in a thorough check only.
 void CheckKnownGap(double measured, double known, bool isThorough, const QelCurve* reference,
                    const Findings& findings) {
   if (std::abs(measured - known) <= std::max(0.1 * known, findings.least)) return;
@@ -115,8 +115,10 @@ bool QelEdgeCurveRefKvo::CheckGeometry(QelPointOnEdgeCurve* start, QelPointOnEdg
       if (start && !isWholeTurn) {
         stretch.start = ParamOn(*start, curve);
         stretch.end = ParamOn(*end, curve);
-      } else {
+      } else if (map.GetCurve()) {
         map.GetLimits(curve, stretch.start, stretch.end);
+      } else {  // the greatest limits of a single curve can reach to the end of the model
+        GetLimits().GetExtremities(stretch.start, stretch.end);
       }
       return stretch;
     };

@@ -6,11 +6,14 @@
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
 #include "library/QelClassTest.h"
 #include "platform/framework/QelTestReports.h"
+#include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnEdgeCurve.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
@@ -66,6 +69,16 @@ TEST_F(QelEdgeCurveCheckTest, KnowsAWholeTurnFromAPoint) {
   QelTwx_CHECKUP report;
   EXPECT_FALSE(edge->CheckGeometry(CreatePoint(line, 3, edge), CreatePoint(line, 3.0005, edge), 0, &report));
   EXPECT_EQ(report.GetFindings().at(0).diagnostic, "InvalidLength");
+}
+
+TEST_F(QelEdgeCurveCheckTest, LooksAtASingleCurveBetweenItsLimits) {
+  QelCone* const cone = factory->CreateCone(QelMathAxis(), 15, 0.5, 0, 3, 0, 10);
+  QelCurve* const ruling =  // could be extrapolated beyond the model
+      factory->CreatePLine(QelSurParam(1, 0, nullptr), QelSurParam(1, 10, nullptr), cone);
+  const QelMergedCurve* const edge = factory->CreateMergedCurve(ruling, {}, nullptr, {});
+  QelTwx_CHECKUP report(true);
+  EXPECT_TRUE(edge->CheckGeometry(nullptr, nullptr, 0, &report));
+  EXPECT_TRUE(report.GetFindings().empty());
 }
 
 TEST_F(QelEdgeCurveCheckTest, ComparesTheStretchesOfTwoEdges) {
