@@ -37,7 +37,7 @@ void QelMathStreamImpl::WriteDouble(const double* values, int count, const char*
 
 void QelMathStreamImpl::ReadDouble(double* values, int count, const char* label) {
   GetArray(values, count, label);
-  for (int i = 0; i < count; ++i) CheckFinite(values[i], label);
+  for (int i = 0; i < count; ++i) CheckRead(values[i], label);
 }
 
 void QelMathStreamImpl::ReadVector(QelMathDirection& value, const char* label) {

@@ -52,7 +52,7 @@ class QEL_EXPORT QelMathStreamImpl {
   }
   void ReadDouble(double& value, const char* label) {
     Get(value, label);
-    CheckFinite(value, label);
+    CheckRead(value, label);
   }
   void ReadDouble(double* values, int count, const char* label);
   // For a reader that mends bad values itself: refuses none.
@@ -189,6 +189,8 @@ class QEL_EXPORT QelMathStreamImpl {
 
   // Bytes left in the data of the current record.
   int GetNumberOfBytesToRead() const;
+  // Whether a number was read whose square or inverse may be out of range, and what follows from it too.
+  bool HasReadExtremes() const { return _hasReadExtremes; }
 
   int GetVersion() const { return _version; }
   void SetVersion(int version) { _version = version; }
@@ -244,10 +246,18 @@ class QEL_EXPORT QelMathStreamImpl {
 
  private:
   static constexpr unsigned kTraceOption = 0x1;
+  static constexpr double kSmall = 1e-50, kLarge = 1e50;
 
   void CheckFinite(double value, const char* label) const {
     if (!std::isfinite(value)) [[unlikely]]
       ThrowBadValue(label);
+  }
+  void CheckRead(double value, const char* label) {
+    const double size = std::abs(value);
+    if ((size >= kSmall && size <= kLarge) || size == 0) [[likely]]
+      return;
+    CheckFinite(value, label);
+    _hasReadExtremes = true;
   }
   void PutBytes(const void* bytes, std::size_t size) {
     if (size > _end - _position) [[unlikely]]
@@ -304,7 +314,7 @@ class QEL_EXPORT QelMathStreamImpl {
   void GetCoordinates(Value& value, const char* label) {
     static_assert(std::is_trivially_copyable_v<Value> && sizeof(Value) % sizeof(double) == 0);
     FetchBytes(static_cast<void*>(&value), sizeof value, label);
-    for (int k = 0; k < static_cast<int>(sizeof(Value) / sizeof(double)); ++k) CheckFinite(value[k], label);
+    for (int k = 0; k < static_cast<int>(sizeof(Value) / sizeof(double)); ++k) CheckRead(value[k], label);
     if (IsDumping()) [[unlikely]]
       Trace(value, label);
   }
@@ -329,6 +339,7 @@ class QEL_EXPORT QelMathStreamImpl {
   std::size_t _position = 0;
   mutable std::size_t _end = 0;
   int _streamType;
+  bool _hasReadExtremes = false;
   int _version = 1710;
   unsigned _options = 0;
   unsigned _csvKinds = 0;

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/mathematics/QelKvoStreamError.h"
 #include "platform/objects/QelKvoAttrId.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoStreamAttribute.h"
@@ -48,6 +49,8 @@ void QelKvoImageLoader::Load(QelListPtrQelIKvoObject* collection) {
   for (const std::uint32_t late : _withLateLinks) ReadLateLinks(late);
   for (const std::uint32_t old : _toCorrect)
     _image.GetFunctions(_objects[old]->GetType()).correction(_objects[old]);
+  if (_in.HasReadExtremes())
+    for (number = _image.HasRoot() ? 2 : 1; number <= count; ++number) TryOut(_image.GetRecord(number).frame);
 
   if (collection) {
     collection->RemoveAll();
@@ -93,6 +96,45 @@ void QelKvoImageLoader::ReadRecord(std::uint32_t number) {
   object.CheckLoaded();
   if (frame.lateLinks > 0) _withLateLinks.push_back(number);
   if (functions.correction) _toCorrect.push_back(number);
+}
+
+// A class checks what it reads, but what follows from extreme numbers can still be out of range, also in
+// objects that only link to them: a length over 1e-300. No model should load that can't be saved, or not be
+// loaded again.
+void QelKvoImageLoader::TryOut(const Frame& frame) {
+  QelKvoObject& object = *_objects[frame.number];
+  const auto setUp = [this](const QelKvoStream& stream, int version) {
+    stream.GetImpl()->SetVersion(version);
+    stream.GetImpl()->SetOptions(_in.GetOptions() & QelMathStreamImpl::kStorableOptions);
+    stream.GetImpl()->SetCSVKinds(_in.GetCSVKinds());
+    stream.GetImpl()->SetToleranceObject(_in.GetToleranceObject());
+  };
+  const auto writeAndRead = [&](int version) {
+    const auto functions = QelKvoVersionDefinition::Find(frame.type, version);
+    QelKvoStream out;
+    setUp(out, version);
+    functions.streaming ? functions.streaming(&object, out) : object.Stream(out);
+
+    const std::vector<unsigned char>& bytes = out.GetImpl()->GetBytes();
+    QelListPtrQelIKvoObject links = out.GetImpl()->GetLinkedObjects();
+    QelKvoStream in(bytes.data(), bytes.size());
+    setUp(in, version);
+    const auto remove = [this](QelKvoObject* copy) { _container.DeleteUnfinished(copy); };
+    const std::unique_ptr<QelKvoObject, decltype(remove)> copy(object.NewSameType(&_container), remove);
+    if (!copy) throw std::bad_alloc();
+    _container.SetContainerImpl(copy.get());
+    functions.unstreaming ? functions.unstreaming(copy.get(), links, in) : copy->UnStream(links, in);
+  };
+  ReadPart(frame, 0, 0, [&](QelListPtrQelIKvoObject&) {
+    try {
+      for (const int version : {_in.GetVersion(), QelKvoVersionDefinition::kCurrent}) {
+        unsigned char isExact = 1;
+        if (object._IsStreamable(version, isExact)) writeAndRead(version);
+      }
+    } catch (const QelKvoStreamError& error) {
+      _in.ThrowBadValue(error.GetLabel());
+    }
+  });
 }
 
 // Made when it isn't there yet: a macro point may link to objects that follow it.

@@ -42,6 +42,8 @@ class QelKvoImageLoader {
   void MakeAttributes(const Record& record);
   void ReadAttribute(const PendingAttribute& pending);
   void ReadLateLinks(std::uint32_t number);
+  // Refuses an object that can't be written and read again.
+  void TryOut(const QelKvoImageFormat::Frame& frame);
   void FillLinks(std::size_t links, std::uint32_t count);
   // Runs a reader for one part of the record's data.
   template <class Read>

@@ -2,6 +2,8 @@
 
 #include <cmath>
 #include <limits>
+#include <sstream>
+#include <string>
 
 #include "platform/framework/QelError.h"
 #include "platform/interfaces/QelCast.h"
@@ -14,12 +16,15 @@
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/interfaces/QelProcOffsetTabProfileDef.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoDebug.h"
 #include "platform/objects/QelSurParam.h"
+#include "platform/stream/QelTestImage.h"
 
 // What a model accepts, it can save, and gets back as it was.
 
@@ -55,6 +60,26 @@ TEST(QelSavedModelTest, LongLinesComeBackAsTheyWere) {
     differences += !(read->GetLimits() == static_cast<QelLine*>(line)->GetLimits());
   }
   EXPECT_EQ(differences, 0);
+}
+
+// Numbers that each record may hold, while what follows from them can't be written.
+TEST(QelSavedModelTest, WhatCouldNotBeSavedAgainIsNotLoaded) {
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  factory->CreateCone(QelMathAxis(), 1, 0.5, 0, 1, 0, 20);
+  std::ostringstream file;
+  ASSERT_EQ(QelKvoDebug::Services()._QelSaveKvoContainer(factory.get(), file, 999), 0);
+  const std::string saved = file.str();
+  QelTestImage image({saved.begin(), saved.end()});
+  image.PutData(2, 136, 1e300);  // length of the rules
+  image.PutData(2, 152, 1e20);   // parameter for each unit of length
+  std::stringstream damaged;
+  for (const unsigned char byte : image.Seal()) damaged.put(static_cast<char>(byte));
+  try {
+    QelFactoryOwner(QelKvoDebug::Services()._QelLoadKvoContainer(damaged, nullptr));
+    ADD_FAILURE();
+  } catch (const QelError& error) {
+    EXPECT_EQ(error.GetText(), "stream: record 2 (type 202, tag 1): bad value \"EndRuleLength\"");
+  }
 }
 
 }  // namespace

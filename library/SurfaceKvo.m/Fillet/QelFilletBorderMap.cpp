@@ -8,6 +8,6 @@ QelFilletBorderMap::QelFilletBorderMap(const QelPCurve& border) {
   const auto [start, end] = border.GetLimits().GetExtremities();
   const double first = border.EvalPointUV(border.GetStartLimit()).GetParamU();
   const double last = border.EvalPointUV(border.GetEndLimit()).GetParamU();
-  slope = (last - first) / (end - start);
+  slope = end > start ? (last - first) / (end - start) : 0;
   constant = first - slope * start;
 }

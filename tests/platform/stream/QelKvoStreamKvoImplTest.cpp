@@ -15,11 +15,13 @@
 #include "platform/stream/QelKvoImageFormat.h"
 #include "platform/stream/QelKvoStreamControl.h"
 #include "platform/stream/QelStreamTestObjects.h"
+#include "platform/stream/QelTestImage.h"
 
 namespace {
 
 using namespace QelKvoImageFormat;
 using Bytes = std::vector<unsigned char>;
+using Image = QelTestImage;
 
 class QelKvoStreamKvoImplTest : public testing::Test {
  protected:
@@ -163,41 +165,6 @@ TEST_F(QelKvoStreamKvoImplTest, RefusesEveryDamagedByteAndEveryCut) {
     EXPECT_EQ(LoadFault(cut), i == 0 ? QelKvoStreamFaultFormat : QelKvoStreamFaultShort) << i;
   }
 }
-
-// An image whose fields can be changed as if it had been written so.
-class Image {
- public:
-  explicit Image(Bytes bytes) : _bytes(std::move(bytes)) {
-    for (std::size_t at = sizeof(Header); at < _bytes.size(); at += At<Frame>(at).length)
-      _frames.push_back(at);
-  }
-  Header& GetHeader() { return At<Header>(0); }
-  Frame& GetFrame(std::size_t number) { return At<Frame>(_frames[number - 1]); }
-  std::uint32_t& GetLink(std::size_t number, std::size_t index) {
-    return At<std::uint32_t>(_frames[number - 1] + sizeof(Frame) + index * sizeof(std::uint32_t));
-  }
-  template <class Value>
-  Value& GetData(std::size_t number, std::size_t position) {
-    const Frame& frame = GetFrame(number);
-    return At<Value>(_frames[number - 1] + sizeof(Frame) + (frame.links + frame.lateLinks) * 4 + position);
-  }
-  const Bytes& Seal() {
-    for (const std::size_t begin : _frames) {
-      const std::size_t end = begin + At<Frame>(begin).length - sizeof(Checksum);
-      if (end + sizeof(Checksum) <= _bytes.size()) At<Checksum>(end) = QelCrc32c(&_bytes[begin], end - begin);
-    }
-    GetHeader().checksum = QelCrc32c(_bytes.data(), offsetof(Header, checksum));
-    return _bytes;
-  }
-
- private:
-  template <class Value>
-  Value& At(std::size_t position) {
-    return *reinterpret_cast<Value*>(&_bytes[position]);
-  }
-  Bytes _bytes;
-  std::vector<std::size_t> _frames;
-};
 
 TEST_F(QelKvoStreamKvoImplTest, BelievesNothingThatAnImageSays) {
   QelStreamTestModel model;
