@@ -98,7 +98,8 @@ class QEL_EXPORT QelMathPiecewiseX : public QelMathFunctionClass<QelMathPiecewis
     return &piece != _pieces.data() + GetCount() ? piece : _pieces[_finder.Find(x, _borders.data())];
   }
   int GetIndex(const Piece& piece) const { return static_cast<int>(&piece - _pieces.data()); }
-  void EvalAnyPiece(double x, int options, double* f, double* d1, double* d2) const;
+  // A function of its own: within Eval it would make the quick way save registers.
+  [[gnu::noinline]] void EvalAnyPiece(double x, int options, double* f, double* d1, double* d2) const;
 
   std::vector<double> _borders;
   // Behind the pieces stand two marks that start at NaN, which nothing reaches.

@@ -411,10 +411,10 @@ double QelKnotVector::FoldIntoPeriod(double global) const {
   return global - std::floor((global - first) / GetPeriod()) * GetPeriod();
 }
 
-void QelKnotVector::FindPosition(double global, QelParamData& position) const {
+QelParamData QelKnotVector::FindPosition(double global) const {
   global = FoldIntoPeriod(global);
   const int place = GetNumberOfArcs() > 1 ? _finder.Find(global, _knots.data()) : 0;
-  position = {global - _knots[place], place + 1 - _indexOffset};
+  return {global - _knots[place], place + 1 - _indexOffset};
 }
 
 void QelKnotVector::ComputeLocalPositions(double global1, QelParamData& position1, double global2,

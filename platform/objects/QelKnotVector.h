@@ -95,7 +95,7 @@ class QEL_EXPORT QelKnotVector {
   double ComputeGlobalParam(const QelParamData& position) const;
   void ComputeLocalPosition(double global, QelParamData& position) const {
     if (!FindPositionAtOnce(global, position)) [[unlikely]]
-      FindPosition(global, position);
+      position = FindPosition(global);
   }
   // The same without any call, as nearly every value inside the knots allows it. False where it isn't
   // possible.
@@ -154,7 +154,7 @@ class QEL_EXPORT QelKnotVector {
   void Define(int degree, bool periodic, std::vector<double> knots, std::vector<int> multiplicities,
               int indexOffset);
   void CheckKnotIndex(int i) const;
-  void FindPosition(double global, QelParamData& position) const;
+  QelParamData FindPosition(double global) const;
   double FoldIntoPeriod(double global) const;
   double GetPeriod() const { return _knots.back() - _knots.front(); }
   int GetArcPlace(int arc) const;
