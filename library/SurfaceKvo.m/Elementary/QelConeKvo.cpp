@@ -265,19 +265,14 @@ bool QelConeKvo::MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, do
   return true;
 }
 
-QelSurface* QelConeKvo::CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
-                                     QelMathTransformation2D*& map) const {
-  map = nullptr;
-  QelGeoFactoryProtected* const target = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
-  if (!target) return QelNoObject();
-  CheckOffsetLimits(limits);
+QelSurface* QelConeKvo::OffsetProfile(QelGeoFactoryProtected& target, double distance,
+                                      const QelSurLimits& limits, QelMathTransformation2D*&) const {
   const QelMathInterval range = GetProfileRange();
   const auto ends = limits.GetExtremities();
   const double endV = std::min(ends[3], range.GetHigh());
   double start = GetRuleLength(std::max(ends[1], range.GetLow()));
 
   // The normal is sin c * E - cos c * Z.
-  const double distance = GetFrame().IsLeftHanded() ? -offset : offset;
   double radius = _radius + start * _slope.cosine + distance * _slope.sine;
   const double margin = (GetToleranceObject().GetScale() + GetTurn().GetPeriod() + range.GetLength()) *
                         GetToleranceObject().GetRelative();
@@ -286,7 +281,7 @@ QelSurface* QelConeKvo::CreateOffset(QelGeoFactory* factory, double offset, cons
     radius = 0;
   }
   CheckStartRadius(radius);
-  return target->Create<QelConeKvo>(
+  return target.Create<QelConeKvo>(
       [&](QelConeKvo& cone) {
         Frame frame = GetFrame();
         frame.origin = frame.origin + (start * _slope.sine - distance * _slope.cosine) * frame.z;

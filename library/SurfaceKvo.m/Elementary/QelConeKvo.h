@@ -47,11 +47,6 @@ class QEL_EXPORT QelConeKvo final : public QelKvoClass<QelConeKvo, QelRevolvedSu
   // --- Boxes
   void GetDirBox(QelMathDirBox& box) const override;
 
-  // --- Copies and motions
-  // Over a whole turn, at the same parameters.
-  QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
-                           QelMathTransformation2D*& map) const override;
-
   // --- Dump
   void Dump(QelKvoOutput& output) const override;
 
@@ -65,6 +60,9 @@ class QEL_EXPORT QelConeKvo final : public QelKvoClass<QelConeKvo, QelRevolvedSu
   QelMathInterval GetProfileRange() const override;
   bool MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, double sense, double shift,
                   double& factor, double& offset) const override;
+  // Over a whole turn, at the same parameters.
+  QelSurface* OffsetProfile(QelGeoFactoryProtected& target, double distance, const QelSurLimits& limits,
+                            QelMathTransformation2D*& map) const override;
   double GetCloudAngle() const override { return QelKvoSwitches::Get().OBBCloud_Cone_Angle; }
   void ScaleProfile(const QelScaledParams& params) override;
   double GetRecordedU(double u) const override { return GetTurn().GetParam(GetTurn().GetAngle(u)); }

@@ -186,17 +186,13 @@ QelKvoAttrReframeDesignLimits* QelCylinderKvo::ReframeDesignLimits(const double&
   return link;
 }
 
-QelSurface* QelCylinderKvo::CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
-                                         QelMathTransformation2D*& map) const {
-  map = nullptr;
-  QelGeoFactoryProtected* const target = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
-  if (!target) return QelNoObject();
-  CheckOffsetLimits(limits);
-  const double radius = GetRadius() + offset;
+QelSurface* QelCylinderKvo::OffsetProfile(QelGeoFactoryProtected& target, double distance,
+                                          const QelSurLimits& limits, QelMathTransformation2D*& map) const {
+  const double radius = GetRadius() + distance;
   QelCheckPositive(radius, "Radius");
   const bool keepsLengths = QelKvoSwitches::Get().QelCylinderKvo_NonIsoparametricOffset;
   const double factor = keepsLengths ? radius / GetRadius() : 1;
-  QelSurface* const result = target->Create<QelCylinderKvo>(
+  QelSurface* const result = target.Create<QelCylinderKvo>(
       [&](QelCylinderKvo& cylinder) {
         QelParamTurn turn = GetTurn();
         turn.SetLength(radius);

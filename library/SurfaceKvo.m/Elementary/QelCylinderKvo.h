@@ -43,9 +43,6 @@ class QEL_EXPORT QelCylinderKvo final
   // to the origin of space.
   QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
                                                      const QelCloneManager* manager) override;
-  // A whole turn, with the angle of every u.
-  QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
-                           QelMathTransformation2D*& map) const override;
 
   // --- Dump
   void Dump(QelKvoOutput& output) const override;
@@ -62,6 +59,9 @@ class QEL_EXPORT QelCylinderKvo final
   QelMathInterval GetProfileRange() const override;
   bool MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, double sense, double shift,
                   double& factor, double& offset) const override;
+  // A whole turn, with the angle of every u.
+  QelSurface* OffsetProfile(QelGeoFactoryProtected& target, double distance, const QelSurLimits& limits,
+                            QelMathTransformation2D*& map) const override;
   double GetCloudAngle() const override { return QelKvoSwitches::Get().OBBCloud_Cylinder_Angle; }
   void ScaleProfile(const QelScaledParams& params) override;
   bool KeepsHand() const override { return true; }

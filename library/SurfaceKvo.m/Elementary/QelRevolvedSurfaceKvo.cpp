@@ -29,6 +29,7 @@
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelTransfoManager.h"
@@ -420,6 +421,16 @@ void QelRevolvedSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, 
   QelMathTransformation2D map;
   map.SetCoef(factorU, 0, 0, factorV, 0, 0);
   manager.SetTransfoUV(GetInterface(), map);
+}
+
+QelSurface* QelRevolvedSurfaceKvo::CreateOffset(QelGeoFactory* factory, double offset,
+                                                const QelSurLimits& limits,
+                                                QelMathTransformation2D*& map) const {
+  map = nullptr;
+  QelGeoFactoryProtected* const target = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
+  if (!target) return QelNoObject();
+  CheckOffsetLimits(limits);
+  return OffsetProfile(*target, _frame.IsLeftHanded() != IsInside() ? -offset : offset, limits, map);
 }
 
 bool QelRevolvedSurfaceKvo::IsInvariant(const QelMathTransformation& transformation,

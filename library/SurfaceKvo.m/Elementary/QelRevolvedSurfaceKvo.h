@@ -4,6 +4,7 @@
 #include "platform/mathematics/QelMathOBBBase.h"
 #include "platform/mathematics/QelParamTurn.h"
 
+class QelGeoFactoryProtected;
 class QelMathAxis;
 class QelMathPlane;
 class QelScaledParams;
@@ -19,10 +20,11 @@ class QelScaledParams;
 //
 // A concrete class owns the numbers of its profile and defines
 //   EvalProfile, GetProfileExtent, FindFoot, GetProfileRange, MapProfile and ScaleProfile,
-// its equations, CreateOffset and record, and for its own members CopyDefinition, CompareDefinition and Dump,
-// which call those of this base. One whose profile is no line defines GetMathCurve and MakeIsoParametricCurve
-// for constant u, and passes those of constant v on. One whose record holds other numbers than its parameters
-// defines GetRecordedU and GetRecordedV. Everything else follows from the profile.
+// its equations, OffsetProfile and record, and for its own members CopyDefinition, CompareDefinition and
+// Dump, which call those of this base. One whose profile is no line defines GetMathCurve and
+// MakeIsoParametricCurve for constant u, and passes those of constant v on. One whose record holds other
+// numbers than its parameters defines GetRecordedU and GetRecordedV. Everything else follows from the
+// profile.
 class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
  public:
   using QelElementarySurfaceKvo::QelElementarySurfaceKvo;
@@ -78,6 +80,8 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
 
   // --- Motions
   bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation2D* map) const override;
+  QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
+                           QelMathTransformation2D*& map) const final;
 
  protected:
   struct Frame {
@@ -114,6 +118,10 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
   //   r'(v') = ratio * r(v),    h'(v') = sense * ratio * h(v) + shift,    v' = factor * v + offset.
   virtual bool MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, double sense, double shift,
                           double& factor, double& offset) const = 0;
+  // The surface whose profile lies at a distance along h' * E - r' * Z, over limits that lie on this one. The
+  // map is null, and stays so when parameters do.
+  virtual QelSurface* OffsetProfile(QelGeoFactoryProtected& target, double distance,
+                                    const QelSurLimits& limits, QelMathTransformation2D*& map) const = 0;
   // Scales the profile's lengths, and sets the turn for the new size and the new parameters: by default these
   // are angles times a constant.
   virtual void ScaleProfile(const QelScaledParams& params);

@@ -226,18 +226,14 @@ bool QelSphereKvo::MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, 
   return true;
 }
 
-QelSurface* QelSphereKvo::CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
-                                       QelMathTransformation2D*& map) const {
-  map = nullptr;
-  QelGeoFactoryProtected* const target = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
-  if (!target) return QelNoObject();
-  CheckOffsetLimits(limits);
-  const double radius = _radius + (GetFrame().IsLeftHanded() ? -offset : offset);
+QelSurface* QelSphereKvo::OffsetProfile(QelGeoFactoryProtected& target, double distance,
+                                        const QelSurLimits& limits, QelMathTransformation2D*&) const {
+  const double radius = _radius + distance;
   QelCheckPositive(radius, "Radius");
   const auto [startU, startV, endU, endV] = limits.GetExtremities();
   const QelMathInterval range = GetProfileRange();
   const double low = std::max(startV, range.GetLow()), high = std::min(endV, range.GetHigh());
-  return target->Create<QelSphereKvo>(
+  return target.Create<QelSphereKvo>(
       [&](QelSphereKvo& sphere) {
         const QelParamTurn& turn = GetTurn();
         sphere.CheckSize(radius, Qel2PI, turn.GetAngle(high - low));

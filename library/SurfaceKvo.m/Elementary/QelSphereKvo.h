@@ -51,11 +51,6 @@ class QEL_EXPORT QelSphereKvo final : public QelKvoClass<QelSphereKvo, QelRevolv
     return type == QelMathOBBCloudType || QelRevolvedSurfaceKvo::IsAdvancedBoundingBoxTypeAvailable(type);
   }
 
-  // --- Copies and motions
-  // Over a whole turn, with the angles of every u and v.
-  QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
-                           QelMathTransformation2D*& map) const override;
-
   // --- Dump
   void Dump(QelKvoOutput& output) const override;
 
@@ -69,6 +64,9 @@ class QEL_EXPORT QelSphereKvo final : public QelKvoClass<QelSphereKvo, QelRevolv
   QelMathInterval GetProfileRange() const override;
   bool MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, double sense, double shift,
                   double& factor, double& offset) const override;
+  // Over a whole turn, with the angles of every u and v.
+  QelSurface* OffsetProfile(QelGeoFactoryProtected& target, double distance, const QelSurLimits& limits,
+                            QelMathTransformation2D*& map) const override;
   void ScaleProfile(const QelScaledParams& params) override;
   bool KeepsHand() const override { return true; }
   double GetRecordedU(double u) const override { return GetTurn().GetParam(GetTurn().GetAngle(u)); }

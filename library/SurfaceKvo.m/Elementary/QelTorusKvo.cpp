@@ -309,18 +309,14 @@ bool QelTorusKvo::MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, d
   return true;
 }
 
-QelSurface* QelTorusKvo::CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
-                                      QelMathTransformation2D*& map) const {
-  map = nullptr;
-  QelGeoFactoryProtected* const target = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
-  if (!target) return QelNoObject();
-  CheckOffsetLimits(limits);
-  const double minorRadius = _minorRadius + (GetFrame().IsLeftHanded() != IsInside() ? -offset : offset);
+QelSurface* QelTorusKvo::OffsetProfile(QelGeoFactoryProtected& target, double distance,
+                                       const QelSurLimits& limits, QelMathTransformation2D*&) const {
+  const double minorRadius = _minorRadius + distance;
   const auto ends = limits.GetExtremities();
   const QelMathInterval range = GetProfileRange();
   const double start = _minorTurn.GetAngle(std::max(ends[1], range.GetLow()));
   const double end = _minorTurn.GetAngle(std::min(ends[3], range.GetHigh()));
-  return target->Create<QelTorusKvo>(
+  return target.Create<QelTorusKvo>(
       [&](QelTorusKvo& torus) {
         torus.Define(GetFrame(), _majorRadius, _greatestMajor, minorRadius, {start, end}, GetUScale(),
                      GetVScale());

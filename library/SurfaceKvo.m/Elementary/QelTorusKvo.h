@@ -68,11 +68,6 @@ class QEL_EXPORT QelTorusKvo final : public QelKvoClass<QelTorusKvo, QelRevolved
     return type == QelMathOBBCloudType || QelRevolvedSurfaceKvo::IsAdvancedBoundingBoxTypeAvailable(type);
   }
 
-  // --- Copies and motions
-  // Whole turns around the axis, with the same parameters. Refused when the tube would cross the axis.
-  QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
-                           QelMathTransformation2D*& map) const override;
-
   // --- Dump
   void Dump(QelKvoOutput& output) const override;
 
@@ -86,6 +81,9 @@ class QEL_EXPORT QelTorusKvo final : public QelKvoClass<QelTorusKvo, QelRevolved
   QelMathInterval GetProfileRange() const override;
   bool MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, double sense, double shift,
                   double& factor, double& offset) const override;
+  // Whole turns around the axis, with the same parameters. Refused when the tube would cross the axis.
+  QelSurface* OffsetProfile(QelGeoFactoryProtected& target, double distance, const QelSurLimits& limits,
+                            QelMathTransformation2D*& map) const override;
   double GetCloudAngle() const override { return QelKvoSwitches::Get().OBBCloud_Torus_Angle; }
   void ScaleProfile(const QelScaledParams& params) override;
   bool IsInside() const override;

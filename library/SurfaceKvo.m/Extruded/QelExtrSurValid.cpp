@@ -85,31 +85,18 @@ double QelExtrSurValid::EvalFirstDeriv(double x) const {
   return 2 * ((d.Su ^ d.Sv) * ((d.Suu ^ d.Sv) + (d.Su ^ d.Suv)));
 }
 
-namespace {
-
-using Ranges = std::array<QelMathInterval, 3>;
-
-Ranges EvalRanges(const QelSurfaceEquation& equation, const QelMathInterval& x, double v, int orderU,
-                  int orderV) {
-  Ranges ranges;
-  for (int k = 0; k < 3; ++k) ranges[k] = equation[k]->EvalInterval(x, {v, v}, orderU, orderV);
-  return ranges;
+QelVectorRange QelExtrSurValid::EvalRange(const QelMathInterval& x, int orderU, int orderV) const {
+  return QelEvalVectorRange(_equation, x, {_v, _v}, orderU, orderV);
 }
-
-Ranges CrossProduct(const Ranges& a, const Ranges& b) {
-  return {a[1] * b[2] - a[2] * b[1], a[2] * b[0] - a[0] * b[2], a[0] * b[1] - a[1] * b[0]};
-}
-
-}  // namespace
 
 QelMathInterval QelExtrSurValid::Eval(const QelMathInterval& x) const {
-  const Ranges N = CrossProduct(EvalRanges(_equation, x, _v, 1, 0), EvalRanges(_equation, x, _v, 0, 1));
+  const QelVectorRange N = QelCrossProduct(EvalRange(x, 1, 0), EvalRange(x, 0, 1));
   return square(N[0]) + square(N[1]) + square(N[2]);
 }
 
 QelMathInterval QelExtrSurValid::EvalFirstDeriv(const QelMathInterval& x) const {
-  const Ranges Su = EvalRanges(_equation, x, _v, 1, 0), Sv = EvalRanges(_equation, x, _v, 0, 1);
-  const Ranges N = CrossProduct(Su, Sv), a = CrossProduct(EvalRanges(_equation, x, _v, 2, 0), Sv),
-               b = CrossProduct(Su, EvalRanges(_equation, x, _v, 1, 1));
+  const QelVectorRange Su = EvalRange(x, 1, 0), Sv = EvalRange(x, 0, 1), N = QelCrossProduct(Su, Sv);
+  const QelVectorRange a = QelCrossProduct(EvalRange(x, 2, 0), Sv),
+                       b = QelCrossProduct(Su, EvalRange(x, 1, 1));
   return 2.0 * (N[0] * (a[0] + b[0]) + N[1] * (a[1] + b[1]) + N[2] * (a[2] + b[2]));
 }

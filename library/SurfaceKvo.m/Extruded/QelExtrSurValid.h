@@ -1,6 +1,7 @@
 #pragma once
 
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceEquation.h"
+#include "library/SurfaceKvo.m/Surfaces/QelVectorRange.h"
 #include "platform/functions/QelMathBasisFunctionX.h"
 #include "platform/functions/QelMathFunctionClass.h"
 #include "platform/mathematics/QelMathVector.h"
@@ -37,6 +38,7 @@ class QelExtrSurValid final : public QelMathFunctionClass<QelExtrSurValid, QelMa
     QelMathVector Su, Sv, Suu, Suv;
   };
   Derivatives EvalSurface(double x) const;
+  QelVectorRange EvalRange(const QelMathInterval& x, int orderU, int orderV) const;
   bool IsAcceptable(double x, const QelMathInterval& arc) const;
 
   const QelExtrudedSurfaceKvo& _surface;

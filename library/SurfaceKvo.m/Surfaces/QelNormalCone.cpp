@@ -1,34 +1,20 @@
 #include "library/SurfaceKvo.m/Surfaces/QelNormalCone.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
-#include "platform/functions/QelMathFunctionXY.h"
+#include "library/SurfaceKvo.m/Surfaces/QelVectorRange.h"
 
 namespace {
 
 constexpr int kDeepest = 3;             // 64 pieces at most
 constexpr double kNarrowEnough = 0.15;  // half-angle of a piece, in radians
 
-using Ranges = std::array<QelMathInterval, 3>;
-
-Ranges EvalRanges(const QelMathFunctionXY* const (&coordinates)[3], const QelMathInterval& u,
-                  const QelMathInterval& v, int orderU, int orderV) {
-  Ranges ranges;
-  for (int k = 0; k < 3; ++k) ranges[k] = coordinates[k]->EvalInterval(u, v, orderU, orderV);
-  return ranges;
-}
-
-double GetLargest(const Ranges& ranges) {
+double GetLargest(const QelVectorRange& ranges) {
   double largest = 0.0;
   for (const QelMathInterval& range : ranges)
     largest = std::max({largest, std::abs(range.GetLow()), std::abs(range.GetHigh())});
   return largest;
-}
-
-Ranges CrossProduct(const Ranges& a, const Ranges& b) {
-  return {a[1] * b[2] - a[2] * b[1], a[2] * b[0] - a[0] * b[2], a[0] * b[1] - a[1] * b[0]};
 }
 
 bool IsOnBothSides(const QelMathInterval& range) { return range.GetLow() <= 0.0 && range.GetHigh() >= 0.0; }
@@ -57,12 +43,12 @@ void QelNormalCone::AddPatch(const QelMathFunctionXY& x, const QelMathFunctionXY
                              const QelMathFunctionXY& z, const QelMathInterval& u, const QelMathInterval& v) {
   Patch patch{{&x, &y, &z}, {}};
   for (const bool alongU : {true, false}) {
-    const double greatest = GetLargest(EvalRanges(patch.coordinates, u, v, alongU, !alongU));
+    const double greatest = GetLargest(QelEvalVectorRange(patch.coordinates, u, v, alongU, !alongU));
     const QelMathInterval& across = alongU ? v : u;
     for (const double end : {across.GetLow(), across.GetHigh()}) {
       const QelMathInterval edge(end, end);
-      const Ranges atEdge =
-          EvalRanges(patch.coordinates, alongU ? u : edge, alongU ? edge : v, alongU, !alongU);
+      const QelVectorRange atEdge =
+          QelEvalVectorRange(patch.coordinates, alongU ? u : edge, alongU ? edge : v, alongU, !alongU);
       if (GetLargest(atEdge) <= 1e-10 * greatest) patch.poles.push_back({alongU, end});
     }
   }
@@ -74,7 +60,7 @@ void QelNormalCone::Add(const QelNormalCone& other) {
   _isSphere = _isSphere || other._isSphere;
 }
 
-std::optional<QelNormalCone::Piece> QelNormalCone::MakePiece(const std::array<QelMathInterval, 3>& N) {
+std::optional<QelNormalCone::Piece> QelNormalCone::MakePiece(const QelVectorRange& N) {
   // A box around the origin has corners in all directions.
   if (std::all_of(N.begin(), N.end(), IsOnBothSides)) return std::nullopt;
   Piece piece;
@@ -89,18 +75,20 @@ std::optional<QelNormalCone::Piece> QelNormalCone::MakePiece(const std::array<Qe
 
 std::optional<QelNormalCone::Piece> QelNormalCone::FindPiece(const Patch& patch, const QelMathInterval& u,
                                                              const QelMathInterval& v) {
-  const Ranges Su = EvalRanges(patch.coordinates, u, v, 1, 0), Sv = EvalRanges(patch.coordinates, u, v, 0, 1);
-  std::optional<Piece> best = MakePiece(CrossProduct(Su, Sv));
+  const QelVectorRange Su = QelEvalVectorRange(patch.coordinates, u, v, 1, 0),
+                       Sv = QelEvalVectorRange(patch.coordinates, u, v, 0, 1);
+  std::optional<Piece> best = MakePiece(QelCrossProduct(Su, Sv));
   for (const Pole& pole : patch.poles) {
     const QelMathInterval& across = pole.isAlongU ? v : u;
     QelMathInterval strip = across;
     strip.AddInside(pole.end);
-    Ranges mixed = EvalRanges(patch.coordinates, pole.isAlongU ? u : strip, pole.isAlongU ? strip : v, 1, 1);
+    QelVectorRange mixed =
+        QelEvalVectorRange(patch.coordinates, pole.isAlongU ? u : strip, pole.isAlongU ? strip : v, 1, 1);
     if (pole.end >= across.GetHigh()) {
       for (QelMathInterval& range : mixed) range = -range;
     }
     const std::optional<Piece> piece =
-        MakePiece(pole.isAlongU ? CrossProduct(mixed, Sv) : CrossProduct(Su, mixed));
+        MakePiece(pole.isAlongU ? QelCrossProduct(mixed, Sv) : QelCrossProduct(Su, mixed));
     if (piece && (!best || piece->cone.GetHalfAngle() < best->cone.GetHalfAngle())) best = piece;
   }
   return best;

@@ -1,13 +1,10 @@
 #pragma once
 
-#include <array>
 #include <optional>
 #include <vector>
 
+#include "library/SurfaceKvo.m/Surfaces/QelVectorRange.h"
 #include "platform/mathematics/QelMathDirBox.h"
-#include "platform/mathematics/QelMathInterval.h"
-
-class QelMathFunctionXY;
 
 // Finds a narrow cone around all normals of parts of a surface, from the ranges of the derivatives.
 //
@@ -43,7 +40,7 @@ class QelNormalCone {
   };
 
   // From the ranges of a normal's components, whatever its length; none when it can point anywhere.
-  static std::optional<Piece> MakePiece(const std::array<QelMathInterval, 3>& normal);
+  static std::optional<Piece> MakePiece(const QelVectorRange& normal);
   static std::optional<Piece> FindPiece(const Patch& patch, const QelMathInterval& u,
                                         const QelMathInterval& v);
   void AddPiece(const Patch& patch, const QelMathInterval& u, const QelMathInterval& v, int depth);
