@@ -27,6 +27,12 @@ bool HasOneSign(const QelMathInterval& y) { return y.GetLow() >= 0.0 || y.GetHig
 
 }  // namespace
 
+double QelMathMonotoneParts::Piece::ToX(double value) const {
+  if (value == t.GetLow()) return x.GetLow();
+  if (value == t.GetHigh()) return x.GetHigh();
+  return std::clamp(value + (x.GetLow() - t.GetLow()), x.GetLow(), x.GetHigh());
+}
+
 bool QelMathMonotoneParts::Run(const QelMathFunctionX& f, const QelMathInterval& domain) {
   _cuts.clear();
   _work = 0;
@@ -72,10 +78,7 @@ void QelMathMonotoneParts::Visit(const Piece& piece) {
 
 void QelMathMonotoneParts::VisitPart(const Piece& piece, const QelMathFunctionX& f, double start, double end,
                                      double shift) {
-  const double offset = piece.x.GetLow() - piece.t.GetLow();
-  const double x0 = start == piece.t.GetLow() ? piece.x.GetLow() : start + offset;
-  const double x1 = end == piece.t.GetHigh() ? piece.x.GetHigh() : end + offset;
-  Visit({f, {start - shift, end - shift}, {x0, x1}});
+  Visit({f, {start - shift, end - shift}, {piece.ToX(start), piece.ToX(end)}});
 }
 
 bool QelMathMonotoneParts::IsConstant(const Piece& piece) {
@@ -135,7 +138,7 @@ void QelMathMonotoneParts::AddEndsAndExtreme(const Piece& piece, double low, dou
 void QelMathMonotoneParts::AddCut(const Piece& piece, double t) {
   const double value = piece.f.Eval(t);
   ++_work;
-  const double x = t == piece.t.GetHigh() ? piece.x.GetHigh() : piece.x.GetLow() + (t - piece.t.GetLow());
+  const double x = piece.ToX(t);
   if (!_cuts.empty() && x <= _cuts.back().x) {
     _cuts.back().after = value;
     return;

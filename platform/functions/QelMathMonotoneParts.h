@@ -31,6 +31,8 @@ class QelMathMonotoneParts {
     const QelMathFunctionX& f;
     QelMathInterval t;
     QelMathInterval x;
+    // The abscissa of a value of f's variable: exact at the ends, where pieces meet.
+    double ToX(double value) const;
   };
 
   void Visit(const Piece& piece);

@@ -101,6 +101,7 @@ TEST(SolveFunctionXTest, FindsEveryRootOnce) {
       {"none on the whole line", Polynomial({1, 0, 1}), kWholeLine, QelMathSolved, {}},
       {"none above a half line's end", Polynomial({2, -3, 1}), {1e6, QelMathInfinite}, QelMathSolved, {}},
       {"a double root", Polynomial({0.09, -0.6, 1}), {0, 1}, QelMathSolved, {0.3}},
+      {"a double root in a wide domain", Polynomial({0.09, -0.6, 1}), {-1e13, 1e13}, QelMathSolved, {0.3}},
       {"a triple root", Polynomial({-0.027, 0.27, -0.9, 1}), {0, 1}, QelMathSolved, {0.3}, 1e-5},
       {"at both ends", Polynomial({0, 1, -1}), {0, 1}, QelMathSolved, {0, 1}},
       {"Wilkinson's polynomial of degree 6",
