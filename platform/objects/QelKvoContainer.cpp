@@ -11,6 +11,7 @@
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometry.h"
+#include "platform/objects/QelHeardObject.h"
 #include "platform/objects/QelKvoDynObject.h"
 #include "platform/objects/QelKvoGraph.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
@@ -290,7 +291,7 @@ bool QelKvoContainer::HasOutsideUser(const QelKvoObject* object) {
 
 bool QelKvoContainer::MayGoAsHelper(const QelKvoObject* object) const {
   if (object->IsBeingDestroyed() || object->IsRemovalRefused() || object->_state != State::Inserted ||
-      object->_container != GetHandle(QelKvoOrdinary)) {
+      object->_container != GetHandle(QelKvoOrdinary) || QelHeardObject::MustStay(object->GetInterface())) {
     return false;
   }
   return object->IsRemovable() ||
@@ -328,7 +329,8 @@ void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope, bool isA
 
 bool QelKvoContainer::RemovingObject(QelKvoObject* object) {
   if (!_sharedData || !object || object->IsBeingDestroyed() || object->IsRemovalRefused() ||
-      object->_state != State::Inserted || object->_container != GetHandle(QelKvoOrdinary)) {
+      object->_state != State::Inserted || object->_container != GetHandle(QelKvoOrdinary) ||
+      QelHeardObject::MustStay(object->GetInterface())) {
     return false;
   }
   if (HasOutsideUser(object)) {
@@ -501,8 +503,9 @@ void QelKvoContainer::SetCallback(QelKvoCallback callback, void* context) {
 }
 
 void QelKvoContainer::Callback(QelIKvoObject* object, int what) const {
-  if (_sharedData && _sharedData->_callback)
-    _sharedData->_callback(object, what, _sharedData->_callbackContext);
+  if (!_sharedData || !_sharedData->_callback) return;
+  const QelHeardObject heard(object, what);
+  _sharedData->_callback(object, what, _sharedData->_callbackContext);
 }
 
 void QelKvoContainer::SubscribeEvent(int kind, QelKvoEventExtrapolation* subscriber) {

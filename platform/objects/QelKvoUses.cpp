@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/objects/QelHeardObject.h"
 #include "platform/objects/QelKvoObject.h"
 
 // --- Who uses the owner
@@ -98,6 +99,11 @@ void QelKvoUses::Exchange(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, in
     const QelKvoObject* const target = QelKvoObject::GetImplKvo(newTarget);
     if (target == &_owner) {
       QelGeometricObjectsInputError(0x20008).SetParameters(1, "SubscribeTo").Throw("QelKvoUses", __LINE__);
+    }
+    if (target && QelHeardObject::Is(newTarget, QelKvoRemoved)) {
+      QelGeoObInError(0, "GeoObInInvalidPointer")
+          .SetParameters(1, target->IsA())
+          .Throw("QelKvoUses", __LINE__);
     }
     if (target && target->_uses._depth >= kMaxDepth) {  // it could be saved, but not loaded again
       QelGeometricObjectsInputError(0x20009)

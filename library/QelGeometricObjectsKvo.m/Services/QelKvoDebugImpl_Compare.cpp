@@ -221,11 +221,12 @@ bool QelKvoDebugImpl::_CompareExactAndApproxPNurbs(QelGeoFactory* exact, QelGeoF
 void QelKvoDebugImpl::_SynchroShow(QelGeoFactory* factory, const QelListPtrQelIKvoObject& objects) {
   const QelKvoContainer* const container = QelFindContainer(factory);
   if (!container || container->GetObjectCount() == 0) return;
+  const std::vector<QelPtr<QelIKvoObject>> all(objects.begin(), objects.end());  // listeners may remove some
   QelForEachObject(*container, [](QelKvoObject& object) {
     if (object.IsShown()) object.NoShow();
   });
-  for (const QelIKvoObject* const chosen : objects) {
-    QelKvoObject* const object = QelKvoObject::GetImplKvo(chosen);
+  for (const QelPtr<QelIKvoObject>& chosen : all) {
+    QelKvoObject* const object = QelKvoObject::GetImplKvo(chosen.Get());
     if (!object || !object->IsInserted() || object->HasFlag(QelKvoFlagInterfaceOutOfLine)) {
       QelKvonull(nullptr, 0);
       continue;

@@ -6,6 +6,7 @@
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelGeoFactory.h"
+#include "platform/objects/QelHeardObject.h"
 #include "platform/objects/QelRootContainerKvo.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
 
@@ -78,7 +79,7 @@ int QelKvoDebugImpl::_QelCloseKvoContainer(QelGeoFactory* factory) {
     return kFailure;
   }
   const QelRootSharedDataKvo* const data = container->GetSharedData();
-  if (!data) {
+  if (!data || QelHeardObject::Is(itf, QelKvoClosed)) {
     Warn("BigWarning", "Already Closed");
     return 0;
   }

@@ -130,6 +130,27 @@ TEST(QelKvoContainerTest, ARefusedCreationLeavesNothing) {
   EXPECT_EQ(factory.Container().GetObjectCount(), 2u);
 }
 
+TEST(QelKvoContainerTest, ACallbackCantRemoveWhatItHearsOf) {
+  QelTestFactory factory;
+  const int before = QelTestObjectKvo::alive;
+  factory.Container().SetCallback(
+      [](QelIKvoObject* heard, int what, void* context) {
+        auto& factory = *static_cast<QelTestFactory*>(context);
+        EXPECT_FALSE(factory.Container().RemovingObject(ImplOf(heard)));
+        if (what == QelKvoRemoved) {
+          EXPECT_THROW(factory.Create({ImplOf(heard)}), QelGeoObInError);
+        }
+      },
+      &factory);
+  QelKvoDebug::EventsOnImplicit = 1;
+  QelTestObjectKvo* const object = factory.Create();
+  QelKvoDebug::EventsOnImplicit = 0;
+  EXPECT_TRUE(object->IsInserted());
+  EXPECT_TRUE(factory.Container().RemovingObject(object));
+  EXPECT_EQ(QelTestObjectKvo::alive, before);
+  EXPECT_EQ(factory.Container().GetObjectCount(), 0u);
+}
+
 TEST(QelKvoContainerTest, TagsAreFreshUnlessALoaderKeepsThem) {
   QelTestFactory factory;
   QelKvoContainer& container = factory.Container();

@@ -148,6 +148,18 @@ TEST_F(QelKvoContainerServicesTest, ClosingTellsWhyAFactoryStays) {
   EXPECT_EQ(messages, " *** BigWarning::QelCloseKvoContainer *** NULL Explicit implementation\n");
 }
 
+TEST_F(QelKvoContainerServicesTest, ACallbackCantCloseItsFactoryAgain) {
+  QelKvoContainer::GetContainer(factory.get(), QelKvoExplicit)
+      ->SetCallback(
+          [](QelIKvoObject*, int what, void* context) {
+            if (what == QelKvoClosed)
+              EXPECT_EQ(QelCloseKvoContainer(static_cast<QelGeoFactory*>(context)), 0);
+          },
+          factory.get());
+  EXPECT_EQ(Close(factory.release()), 0);
+  EXPECT_EQ(messages, " *** BigWarning::QelCloseKvoContainer *** Already Closed\n");
+}
+
 TEST_F(QelKvoContainerServicesTest, ManyFactoriesLeaveNothingBehind) {
   factory->CreateCartesianPoint(1, 2, 3);
   ASSERT_EQ(QelSaveKvoContainer(factory.get(), path.c_str()), 0);

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/objects/QelKvoNotification.h"
+
+class QelIKvoObject;
+
+// An object that a container's callback hears of, while it does. If it's new or leaving, the callback can't
+// remove it, and nothing begins to use one that is leaving.
+class QelHeardObject {
+ public:
+  QelHeardObject(const QelIKvoObject* object, int what) : _object(object), _what(what), _outer(_innermost) {
+    _innermost = this;
+  }
+  ~QelHeardObject() { _innermost = _outer; }
+  QelHeardObject(const QelHeardObject&) = delete;
+  QelHeardObject& operator=(const QelHeardObject&) = delete;
+
+  static bool Is(const QelIKvoObject* object, int what) {
+    for (const QelHeardObject* heard = _innermost; heard; heard = heard->_outer) {
+      if (heard->_object == object && heard->_what == what) return true;
+    }
+    return false;
+  }
+  static bool MustStay(const QelIKvoObject* object) {
+    return _innermost && (Is(object, QelKvoCreated) || Is(object, QelKvoRemoved));
+  }
+
+ private:
+  static inline thread_local constinit const QelHeardObject* _innermost = nullptr;
+
+  const QelIKvoObject* _object;
+  int _what;
+  const QelHeardObject* _outer;
+};
