@@ -14,7 +14,9 @@ class QelSurParam;
 //
 // It holds a plane, a cone or a ruled surface, whose parameters are its own. All operations but
 // GetCreationData are for drafts of one side; on others they report it and answer null or change nothing.
-// Lengths run along the rulings, the neutral range along the neutral curve. The lengths of a cone are those
+//
+// Lengths run along the rulings, the neutral range along the neutral curve. Like all parameters they stay the
+// same when the surface is scaled, unless a copy is asked to let them grow. The lengths of a cone are those
 // of its v, which runs against the rulings when the second orientation is -1: a draft from 0 to 25 has the
 // lengths -25 and 0 there.
 class QEL_EXPORT QelDraftSurface : public QelInterface<QelDraftSurface, QelSurface> {

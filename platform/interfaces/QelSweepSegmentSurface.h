@@ -13,7 +13,8 @@ class QEL_EXPORT QelSweepSegmentSurface : public QelInterface<QelSweepSegmentSur
 
   // Makes the borders that "which" asks for (bits of QelBorderMask) in the given factory: p-lines of this
   // surface, or points where a border shrinks to one. Bounds are parameters on the contact curve of that
-  // index (0 or 1); null bounds leave the full border.
+  // index (0 or 1). Without them borders run from end to end of the surface's limits, on a plane also where a
+  // contact ends before.
   void CreateBorders(QelGeoFactory* factory, int which, QelGeometry** border1, QelGeometry** border2,
                      QelGeometry** startSection, QelGeometry** endSection, const QelCrvParam* borderStart,
                      const QelCrvParam* borderEnd, const QelCrvParam* startAt, const QelCrvParam* endAt,
