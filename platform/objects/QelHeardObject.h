@@ -5,7 +5,7 @@
 class QelIKvoObject;
 
 // An object that a container's callback hears of, while it does. If it's new or leaving, the callback can't
-// remove it, and nothing begins to use one that is leaving.
+// remove it, and nothing begins to use one that is leaving. Nor can the callback close its model.
 class QelHeardObject {
  public:
   QelHeardObject(const QelIKvoObject* object, int what) : _object(object), _what(what), _outer(_innermost) {
@@ -15,11 +15,15 @@ class QelHeardObject {
   QelHeardObject(const QelHeardObject&) = delete;
   QelHeardObject& operator=(const QelHeardObject&) = delete;
 
-  static bool Is(const QelIKvoObject* object, int what) {
+  template <class Test>
+  static bool Any(const Test& test) {
     for (const QelHeardObject* heard = _innermost; heard; heard = heard->_outer) {
-      if (heard->_object == object && heard->_what == what) return true;
+      if (test(heard->_object, heard->_what)) return true;
     }
     return false;
+  }
+  static bool Is(const QelIKvoObject* object, int what) {
+    return Any([&](const QelIKvoObject* heard, int event) { return heard == object && event == what; });
   }
   static bool MustStay(const QelIKvoObject* object) {
     return _innermost && (Is(object, QelKvoCreated) || Is(object, QelKvoRemoved));

@@ -19,6 +19,10 @@ const char* FindHold(const QelRootSharedDataKvo& data) {
   if (data.GetNKvoUserInterface()) return "NKvo User Interface";
   if (data.GetReplay()) return "KvoReplay";
   if (data.GetChain()) return "QelKvoChain";
+  const auto isOfModel = [&](const QelIKvoObject* object, int) {
+    return QelKvoContainer::GetContainer(object, QelKvoOrdinary) == data.GetContainer();
+  };
+  if (QelHeardObject::Any(isOfModel)) return "its callback";  // in the middle of work on the model
   return nullptr;
 }
 

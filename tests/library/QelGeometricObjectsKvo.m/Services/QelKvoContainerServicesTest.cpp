@@ -148,16 +148,23 @@ TEST_F(QelKvoContainerServicesTest, ClosingTellsWhyAFactoryStays) {
   EXPECT_EQ(messages, " *** BigWarning::QelCloseKvoContainer *** NULL Explicit implementation\n");
 }
 
-TEST_F(QelKvoContainerServicesTest, ACallbackCantCloseItsFactoryAgain) {
+TEST_F(QelKvoContainerServicesTest, ACallbackCantCloseItsFactory) {
+  QelCartesianPoint* const point = factory->CreateCartesianPoint(1, 2, 3);
+  std::string told;
+  auto close = [&](int what) {
+    EXPECT_EQ(Close(factory.get()), what == QelKvoClosed ? 0 : kFailure);
+    told += messages;
+  };
   QelKvoContainer::GetContainer(factory.get(), QelKvoExplicit)
       ->SetCallback(
-          [](QelIKvoObject*, int what, void* context) {
-            if (what == QelKvoClosed)
-              EXPECT_EQ(QelCloseKvoContainer(static_cast<QelGeoFactory*>(context)), 0);
-          },
-          factory.get());
-  EXPECT_EQ(Close(factory.release()), 0);
-  EXPECT_EQ(messages, " *** BigWarning::QelCloseKvoContainer *** Already Closed\n");
+          [](QelIKvoObject*, int what, void* context) { (*static_cast<decltype(close)*>(context))(what); },
+          &close);
+  factory->Remove(point, 0);
+  EXPECT_EQ(Close(factory.get()), 0);
+  factory.release();
+  EXPECT_EQ(told,
+            " *** WARNING::QelCloseKvoContainer *** Factory Kept due to its callback\n"
+            " *** BigWarning::QelCloseKvoContainer *** Already Closed\n");
 }
 
 TEST_F(QelKvoContainerServicesTest, ManyFactoriesLeaveNothingBehind) {
