@@ -33,7 +33,8 @@ class QEL_EXPORT QelPSpline : public QelInterface<QelPSpline, QelPCurve> {
   void SetSecondDerivative(int i, const QelMathVector2D& second);
   void SetParameter(int i, const double& value);
   void SetParameterUnchecked(int i, const double& value);
-  // A new point after the given one; iu and iv are the components that hold u and v in the arrays.
+  // A new point after the given one; false on a cubic curve, which takes none. iu and iv are the components
+  // that hold u and v in the arrays.
   bool InsertPoint(int after, double t, const double* point, const double* tangent, const double* second,
                    int iu, int iv);
   // Adds the given points before the first or after the last one; seconds may be null.
