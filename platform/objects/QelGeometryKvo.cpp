@@ -86,8 +86,7 @@ QelCurveSource* QelGeometryKvo::AsCurve() { return nullptr; }
 QelSurfaceSource* QelGeometryKvo::AsSurface() { return nullptr; }
 
 QelCurveSource* QelSourceOf(const QelCurve* curve) {
-  QelKvoObject* const object = curve ? curve->GetImplKvo() : nullptr;
-  return object ? static_cast<QelGeometryKvo*>(object)->AsCurve() : nullptr;
+  return curve && !curve->IsNull() ? QelImplOf<QelGeometryKvo>(*curve).AsCurve() : nullptr;
 }
 
 QelSurfaceSource* QelSourceOf(const QelSurface* surface) {

@@ -103,14 +103,22 @@ QelMapX::QelMapX(const QelCurve* reference) : _refCurve(Writable(reference)) {}
 QelMapX::QelMapX(const QelCurve* reference, const QelCurve* curve, double gap)
     : _refCurve(Writable(reference)), _curve(Writable(curve)), _maxGap(gap) {}
 
+namespace {
+
+// Apart from its callers, which are quicker for it.
+[[noreturn, gnu::noinline]] void ThrowStranger() {
+  QelGeometricObjectsInputError(0x20019)
+      .SetParameters(1, "Curve")
+      .Explain("Curve: it is none of the two that the map ties together")
+      .Throw("QelMapX", __LINE__);
+}
+
+}  // namespace
+
 bool QelMapX::IsReferenceSide(const QelCurve* curve) const {
   if (curve && curve == _refCurve) return true;
   if (curve && curve == _curve) return false;
-  if (!curve || curve != _edgeCurve)
-    QelGeometricObjectsInputError(0x20019)
-        .SetParameters(1, "Curve")
-        .Explain("Curve: it is none of the two that the map ties together")
-        .Throw("QelMapX", __LINE__);
+  if (!curve || curve != _edgeCurve) ThrowStranger();
   return true;
 }
 

@@ -93,10 +93,18 @@ inline QelCurve* QelEdgeCurveRefKvo::OwnCurveAt(int place) const {
   return place == 0 ? _reference.Get() : _maps[static_cast<std::size_t>(place) - 1]->GetCurve();
 }
 
+namespace {
+
+// Apart from its callers, which are quicker for it.
+[[noreturn, gnu::noinline]] void ThrowStranger() {
+  QelGeometricObjectsInputError(0x20019).SetParameters(1, "Curve").Throw("QelEdgeCurveRefKvo", __LINE__);
+}
+
+}  // namespace
+
 int QelEdgeCurveRefKvo::CheckPlace(const QelCurve* curve) const {
   const int place = FindPlace(curve);
-  if (place < 0)
-    QelGeometricObjectsInputError(0x20019).SetParameters(1, "Curve").Throw("QelEdgeCurveRefKvo", __LINE__);
+  if (place < 0) ThrowStranger();
   return place;
 }
 
@@ -235,8 +243,7 @@ void QelEdgeCurveRefKvo::GetEquivalentPoint(const QelCrvParam& param, const QelC
   const auto step = [mode](const QelMapX& map, const QelCurve* side, QelCrvParam& carried) {
     map.GetEquivalentParam(side, carried, carried, mode);
   };
-  if (!Carry(param, from, to, result, step))
-    QelGeometricObjectsInputError(0x20019).SetParameters(1, "Curve").Throw("QelEdgeCurveRefKvo", __LINE__);
+  if (!Carry(param, from, to, result, step)) ThrowStranger();
 }
 
 long QelEdgeCurveRefKvo::GetApproximateEquivalentPoint(const QelCrvParam& param, const QelCurve* from,
