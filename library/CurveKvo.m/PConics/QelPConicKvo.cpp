@@ -273,7 +273,10 @@ bool QelPConicKvo::IsInvariant2D(const QelMathTransformation2D& transformation,
 void QelPConicKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager&) {
   const auto& conic = static_cast<const QelPConicKvo&>(source);
   CopyLimits(conic);
-  StoreShape(conic._shape);
+  // As it is: the support of a moved copy can go around at other values already.
+  _shape = conic._shape;
+  _atStart = conic._atStart;
+  _atQuarter = conic._atQuarter;
   _turn = conic._turn;
 }
 

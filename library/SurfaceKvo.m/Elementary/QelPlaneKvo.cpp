@@ -209,7 +209,7 @@ bool QelPlaneKvo::IsMovedOnto(const QelMathTransformation& motion, const QelSurf
 void QelPlaneKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) {
   const auto& plane = static_cast<const QelPlaneKvo&>(source);
   _frame = plane._frame;
-  StoreLimits(plane.GetStoredLimits());
+  CopyLimits(plane);
 }
 
 void QelPlaneKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {

@@ -394,7 +394,7 @@ void QelRevolvedSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelClone
   const auto& surface = static_cast<const QelRevolvedSurfaceKvo&>(source);
   _frame = surface._frame;
   _turn = surface._turn;
-  StoreLimits(surface.GetStoredLimits());
+  CopyLimits(surface);
 }
 
 void QelRevolvedSurfaceKvo::ScaleProfile(const QelScaledParams& params) {

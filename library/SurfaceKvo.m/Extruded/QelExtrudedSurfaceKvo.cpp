@@ -325,9 +325,7 @@ bool QelExtrudedSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager
 void QelExtrudedSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager&) {
   const auto& surface = static_cast<const QelExtrudedSurfaceKvo&>(source);
   _toProfile = surface._toProfile;
-  QelSurLimits limits;
-  surface.QelSurfaceKvo::GetLimits(limits);
-  StoreLimits(limits);
+  CopyLimits(surface);
 }
 
 void QelExtrudedSurfaceKvo::MoveDefinition(const QelMathTransformation&, QelTransfoManager& manager) {

@@ -440,7 +440,7 @@ void QelNurbsSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneMan
   _extrapolation = surface._extrapolation;
   _periodicityU = surface._periodicityU;
   _periodicityV = surface._periodicityV;
-  StoreLimits(surface.GetLimits());
+  CopyLimits(surface);
 }
 
 QelGeometry* QelNurbsSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {

@@ -195,7 +195,7 @@ void QelOffsetSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneMa
   const auto& surface = static_cast<const QelOffsetSurfaceKvo&>(source);
   _offset = surface._offset;
   _kind = surface._kind;
-  StoreLimits(surface.GetLimits());
+  CopyLimits(surface);
 }
 
 void QelOffsetSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {

@@ -104,7 +104,7 @@ void QelRuledSurfaceBaseKvo::CopyDefinition(const QelSurfaceKvo& source, QelClon
   _b = surface._b;
   _vA = surface._vA;
   _vB = surface._vB;
-  StoreLimits(surface.GetLimits());
+  CopyLimits(surface);
 }
 
 void QelRuledSurfaceBaseKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {

@@ -111,6 +111,13 @@ void QelSurfaceKvo::StoreLimits(const QelSurLimits& limits) {
   StoreLimits(startU, startV, endU, endV);
 }
 
+void QelSurfaceKvo::CopyLimits(const QelSurfaceKvo& source) {
+  _startU = source._startU;
+  _startV = source._startV;
+  _endU = source._endU;
+  _endV = source._endV;
+}
+
 void QelSurfaceKvo::GetStartLimit(QelSurParam& param) const {
   QelSurParam end;
   GetLimits().GetExtremities(param, end);

@@ -333,6 +333,9 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // Takes new current limits over as they are, and tells nobody.
   void StoreLimits(double startU, double startV, double endU, double endV);
   void StoreLimits(const QelSurLimits& limits);
+  // For copies: those of the source as they are. A moved copy can stand on what was moved already, where the
+  // same values are other places, until its own motion.
+  void CopyLimits(const QelSurfaceKvo& source);
 
   // Brings the parameter found for a point into limits: moved by whole periods, and onto an end that is no
   // farther away than the margin. None, and the output unchanged, when it lies outside. On the seam when both

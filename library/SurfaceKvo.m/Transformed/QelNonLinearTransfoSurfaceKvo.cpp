@@ -133,7 +133,6 @@ QelSurfaceEquation QelNonLinearTransfoSurfaceKvo::CreateLocalEquation(int i, int
 void QelNonLinearTransfoSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) {
   const auto& image = static_cast<const QelNonLinearTransfoSurfaceKvo&>(source);
   _deformation = image._deformation;
-  StoreMaxLimits(image._greatest);
   QelTransformedSurfaceKvo::CopyDefinition(source, manager);
 }
 
@@ -146,10 +145,12 @@ void QelNonLinearTransfoSurfaceKvo::ComposeMap(const QelMathTransformation& moti
   _deformation = moved;
 }
 
-void QelNonLinearTransfoSurfaceKvo::FitAllLimits(const QelSurLimits& formerReach,
-                                                 const QelMathTransformation2D* map) {
-  StoreMaxLimits(FitLimits(_greatest, formerReach, Reference().GetMaxLimits(), map));
-  QelTransformedSurfaceKvo::FitAllLimits(formerReach, map);
+void QelNonLinearTransfoSurfaceKvo::TakeLimits(const QelTransformedSurfaceKvo& image,
+                                               const QelSurLimits& formerReach,
+                                               const QelMathTransformation2D* map) {
+  const QelSurLimits& greatest = static_cast<const QelNonLinearTransfoSurfaceKvo&>(image)._greatest;
+  StoreMaxLimits(FitLimits(greatest, formerReach, Reference().GetMaxLimits(), map));
+  QelTransformedSurfaceKvo::TakeLimits(image, formerReach, map);
 }
 
 // --- Links and queries

@@ -52,7 +52,8 @@ class QEL_EXPORT QelNonLinearTransfoSurfaceKvo final
 
  protected:
   void ComposeMap(const QelMathTransformation& motion, const QelMathTransformation& before) override;
-  void FitAllLimits(const QelSurLimits& formerReach, const QelMathTransformation2D* map) override;
+  void TakeLimits(const QelTransformedSurfaceKvo& image, const QelSurLimits& formerReach,
+                  const QelMathTransformation2D* map) override;
   void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) override;
   bool CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
                          QelCompareResult& result) const override;

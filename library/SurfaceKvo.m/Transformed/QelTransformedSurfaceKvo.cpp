@@ -29,16 +29,16 @@ void QelTransformedSurfaceKvo::UpdateAfterCleanNegativeOffsets(QelIKvoObject* re
 
 // --- Copies and motions
 
-void QelTransformedSurfaceKvo::FitAllLimits(const QelSurLimits& formerReach,
-                                            const QelMathTransformation2D* map) {
-  StoreLimits(FitLimits(GetStoredLimits(), formerReach, Reference().GetMaxLimits(), map));
+void QelTransformedSurfaceKvo::TakeLimits(const QelTransformedSurfaceKvo& image,
+                                          const QelSurLimits& formerReach,
+                                          const QelMathTransformation2D* map) {
+  StoreLimits(FitLimits(image.GetStoredLimits(), formerReach, Reference().GetMaxLimits(), map));
 }
 
 void QelTransformedSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) {
   const auto& image = static_cast<const QelTransformedSurfaceKvo&>(source);
-  StoreLimits(image.GetStoredLimits());
   const QelMathTransformation2D map = GetCopiedParams(manager);
-  FitAllLimits(image.Reference().GetMaxLimits(), &map);
+  TakeLimits(image, image.Reference().GetMaxLimits(), &map);
 }
 
 QelGeometry* QelTransformedSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
@@ -84,7 +84,7 @@ const QelMathTransformation2D* QelTransformedSurfaceKvo::MoveReference(QelTransf
   if (!manager.IsMovingCopy(GetInterface())) {
     const QelSurLimits formerReach = Reference().GetMaxLimits();
     SetReference(image);
-    FitAllLimits(formerReach, map);
+    TakeLimits(*this, formerReach, map);
   }
   if (map) manager.SetTransfoUV(GetInterface(), *map);
   return map;

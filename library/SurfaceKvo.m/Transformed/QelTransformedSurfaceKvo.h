@@ -50,8 +50,10 @@ class QEL_EXPORT QelTransformedSurfaceKvo : public QelDerivedSurfaceKvo {
   // The image of the reference takes its place. Answers what happened to the parameters; null when they stay.
   const QelMathTransformation2D* MoveReference(QelTransfoManager& manager);
 
-  // Fits all limits that the image has to another reference, once it stands on that.
-  virtual void FitAllLimits(const QelSurLimits& formerReach, const QelMathTransformation2D* map);
+  // Takes over all limits of an image, fitted to this one's reference: those of the source of a copy, or its
+  // own, once it stands on another reference.
+  virtual void TakeLimits(const QelTransformedSurfaceKvo& image, const QelSurLimits& formerReach,
+                          const QelMathTransformation2D* map);
 
   // The reference and the current limits: what every record begins with.
   void ExchangeReference(QelKvoStreamImpl& record);

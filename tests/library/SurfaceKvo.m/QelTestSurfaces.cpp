@@ -9,14 +9,17 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathCircle.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelTransfoManager.h"
 
 namespace {
@@ -98,6 +101,18 @@ void TestPatches::MoveDefinition(const QelMathTransformation& transformation, Qe
     for (int k = 0; k < 3; ++k) _shape[k][n] = moved[k];
   }
   if (bringsPCurves) GetProtectedPCurves().Move(manager);
+}
+
+QelSurface* QelCreateTestTube(QelGeoFactory& factory) {
+  const double ends[] = {0, 1}, around[] = {1, 2, 3, 4};
+  const int twice[] = {2, 2}, once[] = {1, 1, 1, 1};
+  const QelMathPoint corners[] = {{0, 0, 0}, {9, 0, 0}, {0, 9, 0}};
+  QelMathGridOfPoints poles(2, 3);
+  for (int i = 0; i < 2; ++i)
+    for (int j = 0; j < 3; ++j) poles.SetPoint(corners[j] + QelMathVector(0, 0, 5 * i), i, j);
+  return factory.CreateNurbsSurface(QelKnotVector(1, false, 2, ends, twice),
+                                    QelKnotVector(2, true, 4, around, once), 0, poles, nullptr, QelKeepKnots,
+                                    0);
 }
 
 // --- Cylinder

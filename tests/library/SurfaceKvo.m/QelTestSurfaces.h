@@ -77,6 +77,9 @@ class TestPatches final : public QelKvoClass<TestPatches, TestSurfaceBase<QelSur
   mutable std::atomic<int> _numberOfEquations{0};
 };
 
+// A NURBS surface from u = 0 to 1 that goes around from v = 1 to 4.
+QelSurface* QelCreateTestTube(QelGeoFactory& factory);
+
 // O + cos(u) A + sin(u) B + v W: a cylinder of radius |A|, as long as nobody stretches it.
 class TestCylinder final
     : public QelKvoClass<TestCylinder, TestSurfaceBase<QelElementarySurfaceKvo>, QelSurface> {

@@ -260,6 +260,15 @@ TEST_F(QelPConicKvoTest, StandForConicsInSpace) {
             1e-13);
 }
 
+// A copy of half the size goes around from 0.5 to 2.
+TEST_F(QelPConicKvoTest, StayInPlaceOnSmallerCopiesOfClosedSurfaces) {
+  QelSurface* const tube = QelCreateTestTube(*factory);
+  const QelPCircle* const circle = CreateCircle(tube, 0.5, 3, 0.3);
+  QelTransfoManager manager(QelMathTransformation(QelMathO, 0.5), factory.get(), QelMovedCopies);
+  const auto* const copy = static_cast<QelPCircle*>(manager.ReadImage(circle));
+  EXPECT_NEAR(copy->GetCenter().GetParamV(), 1.5, 1e-12);
+}
+
 TEST_F(QelPConicKvoTest, RecordsOfAllVersions) {
   const double knots[] = {0, 40, 100};
   TestPatches& patches = TestPatches::CreateIn(*factory, {{0, 1, 0, 1.0}, {1, 0, 1, 1.0}},

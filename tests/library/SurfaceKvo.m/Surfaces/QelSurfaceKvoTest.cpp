@@ -17,7 +17,9 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelSphere.h"
+#include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathAABB.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathDirBox.h"
@@ -33,6 +35,7 @@
 #include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelSurEvalResult.h"
 #include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTransfoManager.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
 
 namespace {
@@ -365,6 +368,23 @@ TEST_F(QelSurfaceKvoTest, NormalsWithoutEquationsCanPointAnywhere) {
   QelMathDirBox box;
   wave.GetDirBox(box);
   EXPECT_EQ(box.GetHalfAngle(), QelPI);
+}
+
+// On what goes around from 1 to 4, and on the copies from 0.5 to 2.
+TEST_F(QelSurfaceKvoTest, SmallerCopiesKeepTheirPartOfWhatIsClosed) {
+  QelSurface* const tube = QelCreateTestTube(*factory);
+  QelSurface* const offset = factory->CreateOffsetSurface(1, tube, {0, 3, 1, 3.8, nullptr});
+  QelCurve* const ring =
+      tube->MakeIsoParametricCurve(QelIsoParameterU, tube->CreateParam(0, 1), factory.get());
+  QelSurface* const swept = factory->CreateTabulatedCylinder(ring, {0, 0, 1}, 0, 5);
+  swept->SetLimits({3, 0, 3.8, 5, swept->GetParamReference()});
+  QelTransfoManager manager(QelMathTransformation(QelMathO, 0.5), factory.get(), QelMovedCopies);
+  manager.SetIsoSimilitudeFixed(true);
+  for (const auto& [surface, around] : {std::pair(offset, 1u), {swept, 0u}}) {
+    const auto ends = static_cast<QelSurface*>(manager.ReadImage(surface))->GetLimits().GetExtremities();
+    EXPECT_NEAR(ends[around], 1.5, 1e-12);
+    EXPECT_NEAR(ends[around + 2], 1.9, 1e-12);
+  }
 }
 
 // A record can hold a limit as a patch and a place on it.

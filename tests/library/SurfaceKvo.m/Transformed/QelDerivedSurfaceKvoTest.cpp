@@ -127,16 +127,19 @@ TEST_P(QelDerivedSurfaceKvoTest, ACopyOfAnUnboundedSurfaceIsUnboundedInALargerMo
   EXPECT_TRUE(copy->GetLimits() == copy->GetMaxLimits());
 }
 
-// The part ends with the turn, which shrinks too.
+// The part ends with the greatest range, which shrinks too.
 TEST_P(QelDerivedSurfaceKvoTest, KeepsItsPartInASmallerCopyWithSmallerParameters) {
-  QelSurface* const surface = GetParam().create(QelCreatorOf(factory.get()),
-                                                factory->CreateCylinder(QelMathAxis(), 10, 0, 60, 0, Qel2PI));
-  const auto [u0, v0, u1, v1] = surface->GetLimits().GetExtremities();
-  surface->SetLimits({0.7 * u1, 0.7 * v1, u1, v1, surface->GetParamReference()});
-  QelTransfoManager manager(QelMathTransformation(QelMathO, 0.5), factory.get(), QelMovedCopies);
-  manager.SetIsoSimilitudeFixed(true);
-  ExpectLimits(static_cast<QelSurface*>(manager.ReadImage(surface)), 0.35 * u1, 0.35 * v1, 0.5 * u1,
-               0.5 * v1);
+  for (QelSurface* const whole :
+       {static_cast<QelSurface*>(factory->CreateCylinder(QelMathAxis(), 10, 0, 60, 0, Qel2PI)),
+        QelCreateTestTube(*factory)}) {
+    QelSurface* const surface = GetParam().create(QelCreatorOf(factory.get()), whole);
+    const auto [u0, v0, u1, v1] = surface->GetLimits().GetExtremities();
+    surface->SetLimits({0.7 * u1, 0.7 * v1, u1, v1, surface->GetParamReference()});
+    QelTransfoManager manager(QelMathTransformation(QelMathO, 0.5), factory.get(), QelMovedCopies);
+    manager.SetIsoSimilitudeFixed(true);
+    ExpectLimits(static_cast<QelSurface*>(manager.ReadImage(surface)), 0.35 * u1, 0.35 * v1, 0.5 * u1,
+                 0.5 * v1);
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Kinds, QelDerivedSurfaceKvoTest, testing::ValuesIn(kKinds),
