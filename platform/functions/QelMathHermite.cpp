@@ -1,32 +1,5 @@
 #include "platform/functions/QelMathHermite.h"
 
-void QelMathPointsToCubic(double p0, double d0, double p1, double d1, double h, double* c) {
-  c[0] = p0;
-  c[1] = d0;
-  c[2] = c[3] = 0.0;
-  if (h == 0.0) return;
-  const double chord = (p1 - p0) / h;
-  c[2] = (3.0 * chord - 2.0 * d0 - d1) / h;
-  c[3] = (d0 + d1 - 2.0 * chord) / (h * h);
-}
-
-void QelMathHermiteQuintic(double p0, double d0, double s0, double p1, double d1, double s1, double h,
-                           double* c) {
-  c[0] = p0;
-  c[1] = d0;
-  c[2] = 0.5 * s0;
-  c[3] = c[4] = c[5] = 0.0;
-  if (h == 0.0) return;
-  // What the start's Taylor polynomial misses at the end, brought to the size of slopes.
-  const double a = (p1 - p0) / h - d0 - 0.5 * s0 * h;
-  const double b = d1 - d0 - s0 * h;
-  const double s = (s1 - s0) * h;
-  const double h2 = h * h;
-  c[3] = (10.0 * a - 4.0 * b + 0.5 * s) / h2;
-  c[4] = (-15.0 * a + 7.0 * b - s) / (h2 * h);
-  c[5] = (6.0 * a - 3.0 * b + 0.5 * s) / (h2 * h2);
-}
-
 void QelMathHermiteShiftedQuintic(double p0, double d0, double s0, double p1, double d1, double s1, double h,
                                   double* c) {
   if (h == 0.0) return QelMathHermiteQuintic(p0, d0, s0, p1, d1, s1, h, c);

@@ -8,6 +8,7 @@
 #include "platform/functions/QelMathHermite.h"
 #include "platform/functions/QelMathHorner.h"
 #include "platform/functions/QelMathPolynomX.h"
+#include "platform/functions/QelWithOrder.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKnotVector.h"
@@ -72,12 +73,14 @@ int QelHermiteNodes::GetPolynomial(int arc, double h, int coordinate, double* co
 }
 
 void QelHermiteNodes::Eval(int arc, double h, double w, int order, double* out) const {
-  for (int c = 0; c < _dimension; ++c) {
-    double coefficients[6], orders[4];
-    const int degree = GetPolynomial(arc, h, c, coefficients);
-    QelMathHornerAnyDegree<3>(coefficients, degree, w, orders);
-    for (int k = 0; k <= order; ++k) out[k * _dimension + c] = orders[k];
-  }
+  QelWithOrder(order, [&](auto highest) {
+    for (int c = 0; c < _dimension; ++c) {
+      double coefficients[6], orders[4];
+      const int degree = GetPolynomial(arc, h, c, coefficients);
+      QelMathHornerAnyDegree<highest>(coefficients, degree, w, orders);
+      for (int k = 0; k <= highest; ++k) out[k * _dimension + c] = orders[k];
+    }
+  });
 }
 
 std::unique_ptr<QelMathPolynomX> QelHermiteNodes::CreateFunction(int arc, double h, int coordinate) const {
