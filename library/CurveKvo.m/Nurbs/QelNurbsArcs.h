@@ -78,13 +78,15 @@ class QEL_EXPORT QelNurbsArcs : public QelMultiArc<Base> {
   // Writes what the command asks for, and skips null.
   void EvalNurbs(const QelCrvParam& param, const QelCrvEvalCommand& command, Point* point, Vector* d1,
                  Vector* d2, Vector* d3) const {
-    EvalAt(param, command, reinterpret_cast<double*>(point), reinterpret_cast<double*>(d1),
-           reinterpret_cast<double*>(d2), reinterpret_cast<double*>(d3));
+    const auto at = [&](int part, auto* out) {
+      return command & part ? reinterpret_cast<double*>(out) : nullptr;
+    };
+    EvalAt(param, at(QelCrvEvalCommand::EvalPoint, point), at(QelCrvEvalCommand::EvalFirstDerivative, d1),
+           at(QelCrvEvalCommand::EvalSecondDerivative, d2), at(QelCrvEvalCommand::EvalThirdDerivative, d3));
   }
   void EvalNurbs(const QelCrvParam& param, int order, Vector* out) const {
-    double* const orders = &out[0][0];
-    EvalAt(param, QelCrvEvalCommand::UpToOrder(order), orders, orders + Dimension, orders + 2 * Dimension,
-           orders + 3 * Dimension);
+    const auto at = [&](int k) { return k <= order ? reinterpret_cast<double*>(out + k) : nullptr; };
+    EvalAt(param, at(0), at(1), at(2), at(3));
   }
   // The box of the control points that shape an arc, with a margin for rounding. False when it needn't hold
   // the piece between the local values.
@@ -106,18 +108,17 @@ class QEL_EXPORT QelNurbsArcs : public QelMultiArc<Base> {
  private:
   struct Record;
 
-  void EvalAt(const QelCrvParam& param, QelCrvEvalCommand command, double* point, double* d1, double* d2,
-              double* d3) const {
+  void EvalAt(const QelCrvParam& param, double* point, double* d1, double* d2, double* d3) const {
     const int place = param.GetArcNumber() - 1 + _knots.GetIndexOffset();
     if (!param.GetParamReference() || place < 0 || place >= _knots.GetNumberOfArcs()) [[unlikely]]
-      return EvalElsewhere(param, command, point, d1, d2, d3);
-    _poles.Eval(place, param.GetLocalParam(), command, point, d1, d2, d3);
+      return EvalElsewhere(param, point, d1, d2, d3);
+    _poles.Eval(place, param.GetLocalParam(), point, d1, d2, d3);
   }
   // On a closed curve, or from a global value.
-  [[gnu::noinline]] void EvalElsewhere(const QelCrvParam& param, QelCrvEvalCommand command, double* point,
-                                       double* d1, double* d2, double* d3) const {
+  [[gnu::noinline]] void EvalElsewhere(const QelCrvParam& param, double* point, double* d1, double* d2,
+                                       double* d3) const {
     const QelParamData position = this->Locate(param);
-    _poles.Eval(FindArc(position.ArcNumber), position.LocalValue, command, point, d1, d2, d3);
+    _poles.Eval(FindArc(position.ArcNumber), position.LocalValue, point, d1, d2, d3);
   }
 
   double _coefficient = 1.0;

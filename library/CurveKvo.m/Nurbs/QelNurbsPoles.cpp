@@ -232,27 +232,29 @@ void QelNurbsPoles<Dimension>::UpdatePowers() {
 }
 
 template <int Dimension>
-void QelNurbsPoles<Dimension>::Eval(int arc, double t, QelCrvEvalCommand command, double* point, double* d1,
-                                    double* d2, double* d3) const {
+void QelNurbsPoles<Dimension>::Eval(int arc, double t, double* point, double* d1, double* d2,
+                                    double* d3) const {
   if (_degree > kMostPowers) [[unlikely]]
-    return EvalLevels(arc, t, command, point, d1, d2, d3);
-  QelWithOrder(command.GetHighestOrder(), [&](auto order) {
+    return EvalLevels(arc, t, point, d1, d2, d3);
+  const int highest = d3 ? 3 : d2 ? 2 : d1 ? 1 : 0;
+  QelWithOrder(highest, [&](auto order) {
     QelMathFour orders[order + 1];
     EvalPowers<order>(GetPowers(arc), t, orders);
-    this->Finish<order>(orders, command, point, d1, d2, d3);
+    this->Finish<order>(orders, point, d1, d2, d3);
   });
 }
 
 template <int Dimension>
-void QelNurbsPoles<Dimension>::EvalLevels(int arc, double t, QelCrvEvalCommand command, double* point,
-                                          double* d1, double* d2, double* d3) const {
-  QelWithOrder(command.GetHighestOrder(), [&](auto order) {
+void QelNurbsPoles<Dimension>::EvalLevels(int arc, double t, double* point, double* d1, double* d2,
+                                          double* d3) const {
+  const int highest = d3 ? 3 : d2 ? 2 : d1 ? 1 : 0;
+  QelWithOrder(highest, [&](auto order) {
     double values[4 * (order + 1)] = {};
     const auto eval = IsRational() ? &EvalAllLevels<order, Dimension + 1> : &EvalAllLevels<order, Dimension>;
     eval(GetStart(arc), _degree, t, GetRows(arc), values);
     QelMathFour orders[order + 1];
     for (int k = 0; k <= order; ++k) orders[k] = QelMathFour::Load(values + 4 * k);
-    this->Finish<order>(orders, command, point, d1, d2, d3);
+    this->Finish<order>(orders, point, d1, d2, d3);
   });
 }
 
@@ -260,21 +262,20 @@ void QelNurbsPoles<Dimension>::EvalLevels(int arc, double t, QelCrvEvalCommand c
 template <int Dimension>
 template <int Order>
 [[gnu::always_inline]] inline void QelNurbsPoles<Dimension>::Finish(QelMathFour (&orders)[Order + 1],
-                                                                    QelCrvEvalCommand command, double* point,
-                                                                    double* d1, double* d2,
+                                                                    double* point, double* d1, double* d2,
                                                                     double* d3) const {
   if (IsRational()) {
     Divide<Order, Dimension>(orders);
     orders[0] = orders[0] + _origin;
   }
-  const auto write = [&](int part, const QelMathFour& value, double* out) {
-    if (!(command & part) || !out) return;
+  const auto write = [](const QelMathFour& value, double* out) {
+    if (!out) return;
     for (int c = 0; c < Dimension; ++c) out[c] = value[c];
   };
-  write(QelCrvEvalCommand::EvalPoint, orders[0], point);
-  if constexpr (Order >= 1) write(QelCrvEvalCommand::EvalFirstDerivative, orders[1], d1);
-  if constexpr (Order >= 2) write(QelCrvEvalCommand::EvalSecondDerivative, orders[2], d2);
-  if constexpr (Order >= 3) write(QelCrvEvalCommand::EvalThirdDerivative, orders[3], d3);
+  write(orders[0], point);
+  if constexpr (Order >= 1) write(orders[1], d1);
+  if constexpr (Order >= 2) write(orders[2], d2);
+  if constexpr (Order >= 3) write(orders[3], d3);
 }
 
 template <int Dimension>
@@ -287,10 +288,9 @@ void QelNurbsPoles<Dimension>::EvalTogether(int arc, int count, const double* t,
     const auto eval = IsRational() ? &EvalPolynomials<Dimension, true> : &EvalPolynomials<Dimension, false>;
     return eval(GetPowers(arc), _origin, count, t, all[0], all[1], all[2]);
   }
-  const int order = out[3] ? 3 : out[2] ? 2 : out[1] ? 1 : 0;
   for (int i = 0; i < count; ++i) {
     const auto at = [&](int k) { return out[k] ? out[k] + i * Dimension : nullptr; };
-    Eval(arc, t[i], QelCrvEvalCommand::UpToOrder(order), at(0), at(1), at(2), at(3));
+    Eval(arc, t[i], at(0), at(1), at(2), at(3));
   }
 }
 

@@ -8,7 +8,6 @@
 #include "platform/framework/QelExport.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/mathematics/QelMathFour.h"
-#include "platform/objects/QelCrvEvalCommand.h"
 
 class QelKnotVector;
 class QelMathInterval;
@@ -39,9 +38,8 @@ class QEL_EXPORT QelNurbsPoles {
   void SetPole(int i, const double* pole);
   void SetWeight(int i, double weight);  // of a rational curve
 
-  // At the distance t from the start of the arc. Writes what the command asks for, and skips null.
-  void Eval(int arc, double t, QelCrvEvalCommand command, double* point, double* d1, double* d2,
-            double* d3) const;
+  // At the distance t from the start of the arc. What isn't wanted is null.
+  void Eval(int arc, double t, double* point, double* d1, double* d2, double* d3) const;
   // The same at several places on one arc, at most kMostPlaces: out[k] gets one after the other.
   static constexpr int kMostPlaces = 64;
   void EvalTogether(int arc, int count, const double* t, double* const (&out)[4]) const;
@@ -60,12 +58,10 @@ class QEL_EXPORT QelNurbsPoles {
   static constexpr int kMostPowers = 3;
 
   // For any degree.
-  void EvalLevels(int arc, double t, QelCrvEvalCommand command, double* point, double* d1, double* d2,
-                  double* d3) const;
+  void EvalLevels(int arc, double t, double* point, double* d1, double* d2, double* d3) const;
   // Divides what is rational, and writes.
   template <int Order>
-  void Finish(QelMathFour (&orders)[Order + 1], QelCrvEvalCommand command, double* point, double* d1,
-              double* d2, double* d3) const;
+  void Finish(QelMathFour (&orders)[Order + 1], double* point, double* d1, double* d2, double* d3) const;
   void StorePole(int i, const double* pole);
   void UpdatePowers();
   const double* GetPowers(int arc) const {

@@ -23,8 +23,8 @@ QelMathVector2D EvalAt(const QelKnotVector& knots, const std::vector<double>& po
   knots.ComputeLocalPosition(t, position);
   QelMathVector2D point;
   QelNurbsPoles<2>(knots, poles.data(), weights.data())
-      .Eval(position.ArcNumber + knots.GetIndexOffset() - 1, position.LocalValue,
-            QelCrvEvalCommand::EvalPoint, &point[0], nullptr, nullptr, nullptr);
+      .Eval(position.ArcNumber + knots.GetIndexOffset() - 1, position.LocalValue, &point[0], nullptr, nullptr,
+            nullptr);
   return point;
 }
 

@@ -30,10 +30,8 @@ TEST(QelNurbsPolesTest, TwoCoordinatesAreTheFirstOfThree) {
       double orders2[4], orders3[6], points[6], slopes[6];
       inPlane.EvalTogether(1, 3, places, {points, slopes, nullptr, nullptr});
       for (int i = 0; i < 3; ++i) {
-        inPlane.Eval(1, places[i], QelCrvEvalCommand::EvalUpToFirstDerivative, orders2, orders2 + 2, nullptr,
-                     nullptr);
-        inSpace.Eval(1, places[i], QelCrvEvalCommand::EvalUpToFirstDerivative, orders3, orders3 + 3, nullptr,
-                     nullptr);
+        inPlane.Eval(1, places[i], orders2, orders2 + 2, nullptr, nullptr);
+        inSpace.Eval(1, places[i], orders3, orders3 + 3, nullptr, nullptr);
         for (int c = 0; c < 2; ++c) {
           EXPECT_EQ(orders2[c], orders3[c]);
           EXPECT_EQ(orders2[2 + c], orders3[3 + c]);
@@ -59,7 +57,7 @@ TEST(QelNurbsPolesTest, EquationsKeepTheirDigitsAtEveryDegree) {
       curve.CreateFunctions(1, QelGetDefaultTolerance(), functions);
       for (const double t : {0.0, 0.3, 1.0, 1.9, 2.0}) {
         double point[2];
-        curve.Eval(1, t, QelCrvEvalCommand::EvalPoint, point, nullptr, nullptr, nullptr);
+        curve.Eval(1, t, point, nullptr, nullptr, nullptr);
         for (int c = 0; c < 2; ++c) EXPECT_NEAR(functions[c]->Eval(t), point[c], 1e-9) << degree << ' ' << t;
       }
     }
