@@ -58,9 +58,18 @@ short FindOrientation(const QelCurve& first, const QelCrvLimits& limits, const Q
 }
 
 std::unique_ptr<QelMapX> MakeMap(const QelCurve* reference, const QelCrvLimits& limits, const QelCurve* curve,
-                                 const QelCrvLimits& otherLimits, double gap) {
-  return std::make_unique<QelLinearMapX>(reference, limits, curve, otherLimits, gap,
-                                         FindOrientation(*reference, limits, *curve, otherLimits));
+                                 const QelCrvLimits& otherLimits, double gap, short orientation) {
+  // Of a very short edge rounding can leave a single parameter, which tells no scale.
+  const auto isPoint = [](const QelCrvLimits& range) {
+    const auto [low, high] = range.GetExtremities();
+    return low == high;
+  };
+  if (!isPoint(limits) && !isPoint(otherLimits))
+    return std::make_unique<QelLinearMapX>(reference, limits, curve, otherLimits, gap, orientation);
+  const auto [low, high] = limits.GetExtremities();
+  const auto [otherLow, otherHigh] = otherLimits.GetExtremities();
+  return std::make_unique<QelLinearMapX>(reference, low, high, curve, otherLow, otherHigh, gap, orientation,
+                                         otherLow - orientation * low);
 }
 
 }  // namespace
@@ -133,7 +142,8 @@ void QelIntCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
       maps.push_back(std::make_shared<QelLinearMapX>(curves[0], 0, 0, curves[1], 0, 0, 0, 1 / scaleBack,
                                                      -shiftBack / scaleBack));
     } else {
-      maps.push_back(MakeMap(curves[0], limits[0], curves[1], limits[1], 0));
+      maps.push_back(MakeMap(curves[0], limits[0], curves[1], limits[1], 0,
+                             FindOrientation(*curves[0], limits[0], *curves[1], limits[1])));
     }
   } catch (const QelGeometricObjectsInputError&) {  // no curve has such parameters
     RefuseRecord(hasLaw ? "Law" : "Limits_1");
@@ -181,8 +191,7 @@ void QelSimCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
     if (i == first) continue;
     const short orientation = orientations[i] * orientations[first] < 0 ? -1 : 1;
     try {
-      maps.push_back(std::make_shared<QelLinearMapX>(curves[first], limits[first], curves[i], limits[i], gap,
-                                                     orientation));
+      maps.push_back(MakeMap(curves[first], limits[first], curves[i], limits[i], gap, orientation));
     } catch (const QelGeometricObjectsInputError&) {
       RefuseRecord("CurveLimits");
     }
@@ -224,7 +233,9 @@ void QelMergedCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
           std::make_shared<QelSetOfPointsMapX>(curves[0], 0, 0, curves[1], 0, 0, gap, couples.get(), 1));
       if (!isFirstReference) maps.front()->Invert();
     } else {
-      maps.push_back(MakeMap(reference, limits, other, other->GetLimits(), gap));
+      const QelCrvLimits otherLimits = other->GetLimits();
+      maps.push_back(MakeMap(reference, limits, other, otherLimits, gap,
+                             FindOrientation(*reference, limits, *other, otherLimits)));
     }
   } catch (const QelGeometricObjectsInputError&) {
     RefuseRecord("PointsBuffer");

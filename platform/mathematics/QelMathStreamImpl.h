@@ -189,7 +189,7 @@ class QEL_EXPORT QelMathStreamImpl {
 
   // Bytes left in the data of the current record.
   int GetNumberOfBytesToRead() const;
-  // Whether a number was read whose square or inverse may be out of range, and what follows from it too.
+  // Whether a number was read that is so large or small that what follows from it may be out of range.
   bool HasReadExtremes() const { return _hasReadExtremes; }
 
   int GetVersion() const { return _version; }
@@ -246,7 +246,7 @@ class QEL_EXPORT QelMathStreamImpl {
 
  private:
   static constexpr unsigned kTraceOption = 0x1;
-  static constexpr double kSmall = 1e-50, kLarge = 1e50;
+  static constexpr double kSmall = 1e-50, kLarge = 1e20;
 
   void CheckFinite(double value, const char* label) const {
     if (!std::isfinite(value)) [[unlikely]]

@@ -206,6 +206,12 @@ TEST_F(QelEdgeCurveRecordTest, OldSimilarCurvesKnowTheirRange) {
     other->Append(joining);
     ExpectEquivalent(other, a, 3, joining, 0.3);
   }
+
+  edge->SetLimits(Limits(edge, 0, 1e-17));  // a single parameter of b
+  const QelSimCurve* const tiny =
+      ReadInto(factory->CreateSimCurve(curves, limits, orientations, 0.01), edge, 1001);
+  ExpectLimits(tiny, 0, 1e-17);
+  ExpectEquivalent(tiny, a, 0, b, 25);
 }
 
 // This record was written by versions that are gone.
