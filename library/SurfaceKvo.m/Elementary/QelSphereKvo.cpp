@@ -139,8 +139,11 @@ QelSolutionDiagnostic QelSphereKvo::GetParamOnIsopar(const QelMathPoint& point, 
   const double end = GetTurn().GetAngle(isMeridian ? to.GetLocalParamV() : to.GetLocalParamU());
   const double middle = 0.5 * (start + end), half = 0.5 * std::abs(end - start);
   ratio = middle + std::remainder(circle.ConvertParamToAngle(t) - middle, Qel2PI);
-  if (std::abs(ratio - middle) > half + GetToleranceObject().GetRelative()) return QelSolutionNone;
-  if (start != end) ratio = (ratio - start) / (end - start);
+  // Far from the origin, an end is known no better than its coordinates.
+  const QelTolerance& tolerance = GetToleranceObject();
+  const double noise = tolerance.Margin(point.DistanceTo(QelMathO), 0) / circle.GetRadius();
+  if (std::abs(ratio - middle) > half + std::max(tolerance.GetRelative(), noise)) return QelSolutionNone;
+  if (start != end) ratio = std::clamp((ratio - start) / (end - start), 0.0, 1.0);
   return QelSolutionOne;
 }
 

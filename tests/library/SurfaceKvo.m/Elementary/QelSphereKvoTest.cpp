@@ -135,6 +135,15 @@ TEST_F(QelSphereKvoTest, FindsPlacesOnItsCircles) {
     }
   }
   double ratio;
+  // 900 m away, rounding moves the points of a small sphere.
+  const QelMathAxis away({9e5, 9e5 / 7, -9e5 / 3}, {2, -1, 2}, {2, 2, -1}, {-1, 2, 2});
+  const QelSurface* const small = factory->CreateSphere(away, 0.1, 0, 3, -1, 1);
+  for (const double u : {0.01, 0.07, 0.13, 0.19, 0.25}) {
+    const QelSurParam from = small->CreateParam(u, 0), to = small->CreateParam(0.3, 0);
+    EXPECT_EQ(small->GetParamOnIsopar(small->EvalPoint(from), QelIsoParameterV, from, to, ratio),
+              QelSolutionOne);
+    EXPECT_GE(ratio, 0);
+  }
   const QelSurParam pole = at(9, QelPIBY2);
   EXPECT_EQ(sphere->GetMathCurve(QelIsoParameterV, pole), nullptr);
   EXPECT_EQ(ErrorCodeOf([&] {
