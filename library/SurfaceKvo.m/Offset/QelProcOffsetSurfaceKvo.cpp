@@ -6,6 +6,7 @@
 #include "library/SurfaceKvo.m/Offset/QelOffsetPatch.h"
 #include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvoFunctionXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelNormalCone.h"
+#include "platform/framework/QelUnsetArray.h"
 #include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
@@ -89,7 +90,7 @@ void QelProcOffsetSurfaceKvo::EvalOrders(const QelSurParam& param, int order, Qe
       v{param.GetLocalParamV(), param.GetPatchV()};
   if (reference.EvalOffsetRow(u, {&v, 1}, _offset, order, out)) return;
   const QelSurParam place = ParamOn(reference, param);
-  QelMathVector S[NumberOfOrders(3)];
+  QelUnsetArray<QelMathVector, NumberOfOrders(3)> S;
   reference.EvalOrders(place, std::min(order + 1, 3), S);
   OffsetOrders(reference, place, S, order, out);
 }
@@ -102,7 +103,7 @@ void QelProcOffsetSurfaceKvo::EvalRow(const QelParamData& u, std::span<const Qel
   const int needed = std::min(order + 1, 3);
   while (!v.empty()) {
     const auto part = v.first(std::min(v.size(), kMostAtOnce));
-    QelMathVector S[kMostAtOnce * NumberOfOrders(3)];
+    QelUnsetArray<QelMathVector, kMostAtOnce * NumberOfOrders(3)> S;
     reference.EvalRow(u, part, needed, S);
     const QelMathVector* next = S;
     for (const QelParamData& position : part) {
