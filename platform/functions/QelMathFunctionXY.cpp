@@ -279,8 +279,8 @@ bool QelMathFunctionXY::ComputeImageByChebyshev(const QelMathInterval& x, const 
     Box halves[2] = {box, box};
     const QelMathInterval& cut = isWorseInX ? box.x : box.y;
     const double middle = 0.5 * (cut.GetLow() + cut.GetHigh());
-    (isWorseInX ? halves[0].x : halves[0].y) = {cut.GetLow(), middle};
-    (isWorseInX ? halves[1].x : halves[1].y) = {middle, cut.GetHigh()};
+    (isWorseInX ? halves[0].x : halves[0].y) = QelMathInterval(cut.GetLow(), middle);
+    (isWorseInX ? halves[1].x : halves[1].y) = QelMathInterval(middle, cut.GetHigh());
     waiting[count++] = halves[0];
     waiting[count++] = halves[1];
   }
@@ -436,7 +436,8 @@ QelMathFunctionXY* QelMathFunctionXY::FormalCombination(int, const QelMathFuncti
 
 QelMathFunctionXY* QelMathFunctionXY::CreateCombination(int n, const QelMathFunctionXY* const* functions,
                                                         const double* coefficients, double constant) {
-  if (n < 1 || !functions || !coefficients || std::find(functions, functions + n, nullptr) != functions + n) return QelNoObject();
+  if (n < 1 || !functions || !coefficients || std::find(functions, functions + n, nullptr) != functions + n)
+    return QelNoObject();
   // The terms that count, with those of combinations in place of these, each function once.
   std::vector<const QelMathFunctionXY*> terms;
   std::vector<double> factors;
