@@ -135,10 +135,10 @@ TEST(QelKvoContainerTest, ACallbackCantRemoveWhatItHearsOf) {
   const int before = QelTestObjectKvo::alive;
   factory.Container().SetCallback(
       [](QelIKvoObject* heard, int what, void* context) {
-        auto& factory = *static_cast<QelTestFactory*>(context);
-        EXPECT_FALSE(factory.Container().RemovingObject(ImplOf(heard)));
+        auto& model = *static_cast<QelTestFactory*>(context);
+        EXPECT_FALSE(model.Container().RemovingObject(ImplOf(heard)));
         if (what == QelKvoRemoved) {
-          EXPECT_THROW(factory.Create({ImplOf(heard)}), QelGeoObInError);
+          EXPECT_THROW(model.Create({ImplOf(heard)}), QelGeoObInError);
         }
       },
       &factory);
