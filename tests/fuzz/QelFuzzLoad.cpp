@@ -11,7 +11,6 @@
 #include "platform/framework/QelError.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelIForeignSurface.h"
-#include "platform/interfaces/QelMergedCurve.h"
 #include "platform/stream/QelCrc32c.h"
 #include "platform/stream/QelKvoImageFormat.h"
 
@@ -79,6 +78,17 @@ bool HasLostSurface(QelGeoFactory& factory) {
   return false;
 }
 
+// A damaged file may name a version that is older than what it holds. Some of the oldest records are read,
+// but nobody writes them any more.
+bool CanBeSavedIn(int version, QelStreamTestModel& model) {
+  const QelKvoContainer& container = model.Container();
+  unsigned char exact;
+  for (QelKvoObject* object = container.GetFirstInternal(); object;
+       object = container.GetNextInternal(object))
+    if (!object->_IsStreamable(version, exact)) return false;
+  return version != 999;
+}
+
 }  // namespace
 
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
@@ -100,10 +110,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
   }
   if (HasLostSurface(model.GetFactory())) return 0;
   const int version = model.Data()->GetStreamVersion();
-  // The oldest versions have records of merged curves that nobody writes any more.
-  const bool isCurrent =
-      version == 999 || (version < 1002 && model.GetFactory().Next(nullptr, QelMergedCurve::TypeCode));
-  const Bytes saved = model.Save(isCurrent ? 1710 : version);
+  const Bytes saved = model.Save(CanBeSavedIn(version, model) ? version : 1710);
   QelStreamTestModel copy;
   copy.Load(saved);
   // Global limits go through local ones, so their last bits may change.
