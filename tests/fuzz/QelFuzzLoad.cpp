@@ -70,23 +70,12 @@ void Check(bool condition, const char* text) {
   std::abort();
 }
 
-// A foreign surface can be loaded without its data, but not saved.
-bool HasLostSurface(QelGeoFactory& factory) {
+// Whether all objects of a type can be saved in a stream version.
+bool CanBeSaved(QelGeoFactory& factory, QelGeometricType typeCode, int version) {
   unsigned char exact;
-  for (QelGeometry* surface = nullptr; (surface = factory.Next(surface, QelIForeignSurface::TypeCode));)
-    if (!surface->GetImplKvo()->_IsStreamable(1710, exact)) return true;
-  return false;
-}
-
-// A damaged file may name a version that is older than what it holds. Some of the oldest records are read,
-// but nobody writes them any more.
-bool CanBeSavedIn(int version, QelStreamTestModel& model) {
-  const QelKvoContainer& container = model.Container();
-  unsigned char exact;
-  for (QelKvoObject* object = container.GetFirstInternal(); object;
-       object = container.GetNextInternal(object))
-    if (!object->_IsStreamable(version, exact)) return false;
-  return version != 999;
+  for (QelGeometry* object = nullptr; (object = factory.Next(object, typeCode));)
+    if (!object->GetImplKvo()->_IsStreamable(version, exact)) return false;
+  return true;
 }
 
 }  // namespace
@@ -108,9 +97,14 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
           "a refused image left objects");
     return 0;
   }
-  if (HasLostSurface(model.GetFactory())) return 0;
+  QelGeoFactory& factory = model.GetFactory();
+  constexpr int kCurrent = 1710;
+  // A foreign surface can be loaded without its data, but not saved.
+  if (!CanBeSaved(factory, QelIForeignSurface::TypeCode, kCurrent)) return 0;
+  // A damaged file may name a version that is older than what it holds, and nobody writes the oldest records.
   const int version = model.Data()->GetStreamVersion();
-  const Bytes saved = model.Save(CanBeSavedIn(version, model) ? version : 1710);
+  const bool isKept = version != 999 && CanBeSaved(factory, QelGeometry::TypeCode, version);
+  const Bytes saved = model.Save(isKept ? version : kCurrent);
   QelStreamTestModel copy;
   copy.Load(saved);
   // Global limits go through local ones, so their last bits may change.
