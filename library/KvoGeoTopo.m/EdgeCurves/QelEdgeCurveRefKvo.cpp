@@ -337,6 +337,11 @@ void QelEdgeCurveRefKvo::EvalOrders(const QelCrvParam& param, int order, QelMath
   Reference().EvalOrders(param, order, out);
 }
 
+void QelEdgeCurveRefKvo::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+                              QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
+  Reference().Eval(param, command, point, d1, d2, d3);
+}
+
 void QelEdgeCurveRefKvo::Lock(const void* owner) {
   _reference.Lock();
   _locks.Add(owner);

@@ -141,6 +141,9 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
 
   // --- Evaluation and shape, those of the reference curve. It's locked as often as the edge curve.
   void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override;
+  using QelCurveBaseKvo::Eval;
+  void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
+            QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const override;
   void Lock(const void* owner) override;
   void Unlock(const void* owner) override;
   bool IsLocked(int* count = nullptr) const override { return _locks.IsHeld(count); }

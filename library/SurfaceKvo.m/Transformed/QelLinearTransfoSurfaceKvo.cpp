@@ -32,21 +32,49 @@ void QelLinearTransfoSurfaceKvo::Set(const QelMathTransformation& transformation
 
 // --- Evaluation
 
-void QelLinearTransfoSurfaceKvo::Transform(int count, QelMathVector* S) const {
-  S[0] = _transformation * S[0] + _transformation.GetVector();
-  for (int n = 1; n < count; ++n) S[n] = _transformation * S[n];
+namespace {
+
+// Sums of columns. The numbers of a vector are computed at once, as far as the processor can.
+[[gnu::always_inline]] inline void ApplyToAll(const QelMathTransformation& map, int count, QelMathVector* S) {
+  typedef double Four __attribute__((vector_size(32)));
+  const QelMath3x3Matrix& m = map.GetMatrix();
+  const QelMathVector& t = map.GetVector();
+  const Four x = {m(0, 0), m(1, 0), m(2, 0)}, y = {m(0, 1), m(1, 1), m(2, 1)},
+             z = {m(0, 2), m(1, 2), m(2, 2)}, shift = {t[0], t[1], t[2]};
+  for (int n = 0; n < count; ++n) {
+    Four image = x * S[n][0] + y * S[n][1] + z * S[n][2];
+    if (n == 0) image += shift;
+    S[n] = {image[0], image[1], image[2]};
+  }
 }
+
+#ifdef __x86_64__
+__attribute__((target("avx"))) void ApplyToAllAtOnce(const QelMathTransformation& map, int count,
+                                                     QelMathVector* S) {
+  ApplyToAll(map, count, S);
+}
+#endif
+
+// The first one is a point, the others are its derivatives.
+void Transform(const QelMathTransformation& map, int count, QelMathVector* S) {
+#ifdef __x86_64__
+  if (__builtin_cpu_supports("avx")) return ApplyToAllAtOnce(map, count, S);
+#endif
+  ApplyToAll(map, count, S);
+}
+
+}  // namespace
 
 void QelLinearTransfoSurfaceKvo::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
   Reference().EvalOrders(param, order, out);
-  Transform(NumberOfOrders(order), out);
+  Transform(_transformation, NumberOfOrders(order), out);
 }
 
 void QelLinearTransfoSurfaceKvo::EvalRow(const QelParamData& u, std::span<const QelParamData> v, int order,
                                          QelMathVector* out) const {
   Reference().EvalRow(u, v, order, out);
   const int count = NumberOfOrders(order);
-  for (std::size_t j = 0; j < v.size(); ++j) Transform(count, out + j * count);
+  for (std::size_t j = 0; j < v.size(); ++j) Transform(_transformation, count, out + j * count);
 }
 
 QelSurfaceEquation QelLinearTransfoSurfaceKvo::CreateLocalEquation(int i, int j) const {

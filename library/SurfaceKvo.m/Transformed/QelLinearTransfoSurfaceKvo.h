@@ -45,7 +45,5 @@ class QEL_EXPORT QelLinearTransfoSurfaceKvo final
                          QelCompareResult& result) const override;
 
  private:
-  void Transform(int count, QelMathVector* S) const;
-
   QelMathTransformation _transformation;
 };
