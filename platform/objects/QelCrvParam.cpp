@@ -4,12 +4,6 @@
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelRelativePosition.h"
 
-void QelCrvParam::SetParam(double global, const QelCrvParamReference* reference) {
-  QelParamData position{global, 1};
-  if (reference && !reference->IsMonoArc()) reference->ComputeLocalPosition(global, position);
-  *this = QelCrvParam(position, reference);
-}
-
 void QelCrvParam::SetParam(double ratio, const QelCrvLimits& limits) {
   SetParam(ratio, limits.GetLow(), limits.GetHigh());
 }

@@ -35,7 +35,11 @@ class QEL_EXPORT QelCrvParam {
   void SetParam(double local, int arc, const QelCrvParamReference* reference) noexcept {
     *this = QelCrvParam(local, arc, reference);
   }
-  void SetParam(double global, const QelCrvParamReference* reference);
+  void SetParam(double global, const QelCrvParamReference* reference) {
+    QelParamData position{global, 1};
+    if (reference && !reference->IsMonoArc()) reference->ComputeLocalPosition(global, position);
+    *this = QelCrvParam(position, reference);
+  }
   void SetParam(double global) { SetParam(global, _reference); }
   // Relative position: 0 is the start and 1 the end, each with its own arc.
   void SetParam(double ratio, const QelCrvLimits& limits);

@@ -188,7 +188,10 @@ void QelMapX::GetEquivalentParam(const QelCurve* from, const QelCrvParam& param,
   }
   const QelCurveSource* const target = QelSourceOf(fromReference ? _curve : _refCurve);
   double value = fromReference ? MapToCurve(param.GetParam()) : MapToReference(param.GetParam());
-  if (mode == 1 && target) value = MoveValueInto(GetRange(!fromReference), *target, value);
+  if (mode == 1 && target) {
+    const QelMathInterval range = GetRange(!fromReference);
+    if (!range.IsContaining(value)) value = MoveValueInto(range, *target, value);
+  }
   result.SetParam(value, target ? target->GetParamReference() : nullptr);
 }
 
