@@ -93,7 +93,9 @@ void QelEdgeCurveRefKvo::TakeOldRecord(Maps maps, const QelCrvLimits& limits, do
     map->AdjustLimits();
   }
   TakeOldMaps(std::move(maps), limits);
-  if (!std::isfinite(MeasureMaxGap())) RefuseRecord("Limits");
+  // Curves farther apart than any model is long don't belong together, and such maps lose their digits each
+  // time that they are saved.
+  if (!(MeasureMaxGap() <= GetInfinite())) RefuseRecord("Limits");
   StoreMaxGap(gap > 0 ? gap : kNotMeasured);
 }
 

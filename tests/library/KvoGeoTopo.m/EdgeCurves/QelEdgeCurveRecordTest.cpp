@@ -158,6 +158,11 @@ TEST_F(QelEdgeCurveRecordTest, OldLimitsThatTheOtherCurveCannotHaveAreRefused) {
   const double limits[] = {0, 1e308};  // twice as much on b
   std::memcpy(record.bytes.data(), limits, sizeof limits);
   EXPECT_THROW(record.Read(*CreateOther(), 1001), QelError);
+
+  QelTestRecord farApart(*factory->CreateIntCurve(a, b), 1001);
+  const double law[] = {1, -1e100};  // at the end
+  std::memcpy(farApart.bytes.data() + farApart.bytes.size() - sizeof law, law, sizeof law);
+  EXPECT_THROW(farApart.Read(*CreateOther(), 1001), QelError);
 }
 
 TEST_F(QelEdgeCurveRecordTest, OldVersionsRefuseWhatTheyCannotHold) {
