@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <array>
 #include <cstddef>
 #include <cstdio>
 #include <cstring>
@@ -159,10 +160,12 @@ TEST_F(QelEdgeCurveRecordTest, OldLimitsThatTheOtherCurveCannotHaveAreRefused) {
   std::memcpy(record.bytes.data(), limits, sizeof limits);
   EXPECT_THROW(record.Read(*CreateOther(), 1001), QelError);
 
-  QelTestRecord farApart(*factory->CreateIntCurve(a, b), 1001);
-  const double law[] = {1, -1e100};  // at the end
-  std::memcpy(farApart.bytes.data() + farApart.bytes.size() - sizeof law, law, sizeof law);
-  EXPECT_THROW(farApart.Read(*CreateOther(), 1001), QelError);
+  // A law that takes the curves far apart, and one under which a range vanishes. It stands at the end.
+  for (const auto& law : {std::array{1.0, -1e100}, std::array{1e-100, 0.0}}) {
+    QelTestRecord damaged(*factory->CreateIntCurve(a, b), 1001);
+    std::memcpy(damaged.bytes.data() + damaged.bytes.size() - sizeof law, law.data(), sizeof law);
+    EXPECT_THROW(damaged.Read(*CreateOther(), 1001), QelError);
+  }
 }
 
 TEST_F(QelEdgeCurveRecordTest, OldVersionsRefuseWhatTheyCannotHold) {
