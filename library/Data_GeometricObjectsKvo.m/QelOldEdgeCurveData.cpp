@@ -88,9 +88,6 @@ void QelEdgeCurveRefKvo::TakeOldRecord(Maps maps, const QelCrvLimits& limits, do
   for (const auto& map : maps) {
     const QelCurve* const curve = map->GetCurve();
     if (!curve) continue;
-    Law law;
-    if (FindLaw(*map, law) && !(std::abs(law.scale) > 1e-50 && std::abs(law.scale) < 1e50))
-      RefuseRecord("Limits");  // one range vanishes beside the other, and comes back as another one
     map->SetLimits(map->GetRefCurve(), map->GetRefCurve()->GetMaxLimits());
     map->SetLimits(curve, curve->GetMaxLimits());
     map->AdjustLimits();

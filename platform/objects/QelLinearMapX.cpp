@@ -22,10 +22,10 @@ QelLinearMapX::QelLinearMapX(const QelCurve* reference, double low, double high,
   SetMap(scale, shift);
 }
 
-// The way back is needed too.
+// The way back is needed too. Beyond such a scale one of the two ranges vanishes beside the other.
 void QelLinearMapX::SetMap(double scale, double shift) {
-  if (scale == 0 || !QelMathIsAGoodFP(scale) || !QelMathIsAGoodFP(shift) || !QelMathIsAGoodFP(1 / scale) ||
-      !QelMathIsAGoodFP(shift / scale))
+  const double size = std::abs(scale);
+  if (!(size > 1e-50 && size < 1e50) || !QelMathIsAGoodFP(shift) || !QelMathIsAGoodFP(shift / scale))
     RefuseChange(scale, shift);
   _scale = scale;
   _shift = shift;

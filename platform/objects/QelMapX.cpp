@@ -57,8 +57,7 @@ bool ComesBack(const QelCurveSource& curve) {
          QelGetDefaultTolerance().AreConfused(pointAt(range.GetLow()), pointAt(range.GetHigh()));
 }
 
-double MoveValueInto(const QelMathInterval& range, const QelCurveSource& curve, double value) {
-  if (range.IsContaining(value)) return value;
+double MoveByTurns(const QelMathInterval& range, const QelCurveSource& curve, double value) {
   const double margin = MarginOf(range);
   const double low = range.GetLow() - margin;
   const double high = range.GetHigh() + margin;
@@ -66,6 +65,10 @@ double MoveValueInto(const QelMathInterval& range, const QelCurveSource& curve, 
   const double period = MaxRangeOf(curve).GetLength();
   const double moved = value + std::ceil((low - value) / period) * period;
   return moved <= high ? moved : value;
+}
+
+inline double MoveValueInto(const QelMathInterval& range, const QelCurveSource& curve, double value) {
+  return range.IsContaining(value) ? value : MoveByTurns(range, curve, value);
 }
 
 // By how much whole turns bring one range nearest to another.
@@ -136,7 +139,7 @@ void QelMapX::RefuseChange(double factor, double offset) {
   QelGeometricObjectsInputError(0x20019)
       .SetParameters(2, factor, offset)
       .Explain("Map of parameters: factor ", factor, " and offset ", offset,
-               ", both must be finite, and the factor not 0")
+               ", both must be finite, the factor neither 0 nor extreme")
       .Throw("QelMapX", __LINE__);
 }
 
@@ -188,10 +191,7 @@ void QelMapX::GetEquivalentParam(const QelCurve* from, const QelCrvParam& param,
   }
   const QelCurveSource* const target = QelSourceOf(fromReference ? _curve : _refCurve);
   double value = fromReference ? MapToCurve(param.GetParam()) : MapToReference(param.GetParam());
-  if (mode == 1 && target) {
-    const QelMathInterval range = GetRange(!fromReference);
-    if (!range.IsContaining(value)) value = MoveValueInto(range, *target, value);
-  }
+  if (mode == 1 && target) value = MoveValueInto(GetRange(!fromReference), *target, value);
   result.SetParam(value, target ? target->GetParamReference() : nullptr);
 }
 
