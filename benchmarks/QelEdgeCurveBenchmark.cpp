@@ -38,8 +38,8 @@ QelIntCurve* CutCylinder(QelGeoFactory& factory) {
   const double identity[] = {0, 1};
   const QelMathPolynomX u(1, identity);
   const QelMathTrigonometricX v(7.5, 0, 0, 0.1);
-  return factory.CreateIntCurve(
-      ellipse, factory.CreatePCurveEquation(&u, &v, 0, 20 * QelPI, 0, 20 * QelPI, cylinder));
+  return factory.CreateIntCurve(ellipse,
+                                factory.CreatePCurveEquation(&u, &v, 0, 20 * QelPI, 0, 20 * QelPI, cylinder));
 }
 
 // The common border of two B-spline surfaces.
@@ -51,28 +51,34 @@ QelIntCurve* JoinNurbsSurfaces(QelGeoFactory& factory) {
   for (const int side : {0, 1}) {
     QelMathGridOfPoints poles(4, 4);
     for (int i = 0; i < 4; ++i)
-      for (int j = 0; j < 4; ++j) poles.SetPoint(10.0 * i, (side == 0 ? 10.0 : -10.0) * j, i * i - j * j, i, j);
+      for (int j = 0; j < 4; ++j)
+        poles.SetPoint(10.0 * i, (side == 0 ? 10.0 : -10.0) * j, i * i - j * j, i, j);
     QelSurface* const surface = factory.CreateNurbsSurface(knots, knots, 0, poles, nullptr, QelKeepKnots);
     curves[side] = factory.CreatePLine(QelSurParam(0, 0, nullptr), QelSurParam(1, 0, nullptr), surface);
   }
   return factory.CreateIntCurve(curves[0], curves[1]);
 }
 
-void EvalPoint(const QelCurve* curve, const QelCrvParam& param) {
+constexpr auto kPoint = [](const QelCurve* curve, const QelCrvParam& param) {
+  const QelMathPoint point = curve->EvalPoint(param);
+  benchmark::DoNotOptimize(point);
+};
+
+constexpr auto kPointAndDerivatives = [](const QelCurve* curve, const QelCrvParam& param) {
   QelMathPoint point;
   QelMathVector d1, d2;
   curve->Eval(param, QelCrvEvalCommand::EvalUpToSecondDerivative, &point, &d1, &d2);
   benchmark::DoNotOptimize(point);
   benchmark::DoNotOptimize(d1);
   benchmark::DoNotOptimize(d2);
-}
+};
 
-// Points of the edge with two derivatives, at parameters given on its other curve, against the same on the
-// reference curve.
-void MappedPoint(benchmark::State& state, QelIntCurve* (*create)(QelGeoFactory&)) {
+// Points of the edge at parameters given on its other curve, against the same on the reference curve.
+void MappedPoint(benchmark::State& state, QelIntCurve* (*create)(QelGeoFactory&), auto eval) {
   const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
   const QelIntCurve* const edge = create(*factory);
-  const QelCurve *const reference = edge->GetRefCurve(), *const other = edge->GetOtherCurve(edge->GetRefCurve());
+  QelCurve* const reference = edge->GetRefCurve();
+  const QelCurve* const other = edge->GetOtherCurve(reference);
   const auto paramsOf = [](const QelCurve* curve) {
     std::vector<QelCrvParam> params(kCount);
     for (int i = 0; i < kCount; ++i) params[i].SetParam((i + 0.5) / kCount, curve->GetLimits());
@@ -83,16 +89,22 @@ void MappedPoint(benchmark::State& state, QelIntCurve* (*create)(QelGeoFactory&)
     for (const QelCrvParam& given : onOther) {
       QelCrvParam param;
       edge->GetEquivalentPoint(given, other, edge, param);
-      EvalPoint(edge, param);
+      eval(edge, param);
     }
   };
   const auto evalReference = [&] {
-    for (const QelCrvParam& param : onReference) EvalPoint(reference, param);
+    for (const QelCrvParam& param : onReference) eval(reference, param);
   };
   CompareWithYardstick(state, kCount, evalEdge, evalReference);
 }
-BENCHMARK_CAPTURE(MappedPoint, plane, &CutCylinder)->Name("edge-curves/mapped-point/plane-and-cylinder");
-BENCHMARK_CAPTURE(MappedPoint, nurbs, &JoinNurbsSurfaces)->Name("edge-curves/mapped-point/b-splines");
+BENCHMARK_CAPTURE(MappedPoint, cylinderPoint, &CutCylinder, kPoint)
+    ->Name("edge-curves/mapped-point/plane-and-cylinder");
+BENCHMARK_CAPTURE(MappedPoint, splinePoint, &JoinNurbsSurfaces, kPoint)
+    ->Name("edge-curves/mapped-point/b-splines");
+BENCHMARK_CAPTURE(MappedPoint, cylinderDerivatives, &CutCylinder, kPointAndDerivatives)
+    ->Name("edge-curves/mapped-derivatives/plane-and-cylinder");
+BENCHMARK_CAPTURE(MappedPoint, splineDerivatives, &JoinNurbsSurfaces, kPointAndDerivatives)
+    ->Name("edge-curves/mapped-derivatives/b-splines");
 
 // An edge of many merged pieces, each an edge curve of its own: parameters taken from the last piece to the
 // reference curve, against the same on an edge of two.

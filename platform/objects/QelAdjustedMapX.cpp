@@ -1,13 +1,14 @@
 #include "platform/objects/QelAdjustedMapX.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "platform/framework/QelKvoOutput.h"
 
 QelAdjustedMapX::QelAdjustedMapX(const QelCurve* reference, const QelCurve* curve, double gap,
                                  const Bounds& bounds)
-    : QelMapX(reference, curve, gap), _bounds(bounds) {
+    : QelMapX(reference, InOrder(bounds.RefStart, bounds.RefEnd), curve,
+              InOrder(bounds.CrvStart, bounds.CrvEnd), gap),
+      _bounds(bounds) {
   double scale, shift;
   GetAffineMap(scale, shift);
   const QelMathInterval onReference = GetRange(true), onCurve = GetRange(false);
@@ -29,7 +30,7 @@ void QelAdjustedMapX::GetMappingLimits(const QelCurve* side, double& start, doub
 }
 
 void QelAdjustedMapX::Invert() {
-  ExchangeCurves();
+  QelMapX::Invert();
   std::swap(_bounds.RefMappingStart, _bounds.CrvMappingStart);
   std::swap(_bounds.RefMappingEnd, _bounds.CrvMappingEnd);
   std::swap(_bounds.RefStart, _bounds.CrvStart);
@@ -48,15 +49,10 @@ double QelAdjustedMapX::MapToReference(double curve) const {
   return (curve - shift) / scale;
 }
 
-QelMathInterval QelAdjustedMapX::GetRange(bool onReference) const {
-  const double start = onReference ? _bounds.RefStart : _bounds.CrvStart;
-  const double end = onReference ? _bounds.RefEnd : _bounds.CrvEnd;
-  return {std::min(start, end), std::max(start, end)};
-}
-
 void QelAdjustedMapX::SetRange(bool onReference, const QelMathInterval& range) {
   (onReference ? _bounds.RefStart : _bounds.CrvStart) = range.GetLow();
   (onReference ? _bounds.RefEnd : _bounds.CrvEnd) = range.GetHigh();
+  QelMapX::SetRange(onReference, range);
 }
 
 bool QelAdjustedMapX::GetAffineMap(double& scale, double& shift) const {

@@ -35,11 +35,10 @@ class QEL_EXPORT QelAdjustedMapX : public QelMapX {
  protected:
   double MapToCurve(double reference) const override;
   double MapToReference(double curve) const override;
-  QelMathInterval GetRange(bool onReference) const override;
   void SetRange(bool onReference, const QelMathInterval& range) override;
   bool GetAffineMap(double& scale, double& shift) const override;
   void ChangeParameter(bool onReference, double factor, double offset) override;
 
  private:
-  Bounds _bounds;
+  Bounds _bounds;  // as given: a start can lie above its end
 };

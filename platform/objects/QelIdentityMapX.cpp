@@ -2,23 +2,17 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/objects/QelCrvLimits.h"
 
 QelIdentityMapX::QelIdentityMapX(const QelCurve* reference, const QelCrvLimits& limits, const QelCurve* curve,
                                  const QelCrvLimits& curveLimits, double gap)
-    : QelTrivialMapX(reference, limits, curve, gap), _curveRange(GetValues(curveLimits)) {}
+    : QelTrivialMapX(reference, GetValues(limits), curve, GetValues(curveLimits), gap) {}
 
 QelIdentityMapX::QelIdentityMapX(const QelCurve* reference, double low, double high, const QelCurve* curve,
                                  double curveLow, double curveHigh, double gap)
-    : QelTrivialMapX(reference, low, high, curve, gap), _curveRange(InOrder(curveLow, curveHigh)) {}
-
-void QelIdentityMapX::Invert() {
-  ExchangeCurves();
-  std::swap(_refRange, _curveRange);
-}
+    : QelTrivialMapX(reference, InOrder(low, high), curve, InOrder(curveLow, curveHigh), gap) {}
 
 QelMapX* QelIdentityMapX::Simplify() {
   const double difference =
@@ -33,14 +27,6 @@ double QelIdentityMapX::GetNoise() const {
   for (const double value : {GetRefCurveLow(), GetRefCurveHigh(), GetCurveLow(), GetCurveHigh()})
     largest = std::max(largest, std::abs(value));
   return 1e-12 * (1 + largest);
-}
-
-QelMathInterval QelIdentityMapX::GetRange(bool onReference) const {
-  return onReference ? _refRange : _curveRange;
-}
-
-void QelIdentityMapX::SetRange(bool onReference, const QelMathInterval& range) {
-  (onReference ? _refRange : _curveRange) = range;
 }
 
 void QelIdentityMapX::Dump(QelKvoOutput& output) const { output << "Identity mapping\n"; }

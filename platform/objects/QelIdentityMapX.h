@@ -13,20 +13,17 @@ class QEL_EXPORT QelIdentityMapX : public QelTrivialMapX {
   short GetType() const override { return 2; }
   bool IsATypeOf(short type) const override { return type == 2 || QelTrivialMapX::IsATypeOf(type); }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
-  double GetCurveLow() const { return _curveRange.GetLow(); }
-  double GetCurveHigh() const { return _curveRange.GetHigh(); }
+  double GetCurveLow() const { return GetRange(false).GetLow(); }
+  double GetCurveHigh() const { return GetRange(false).GetHigh(); }
 
   QelMapX* Duplicate() const override { return new QelIdentityMapX(*this); }
-  void Invert() override;
   QelMapX* Simplify() override;
   void Dump(QelKvoOutput& output) const override;
 
  protected:
-  QelMathInterval GetRange(bool onReference) const override;
-  void SetRange(bool onReference, const QelMathInterval& range) override;
+  void SetRange(bool onReference, const QelMathInterval& range) override {
+    QelMapX::SetRange(onReference, range);
+  }
   // Numbers of the size of the ranges that nobody could tell apart.
   double GetNoise() const;
-
- private:
-  QelMathInterval _curveRange;
 };

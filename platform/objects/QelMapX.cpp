@@ -103,8 +103,13 @@ bool IsFoldedByReference(const QelCurveSource& curve) {
 
 QelMapX::QelMapX(const QelCurve* reference) : _refCurve(Writable(reference)) {}
 
-QelMapX::QelMapX(const QelCurve* reference, const QelCurve* curve, double gap)
-    : _refCurve(Writable(reference)), _curve(Writable(curve)), _maxGap(gap) {}
+QelMapX::QelMapX(const QelCurve* reference, const QelMathInterval& refRange, const QelCurve* curve,
+                 const QelMathInterval& curveRange, double gap)
+    : _refCurve(Writable(reference)),
+      _curve(Writable(curve)),
+      _refRange(refRange),
+      _curveRange(curveRange),
+      _maxGap(gap) {}
 
 namespace {
 
@@ -142,8 +147,6 @@ void QelMapX::RefuseChange(double factor, double offset) {
                ", both must be finite, the factor neither 0 nor extreme")
       .Throw("QelMapX", __LINE__);
 }
-
-void QelMapX::ExchangeCurves() { std::swap(_refCurve, _curve); }
 
 void QelMapX::GetLimits(const QelCurve* side, QelCrvLimits& limits) const {
   const bool onReference = IsReferenceSide(side);
@@ -190,9 +193,11 @@ void QelMapX::GetEquivalentParam(const QelCurve* from, const QelCrvParam& param,
     return;
   }
   const QelCurveSource* const target = QelSourceOf(fromReference ? _curve : _refCurve);
+  const QelCrvParamReference* const reference = target ? target->GetParamReference() : nullptr;
+  // Computed last, the value stays in a register: nearly a tenth of the time of a point on an edge curve.
   double value = fromReference ? MapToCurve(param.GetParam()) : MapToReference(param.GetParam());
   if (mode == 1 && target) value = MoveValueInto(GetRange(!fromReference), *target, value);
-  result.SetParam(value, target ? target->GetParamReference() : nullptr);
+  result.SetParam(value, reference);
 }
 
 void QelMapX::GetApproximateEquivalentParam(const QelCurve* from, const QelCrvParam& param,
@@ -297,7 +302,9 @@ QelMapX* QelMapX::Clone(QelCloneManager& manager) const {
 }
 
 void QelMapX::Invert() {
-  if (!IsBare()) ExchangeCurves();
+  if (IsBare()) return;
+  std::swap(_refCurve, _curve);
+  std::swap(_refRange, _curveRange);
 }
 
 QelMapX* QelMapX::Simplest(std::unique_ptr<QelMapX> made) const {
@@ -455,14 +462,16 @@ int QelMapX::IsStreamable(int /*version*/, unsigned char& exact) const {
 
 void QelMapX::Dump(QelKvoOutput& output) const { output << "No mapping\n"; }
 
-QelMathInterval QelMapX::GetRange(bool /*onReference*/) const {
+QelMathInterval QelMapX::GetWholeRange() const {
   const QelCurveSource* const reference = QelSourceOf(_refCurve);
   if (reference) return MaxRangeOf(*reference);
   QelKvonull();
   return {};
 }
 
-void QelMapX::SetRange(bool /*onReference*/, const QelMathInterval& /*range*/) {}
+void QelMapX::SetRange(bool onReference, const QelMathInterval& range) {
+  (onReference ? _refRange : _curveRange) = range;
+}
 
 QelMathInterval QelMapX::MapRange(bool toCurve, const QelMathInterval& range) const {
   const double a = toCurve ? MapToCurve(range.GetLow()) : MapToReference(range.GetLow());

@@ -60,8 +60,8 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
 
   // The parameter of the other curve; `result` may be `param`. It isn't clamped to the limits, but with mode
   // 1 moved into them by whole turns when that curve goes round.
-  virtual void GetEquivalentParam(const QelCurve* from, const QelCrvParam& param, QelCrvParam& result,
-                                  short mode = 1) const;
+  void GetEquivalentParam(const QelCurve* from, const QelCrvParam& param, QelCrvParam& result,
+                          short mode = 1) const;
   // The same, moved to the nearest point of the other curve when the two are farther apart than the
   // tolerance.
   void GetApproximateEquivalentParam(const QelCurve* from, const QelCrvParam& param, const double& tolerance,
@@ -104,13 +104,13 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   virtual void Dump(QelKvoOutput& output) const;
 
  protected:
-  QelMapX(const QelCurve* reference, const QelCurve* curve, double gap);
+  QelMapX(const QelCurve* reference, const QelMathInterval& refRange, const QelCurve* curve,
+          const QelMathInterval& curveRange, double gap);
   QelMapX(const QelMapX&) = default;
   QelMapX& operator=(const QelMapX&) = delete;
 
   bool IsReferenceSide(const QelCurve* curve) const;
   bool IsBare() const { return !_curve; }
-  void ExchangeCurves();
   // A change of parameters by this factor and offset isn't finite, or there is no way back.
   [[noreturn]] static void RefuseChange(double factor, double offset);
   // The simplest map that does the same as one that was just made, linked to this one's edge curve.
@@ -125,7 +125,9 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   // The mapping and the ranges, in global values.
   virtual double MapToCurve(double reference) const { return reference; }
   virtual double MapToReference(double curve) const { return curve; }
-  virtual QelMathInterval GetRange(bool onReference) const;
+  QelMathInterval GetRange(bool onReference) const {
+    return IsBare() ? GetWholeRange() : onReference ? _refRange : _curveRange;
+  }
   virtual void SetRange(bool onReference, const QelMathInterval& range);
   QelMathInterval MapRange(bool toCurve, const QelMathInterval& range) const;
   // True, with curve = scale * reference + shift, when the mapping is linear.
@@ -136,11 +138,13 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   virtual void ChangeParameter(bool onReference, double factor, double offset);
 
  private:
+  QelMathInterval GetWholeRange() const;  // of the reference curve
   double GetSquareGapAt(double reference) const;
   QelMapX* Compose(bool isInverse, const QelMapX& other) const;
 
   QelCurve* _refCurve;
   QelCurve* _curve = nullptr;
+  QelMathInterval _refRange, _curveRange;  // unless bare
   const QelEdgeCurve* _edgeCurve = nullptr;
   double _maxGap = 0.0;
 };

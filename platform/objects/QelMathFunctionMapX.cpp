@@ -48,7 +48,9 @@ class InverseX final : public QelMathBasisFunctionX {
 QelMathFunctionMapX::QelMathFunctionMapX(const QelCurve* reference, const QelCrvLimits& limits,
                                          const QelCurve* curve, const QelCrvLimits& curveLimits, double gap,
                                          QelMathFunctionX* function)
-    : QelIdentityMapX(reference, limits, curve, curveLimits, gap), _function(function), _domain(_refRange) {
+    : QelIdentityMapX(reference, limits, curve, curveLimits, gap),
+      _function(function),
+      _domain(GetRange(true)) {
   if (!function)
     QelGeometricObjectsInputError(0x20019)
         .SetParameters(1, "Function")

@@ -5,14 +5,15 @@
 
 QelTrivialMapX::QelTrivialMapX(const QelCurve* reference, const QelCrvLimits& limits, const QelCurve* curve,
                                double gap)
-    : QelMapX(reference, curve, gap), _refRange(GetValues(limits)) {}
+    : QelMapX(reference, GetValues(limits), curve, GetValues(limits), gap) {}
 
 QelTrivialMapX::QelTrivialMapX(const QelCurve* reference, double low, double high, const QelCurve* curve,
                                double gap)
-    : QelMapX(reference, curve, gap), _refRange(InOrder(low, high)) {}
+    : QelMapX(reference, InOrder(low, high), curve, InOrder(low, high), gap) {}
 
-QelMathInterval QelTrivialMapX::GetRange(bool /*onReference*/) const { return _refRange; }
-
-void QelTrivialMapX::SetRange(bool /*onReference*/, const QelMathInterval& range) { _refRange = range; }
+void QelTrivialMapX::SetRange(bool /*onReference*/, const QelMathInterval& range) {
+  QelMapX::SetRange(true, range);
+  QelMapX::SetRange(false, range);
+}
 
 void QelTrivialMapX::Dump(QelKvoOutput& output) const { output << "Trivial mapping\n"; }

@@ -11,15 +11,16 @@ class QEL_EXPORT QelTrivialMapX : public QelMapX {
   short GetType() const override { return 1; }
   bool IsATypeOf(short type) const override { return type == 1; }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
-  double GetRefCurveLow() const { return _refRange.GetLow(); }
-  double GetRefCurveHigh() const { return _refRange.GetHigh(); }
+  double GetRefCurveLow() const { return GetRange(true).GetLow(); }
+  double GetRefCurveHigh() const { return GetRange(true).GetHigh(); }
 
   QelMapX* Duplicate() const override { return new QelTrivialMapX(*this); }
   void Dump(QelKvoOutput& output) const override;
 
  protected:
-  QelMathInterval GetRange(bool onReference) const override;
-  void SetRange(bool onReference, const QelMathInterval& range) override;
+  QelTrivialMapX(const QelCurve* reference, const QelMathInterval& refRange, const QelCurve* curve,
+                 const QelMathInterval& curveRange, double gap)
+      : QelMapX(reference, refRange, curve, curveRange, gap) {}
 
-  QelMathInterval _refRange;
+  void SetRange(bool onReference, const QelMathInterval& range) override;
 };

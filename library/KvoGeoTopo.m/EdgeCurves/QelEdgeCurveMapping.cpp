@@ -78,21 +78,6 @@ int QelEdgeCurveRefKvo::FindPlace(const QelCurve* curve) const {
   return found == contents.curves.end() ? -1 : found->second.place;
 }
 
-inline int QelEdgeCurveRefKvo::Locate(const QelCurve*& curve, const QelEdgeCurveRefKvo* asked) const {
-  if (!curve || _maps.empty()) return -1;
-  if (curve == _reference.Get()) return 0;
-  const QelMapX& first = *_maps.front();  // it also knows this edge curve's interface
-  if (curve == first.GetCurve()) return 1;
-  if (curve != first.GetEdgeCurve() && (asked == this || curve != asked->GetOwnCurve()))
-    return FindPlace(curve);
-  curve = _reference.Get();
-  return 0;
-}
-
-inline QelCurve* QelEdgeCurveRefKvo::OwnCurveAt(int place) const {
-  return place == 0 ? _reference.Get() : _maps[static_cast<std::size_t>(place) - 1]->GetCurve();
-}
-
 namespace {
 
 // Apart from its callers, which are quicker for it.
@@ -108,7 +93,9 @@ int QelEdgeCurveRefKvo::CheckPlace(const QelCurve* curve) const {
   return place;
 }
 
-QelCurve* QelEdgeCurveRefKvo::CurveAt(int place) const { return WhoAnswers().OwnCurveAt(place); }
+QelCurve* QelEdgeCurveRefKvo::CurveAt(int place) const {
+  return place == 0 ? GetRefCurve() : GetMaps()[static_cast<std::size_t>(place) - 1]->GetCurve();
+}
 
 const QelEdgeCurveRefKvo& QelEdgeCurveRefKvo::NestedAt(int place) const {
   const QelEdgeCurveRefKvo* const nested = Of(CurveAt(place));
@@ -218,21 +205,21 @@ void QelEdgeCurveRefKvo::Clamp(QelCrvParam& param, const QelCurve* curve) const 
 template <class Step>
 bool QelEdgeCurveRefKvo::Carry(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
                                QelCrvParam& result, const Step& step) const {
-  const QelEdgeCurveRefKvo& edge = WhoAnswers();
-  const QelCurve *source = from, *target = to;
-  const int start = edge.Locate(source, this), end = edge.Locate(target, this);
+  const QelCurve *const source = Translate(from), *const target = Translate(to);
+  const int start = FindPlace(source), end = FindPlace(target);
   if (start < 0 || end < 0) return false;
   result = param;
   if (source == target) {
     Clamp(result, target);
     return true;
   }
-  const QelCurve *const first = edge.OwnCurveAt(start), *const last = edge.OwnCurveAt(end);
+  const QelCurve *const first = CurveAt(start), *const last = CurveAt(end);
   if (first == last) return NestedAt(start).Carry(param, source, target, result, step);
   // Out of the nested edge curve, over the reference curve, and into the other one.
   if (first != source && !NestedAt(start).Carry(result, source, first, result, step)) return false;
-  if (start > 0) step(*edge._maps[static_cast<std::size_t>(start) - 1], first, result);
-  if (end > 0) step(*edge._maps[static_cast<std::size_t>(end) - 1], edge._reference.Get(), result);
+  const Maps& maps = GetMaps();
+  if (start > 0) step(*maps[static_cast<std::size_t>(start) - 1], first, result);
+  if (end > 0) step(*maps[static_cast<std::size_t>(end) - 1], GetRefCurve(), result);
   if (last != target) return NestedAt(end).Carry(result, last, target, result, step);
   if (first != source) Clamp(result, target);
   return true;
@@ -240,6 +227,16 @@ bool QelEdgeCurveRefKvo::Carry(const QelCrvParam& param, const QelCurve* from, c
 
 void QelEdgeCurveRefKvo::GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from,
                                             const QelCurve* to, QelCrvParam& result, short mode) const {
+  // Time counts where the first map, often the only one, does it all. It also knows this edge curve.
+  if (!_maps.empty()) {
+    const QelMapX& map = *_maps.front();
+    const QelCurve* const curve = map.GetCurve();
+    const auto isReference = [&map](const QelCurve* side) {
+      return side == map.GetRefCurve() || side == map.GetEdgeCurve();
+    };
+    if (curve && ((from == curve && isReference(to)) || (to == curve && isReference(from))))
+      return map.GetEquivalentParam(from, param, result, mode);
+  }
   const auto step = [mode](const QelMapX& map, const QelCurve* side, QelCrvParam& carried) {
     map.GetEquivalentParam(side, carried, carried, mode);
   };

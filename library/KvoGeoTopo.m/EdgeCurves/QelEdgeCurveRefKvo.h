@@ -66,7 +66,10 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   int GetNbMapX() const { return static_cast<int>(WhoAnswers()._maps.size()); }
   int GetNbCurves() const;
   const Maps& GetMaps() const { return WhoAnswers()._maps; }
-  QelCurve* GetRefCurve() const { return WhoAnswers()._reference.Get(); }
+  QelCurve* GetRefCurve() const {
+    QelCurve* const own = _reference.Get();  // whoever has one answers itself
+    return own ? own : WhoAnswers()._reference.Get();
+  }
   // The reference curve of the reference curve, and so on: no edge curve any more.
   QelCurve* GetCurveRep() const;
   // A curve by its number, and its entry; of the reference curve the first entry.
@@ -272,10 +275,6 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   int FindPlace(const QelCurve* curve) const;
   int CheckPlace(const QelCurve* curve) const;  // a stranger is input error 0x20019
   QelCurve* CurveAt(int place) const;
-  // The same two for the edge curve that answers, where time counts. The place is that of the reference curve
-  // for the interfaces of this edge curve and of the one that was asked; the curve is replaced by it.
-  int Locate(const QelCurve*& curve, const QelEdgeCurveRefKvo* asked) const;
-  QelCurve* OwnCurveAt(int place) const;
   // The edge curve at such a number. One of another model can be gone: input error 0x20001.
   const QelEdgeCurveRefKvo& NestedAt(int place) const;
   // The reference curve for the own interface.
