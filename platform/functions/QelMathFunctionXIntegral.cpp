@@ -15,11 +15,17 @@ constexpr double kKronrod[] = {0.02293532201052922496, 0.06309209262997855329, 0
                                0.20443294007529889241, 0.20948214108472782801};
 constexpr double kGauss[] = {0.12948496616886969327, 0.27970539148927666790, 0.38183005050511894495,
                              0.41795918367346938775};
+// Where f is odd about the middle, both rules give 0 and agree, right or wrong: jumps that lie opposite each
+// other, but not quite, go unseen. These weights of f(x) - f(-x) show them. They give 0 for polynomials up to
+// degree 12; weight i is proportional to 1 / (x_i * product of (x_i^2 - x_j^2)).
+constexpr double kOdd[] = {
+    0.04570013660438167, -0.12664164584987722, 0.18214086807987753, -0.20722710411311132,
+    0.19906760900903175, -0.15617879599940337, 0.08536983843901948, 0.0};
 
 struct Integral {
   double value = 0.0;
   double size = 0.0;   // the integral of |f|
-  double error = 0.0;  // the difference of both rules
+  double error = 0.0;  // estimated
 };
 
 class Integrator {
@@ -29,15 +35,16 @@ class Integrator {
   Integral ApplyRule(double a, double b) const {
     const double middle = 0.5 * (a + b), half = 0.5 * (b - a);
     Integral sum;
-    double gauss = 0.0;
+    double gauss = 0.0, odd = 0.0;
     for (int i = 0; i < 8; ++i) {
       const double before = _f.Eval(middle - half * kNodes[i]);
       const double after = i < 7 ? _f.Eval(middle + half * kNodes[i]) : 0.0;
       sum.value += kKronrod[i] * (before + after);
       sum.size += kKronrod[i] * (std::abs(before) + std::abs(after));
       if (i % 2) gauss += kGauss[i / 2] * (before + after);
+      odd += kOdd[i] * (after - before);
     }
-    return {half * sum.value, half * sum.size, half * std::abs(sum.value - gauss)};
+    return {half * sum.value, half * sum.size, half * std::max(std::abs(sum.value - gauss), std::abs(odd))};
   }
 
   // Halves the stretch until the error of each part is below its share of the precision.

@@ -316,4 +316,9 @@ TEST(QelMathFunctionXIntegralTest, IntegratesUpToThePrecision) {
   const QelMathFunctionX* const pieces[] = {&down, &up};
   const double borders[] = {-1, 0, 1};
   EXPECT_NEAR(0.5 * (0.49 + 1), QelMathPiecewiseX(2, borders, pieces).Integrate(-0.7, 1, 1e-10), 1e-10);
+  // The speed along a polygon: its jumps lie nearly, but not quite, opposite each other.
+  const QelMathLinearX slow(10, 0), quicker(20, 0), quickest(30, 0);
+  const QelMathFunctionX* const speeds[] = {&slow, &quicker, &quickest};
+  const double knots[] = {0, 1, 2.1, 3.2};
+  EXPECT_NEAR(10 + 22 + 33, QelMathPiecewiseX(3, knots, speeds).Integrate(0, 3.2, 1e-9), 1e-8);
 }
