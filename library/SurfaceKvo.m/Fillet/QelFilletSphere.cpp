@@ -221,9 +221,11 @@ QelFilletShape FindPolarPatch(const QelFilletFit& fit) {
   }
   shape.borders.push_back(border);
 
-  // Tri-tangent arcs go on beyond the rolling border, by as much again.
-  const double bottom = fit.isTriTangent ? 2 * lowest - QelPIBY2 : lowest;
-  if (!(bottom >= -QelPIBY2)) return {};
+  // Tri-tangent arcs go on beyond the rolling border, by as much again. Between parallel sides they end at
+  // the other pole, give or take what rounding makes of it.
+  const double reached = fit.isTriTangent ? 2 * lowest - QelPIBY2 : lowest;
+  if (!((-QelPIBY2 - reached) * radius <= resolution)) return {};
+  const double bottom = std::max(reached, -QelPIBY2);
   const QelMathAxis axis(fit.sections.GetArc(0).center, frame.x, frame.y, frame.z);
   shape.surface =
       QelTryToMake([&] { return fit.factory.CreateSphere(axis, radius, start, end, bottom, QelPIBY2); });

@@ -14,6 +14,7 @@
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelTorus.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelTransfoManager.h"
 
@@ -234,6 +235,23 @@ TEST_F(QelFilletBordersTest, ArePolesWhereABallClosesASlot) {
                 1e-9);
       EXPECT_LE(places[section + 2].DistanceTo({0, 0, -5}), 1e-9);
     }
+  }
+}
+
+// However the slot lies: rounding puts the rolling border above or below the equator.
+TEST_F(QelFilletBordersTest, IsASphereInATiltedSlot) {
+  for (int k = 1; k <= 8; ++k) {
+    const QelMathTransformation tilt(0.7 * k, QelMathLine(QelMathO, QelMathVector(1, 2, 3)));
+    const QelMathVector x = tilt * QelMathVector(1, 0, 0), y = tilt * QelMathVector(0, 1, 0), z = x ^ y;
+    const QelTestSections sections({0, 0.5, 1}, [&](const QelTestNumber& u) {
+      QelTestTriple rolling;
+      for (int c = 0; c < 3; ++c) rolling[static_cast<std::size_t>(c)] = cos(u) * x[c] + sin(u) * y[c];
+      return QelTestArc{{100, 200, 300}, {z[0], z[1], z[2]}, rolling, 5, 0, QelPIBY2};
+    });
+    EXPECT_NE(Held<QelSphere>(QelMakeTestFillet(
+                  *factory, sections, QelFilletSurfaceKvoToolData(QelTriTangentFillet), QelFilletTriTangent)),
+              nullptr)
+        << k;
   }
 }
 
