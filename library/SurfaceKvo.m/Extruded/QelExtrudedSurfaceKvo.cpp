@@ -299,9 +299,8 @@ const QelProcCurveDef* QelExtrudedSurfaceKvo::FindDefinition(int type) const {
   return definition && definition->GetType() == type ? definition : nullptr;
 }
 
-double QelExtrudedSurfaceKvo::AddToOffset(const QelProcOffsetProfileDef& former, double offset) const {
-  QelCrvLimits part;
-  GetProfileLimits(GetLimits(), part);
+double QelExtrudedSurfaceKvo::AddToOffset(const QelProcOffsetProfileDef& former, const QelCrvLimits& part,
+                                          double offset) const {
   QelCrvParam middle;
   middle.SetParam(0.5, part);
   const auto normalWith = [&](const QelCurve& profile) {

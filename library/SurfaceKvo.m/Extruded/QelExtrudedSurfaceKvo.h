@@ -123,8 +123,9 @@ class QEL_EXPORT QelExtrudedSurfaceKvo : public QelSurfaceKvo {
   bool IsProfileReversed() const;  // it runs against u
   // The profile's own definition when it's a computed curve of that kind; else null.
   const QelProcCurveDef* FindDefinition(int type) const;
-  // The profile is an offset of another curve: the distance from that after one more offset of the surface.
-  double AddToOffset(const QelProcOffsetProfileDef& former, double offset) const;
+  // The profile is an offset of another curve: the distance from that after one more offset of the surface
+  // over this part.
+  double AddToOffset(const QelProcOffsetProfileDef& former, const QelCrvLimits& part, double offset) const;
   // The surface that sweeps a computed curve as this one sweeps its profile. complete(surface, curve) gives
   // it the motion. When anything throws, nothing is left.
   template <class Surface, class Complete>

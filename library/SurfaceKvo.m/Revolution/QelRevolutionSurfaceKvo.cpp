@@ -408,6 +408,7 @@ QelSurface* QelRevolutionSurfaceKvo::CreateOffset(QelGeoFactory* factory, double
   CheckOffsetLimits(limits);
   QelCrvLimits whole, part;
   GetProfileLimits(GetLimits(), whole);
+  GetProfileLimits(limits, part);
   Position position = FindPosition(whole);
   if (!position.hasOffset) return QelExtrudedSurfaceKvo::CreateOffset(factory, offset, limits, map);
 
@@ -420,11 +421,10 @@ QelSurface* QelRevolutionSurfaceKvo::CreateOffset(QelGeoFactory* factory, double
   if (const QelProcCurveDef* const definition = FindDefinition(QelProcCurveRevolutionProfileOffset)) {
     const auto& former = static_cast<const QelProcOffsetRevolProfileDef&>(*definition);
     if (IsSameAxis(former.GetAxis()) && AreSame(former.GetVector(), position.normal)) {
-      distance = AddToOffset(former, distance);
+      distance = AddToOffset(former, part, distance);
       profile = former.GetCurve();
     }
   }
-  GetProfileLimits(limits, part);
   const auto [start, end] = part.GetExtremities();
   return CreateSweep<QelRevolutionSurfaceKvo>(
       factory, new QelProcOffsetRevolProfileDef(profile, GetAxis(), position.normal, distance, start, end),

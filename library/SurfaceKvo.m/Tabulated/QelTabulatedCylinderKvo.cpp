@@ -270,16 +270,16 @@ QelSurface* QelTabulatedCylinderKvo::CreateOffset(QelGeoFactory* factory, double
   direction.Normalize();
   if (IsProfileReversed()) direction = -direction;
   QelCurve* profile = GetProfileCurve();
+  QelCrvLimits part;
+  GetProfileLimits(limits, part);
   double distance = offset;
   if (const QelProcCurveDef* const definition = FindDefinition(QelProcCurveTabulatedProfileOffset)) {
     const auto& former = static_cast<const QelProcOffsetTabProfileDef&>(*definition);
     if ((former.GetDirection() - direction).SquareNorm() < GetToleranceObject().GetSquareRelative()) {
-      distance = AddToOffset(former, offset);
+      distance = AddToOffset(former, part, offset);
       profile = former.GetCurve();
     }
   }
-  QelCrvLimits part;
-  GetProfileLimits(limits, part);
   const auto [start, end] = part.GetExtremities();
   return CreateSweep<QelTabulatedCylinderKvo>(
       factory, new QelProcOffsetTabProfileDef(profile, direction, distance, start, end), limits,

@@ -224,6 +224,21 @@ TEST_F(QelTabulatedCylinderTest, OffsetsAnOffsetFromTheFirstProfile) {
   ExpectPoint(surface, 0, 1, {-7, 0, 1});
 }
 
+// In the middle the offset is greater than the ellipse's radius of curvature, and the normal turns round.
+TEST_F(QelTabulatedCylinderTest, OffsetsThePartThatIsWantedOfAFoldedOffset) {
+  QelCurve* const ellipse = factory->CreateEllipse(10, 4, QelMathPlane(), -2, 2);
+  const QelSurface* const surface =
+      factory->CreateTabulatedCylinder(ellipse, QelMathDirection(0, 0, 1), 0, 5);
+  QelCrvParam low, top, high;
+  ellipse->GetParamFromNaturalParam(1.3, low);
+  ellipse->GetParamFromNaturalParam(QelPIBY2, top);
+  ellipse->GetParamFromNaturalParam(1.9, high);
+  QelMathTransformation2D* map = nullptr;
+  const QelSurface* const folded = surface->CreateOffset(factory.get(), -2, surface->GetLimits(), map);
+  const QelSurLimits part(low.GetParam(), 0, high.GetParam(), 5, folded->GetParamReference());
+  ExpectPoint(folded->CreateOffset(factory.get(), 1, part, map), top.GetParam(), 1, {0, 3, 1});
+}
+
 TEST_F(QelTabulatedCylinderTest, HasATightOrientedBox) {
   const QelMathPlane plane(kFar, kU, kV);
   const QelSurface* const surface = factory->CreateTabulatedCylinder(
