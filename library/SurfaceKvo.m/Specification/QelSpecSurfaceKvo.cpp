@@ -129,9 +129,10 @@ double MeasureAngle(const QelSpecBissectorSurfaceDef& definition, const QelSurfa
   const QelMathVector line =
       surface.EvalPoint(surface.CreateParam(u, 1)) - surface.EvalPoint(surface.CreateParam(u, 0));
   const std::unique_ptr<const QelMathFunctionX> toSecond(edge->GetParamMap(first, second, 0, nullptr));
+  const double side = definition.GetLength() < 0 ? -1 : 1;  // v is above 0 on both
   const auto getPartAt = [&](double angle) {
     double ends[6];
-    QelBissectorSampler(first, second, toSecond.get(), angle, 1, definition.GetLambda())
+    QelBissectorSampler(first, second, toSecond.get(), angle, side, definition.GetLambda())
         .Eval(toFirst->Apply(u), ends);
     return line * QelMathVector(ends[3] - ends[0], ends[4] - ends[1], ends[5] - ends[2]);
   };

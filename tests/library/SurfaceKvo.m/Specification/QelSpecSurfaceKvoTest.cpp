@@ -211,15 +211,21 @@ TEST_F(QelSpecSurfaceTest, FitsAnEdgeOfWhichOneNormalTurnedAround) {
   QelPCurve* const onCylinder =
       factory->CreatePLine(cylinder->CreateParam(0, 0),
                            cylinder->CreateParam(cylinder->GetLimits().GetExtremities()[2], 0), cylinder);
-  QelSpecSurface* const surface =
-      Create(*factory, new QelSpecBissectorSurfaceDef(factory->CreateIntCurve(onGround, onCylinder), onGround,
-                                                      onCylinder, {}, 10, 5, 0.3));
-  surface->ApplyTransformation({QelMath3x3Matrix({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}), {3, 0, 0}});
-  const QelSpecSurface* const again = Create(*factory, surface->GetDefinition()->Duplicate());
-  const auto [u0, v0, u1, v1] = surface->GetLimits().GetExtremities();
-  for (const double ratio : {0.0, 0.4, 1.0}) {
-    const double u = u0 + ratio * (u1 - u0);
-    ExpectPoint(again, u, 5, surface->EvalPoint(surface->CreateParam(u, 5)), 1e-6);
+  QelIntCurve* const edgeCurve = factory->CreateIntCurve(onGround, onCylinder);
+  for (const double length : {5, -5}) {
+    QelSpecSurface* const surface = Create(
+        *factory, new QelSpecBissectorSurfaceDef(edgeCurve, onGround, onCylinder, {}, 10, length, 0.3));
+    QelTransfoManager manager({QelMath3x3Matrix({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}), {3, 0, 0}}, factory.get(),
+                              QelMovedCopies);
+    manager.Add(surface, nullptr);
+    manager.Run();
+    const auto* const moved = static_cast<const QelSpecSurface*>(manager.ReadImage(surface));
+    const QelSpecSurface* const again = Create(*factory, moved->GetDefinition()->Duplicate());
+    const auto [u0, v0, u1, v1] = moved->GetLimits().GetExtremities();
+    for (const double ratio : {0.0, 0.4, 1.0}) {
+      const double u = u0 + ratio * (u1 - u0);
+      ExpectPoint(again, u, 5, moved->EvalPoint(moved->CreateParam(u, 5)), 1e-6);
+    }
   }
 }
 
