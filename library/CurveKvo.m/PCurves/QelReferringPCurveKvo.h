@@ -36,6 +36,9 @@ class QEL_EXPORT QelReferringPCurveKvo : public QelPCurveKvo {
   // --- Copies and motions. The reference goes along.
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   void Move3D(QelTransfoManager& manager) override;
+  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override {
+    return QelCurveBaseKvo::CloneAndMove3D(manager);  // on the image that the manager has of the reference
+  }
   QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
                                                      const QelCloneManager* manager) override;
   void Clear() override;

@@ -4,9 +4,13 @@
 #include <cmath>
 #include <utility>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelTrimmedPCurve, QelTrimmedPCurveKvo)
@@ -125,6 +129,28 @@ void QelTrimmedPCurveKvo::ChangeLimits(const std::function<double(double)>& chan
   _maxStart = change(_maxStart);
   _maxEnd = change(_maxEnd);
   if (_maxStart > _maxEnd) std::swap(_maxStart, _maxEnd);
+}
+
+// The image of a reference can be a curve of another class, so the copy's can't be changed in place.
+bool QelTrimmedPCurveKvo::CreateImageUV(const QelMathTransformation2D& transformation, QelSurface* support,
+                                        QelPCurve*& image, QelMathTransformation1D& map) const {
+  if (transformation.IsSimilitude()) return false;
+  image = nullptr;
+  QelUnfinishedWork work(support->GetContainer());
+  QelPCurve* reference = nullptr;
+  if (Reference().CloneAndTransform2D(&transformation, support, reference, &map) != 0) return true;
+  const auto rangeOf = [&](double low, double high) {
+    return QelCrvLimits(map.Apply(low), map.Apply(high), reference->GetParamReference(), 1);
+  };
+  image = QelCreatorOf(support->GetContainer())
+              .Create<QelTrimmedPCurveKvo>(
+                  [&](QelTrimmedPCurveKvo& curve) {
+                    curve.Set(support, reference, rangeOf(_maxStart, _maxEnd));
+                    curve.SetLimits(rangeOf(_start, _end));
+                  },
+                  {.cleanerRule = 510});
+  if (image) work.Finish();
+  return true;
 }
 
 // The reference has moved in its plane already. That must be what the support asks for.

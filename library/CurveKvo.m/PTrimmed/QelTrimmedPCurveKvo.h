@@ -7,7 +7,7 @@
 // A part of another p-curve of one arc, its reference, on a support of its own: the same u and v, between
 // greatest limits of its own. Beyond these there is no curve.
 //
-// A map of the parameter plane changes the reference itself.
+// A map of the parameter plane changes the reference itself; a transformed copy has one of its own.
 class QEL_EXPORT QelTrimmedPCurveKvo final
     : public QelKvoClass<QelTrimmedPCurveKvo, QelReferringPCurveKvo, QelTrimmedPCurve> {
  public:
@@ -53,6 +53,8 @@ class QEL_EXPORT QelTrimmedPCurveKvo final
  protected:
   void CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) override;
   void ChangeLimits(const std::function<double(double)>& change) override;
+  bool CreateImageUV(const QelMathTransformation2D& transformation, QelSurface* support, QelPCurve*& image,
+                     QelMathTransformation1D& map) const override;
   void FollowMaps(const QelMathTransformation2D& ofSupport,
                   const QelMathTransformation2D& ofReference) override;
   bool CompareDefinitionUV(const QelPCurveKvo& other, QelCompareContext& context,

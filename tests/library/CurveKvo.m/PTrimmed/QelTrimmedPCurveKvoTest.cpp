@@ -1,5 +1,7 @@
 #include "platform/interfaces/QelTrimmedPCurve.h"
 
+#include <algorithm>
+
 #include "library/CurveKvo.m/PCurves/QelTestUVCubics.h"
 #include "library/CurveKvo.m/QelPCurveChecks.h"
 #include "library/QelClassTest.h"
@@ -8,6 +10,8 @@
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelTestSupport.h"
 
 namespace {
@@ -62,6 +66,31 @@ TEST_F(QelTrimmedPCurveKvoTest, EndsAtItsGreatestLimits) {
   ExpectLimits(part, 0, 10);
   EXPECT_EQ(ErrorCodeOf([&] { part->SetMaxLimits(Limits(part, 3, 3)); }), 0x20009u);
   EXPECT_EQ(part->GetReference(), circle);
+}
+
+// A stretched circle is an ellipse. A mirror turns the ends around.
+TEST_F(QelTrimmedPCurveKvoTest, IsStretchedWithItsReference) {
+  QelTrimmedPCurve* const part = Trim(circle, 10, 40);
+  part->SetLimits(Limits(part, 15, 30));
+  const unsigned count = GetCount();
+  for (const double stretch : {2.0, -0.5}) {
+    const QelMathTransformation2D map(QelMath2x2Matrix({stretch, 0}, {0, 1}), {1, 2});
+    QelPCurve* image = nullptr;
+    QelMathTransformation1D params;
+    ASSERT_EQ(part->CloneAndTransform2D(&map, nullptr, image, &params), 0);
+    const auto expectPart = [&](const QelCrvLimits& limits, double low, double high) {
+      const double ends[] = {params.Apply(low), params.Apply(high)};
+      ExpectEnds(limits, std::min(ends[0], ends[1]), std::max(ends[0], ends[1]));
+    };
+    expectPart(image->GetLimits(), 15, 30);
+    expectPart(image->GetMaxLimits(), 10, 40);
+    for (const double t : {10.0, 15.0, 27.0, 40.0}) {
+      const auto [u, v] = part->EvalPointUV(part->CreateParam(t)).GetParams();
+      ExpectPoint(image, params.Apply(t), {stretch * u + 1, v + 2, 0}, 1e-12);
+    }
+    factory->Remove(image, QelRemoveWithReferences);
+    EXPECT_EQ(GetCount(), count);
+  }
 }
 
 TEST_F(QelTrimmedPCurveKvoTest, IsNotSavedForOldReaders) {
