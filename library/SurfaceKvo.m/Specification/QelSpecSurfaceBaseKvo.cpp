@@ -136,6 +136,13 @@ QelCurve* QelSpecSurfaceBaseKvo::MakeIsoParametricCurve(QelIsoParameter iso, con
                                                         QelGeoFactory* factory) const {
   const QelSurfaceKvo& held = Held();
   QelSurLimits limits = GetLimits();
+  // The held surface can be trimmed further than this one, and its curves end where it does.
+  const int along = iso == QelIsoParameterU ? 1 : 0;
+  const auto ends = limits.GetExtremities(), endsOfHeld = held.GetLimits().GetExtremities();
+  const double margin = GetToleranceObject().Margin(ends[along], ends[along + 2]);
+  if (ends[along] < endsOfHeld[along] - margin || ends[along + 2] > endsOfHeld[along + 2] + margin)
+    return QelSurfaceKvo::MakeIsoParametricCurve(iso, param, factory);
+
   limits.SetParamReference(held.GetParamReference());
   QelCrvLimits covered;
   QelUnfinishedWork work(factory);

@@ -183,6 +183,17 @@ TEST_F(QelOffsetSurfaceKvoTest, IsoParametricCurves) {
   EXPECT_LE(line->EvalPoint(line->GetStartLimit()).DistanceTo({0, 12, 1}), 1e-12);
 }
 
+// A geometry that the caller made keeps its own limits around the axis.
+TEST_F(QelOffsetSurfaceKvoTest, IsoParametricCurvesReachBeyondATrimmedGeometry) {
+  QelOffsetSurface* const offset = factory->CreateOffsetSurface(
+      2, CreateCylinder(10), factory->CreateCylinder(QelMathAxis(), 12, 0, 10, 0, 1));
+  offset->SetLimits({24, 0, 36, 10, nullptr});
+  const QelCurve* const arc =
+      offset->MakeIsoParametricCurve(QelIsoParameterV, offset->CreateParam(24, 3), factory.get());
+  EXPECT_LE(arc->EvalPoint(arc->GetStartLimit()).DistanceTo({12 * std::cos(2), 12 * std::sin(2), 3}), 1e-12);
+  EXPECT_LE(arc->EvalPoint(arc->GetEndLimit()).DistanceTo({12 * std::cos(3), 12 * std::sin(3), 3}), 1e-12);
+}
+
 // Older versions know the offset's shape, but no such offset.
 TEST_F(QelOffsetSurfaceKvoTest, CopiesForOlderVersions) {
   QelSurface* const wall =
