@@ -182,7 +182,9 @@ double QelMapX::MoveInto(const QelMathInterval& range, const QelCurve* curve, do
 
 QelMathInterval QelMapX::MoveTowards(const QelMathInterval& other, const QelCurve* curve,
                                      const QelMathInterval& range) {
-  return GoesRound(curve) ? range + ShiftTowards(other, *QelSourceOf(curve), range) : range;
+  return GoesRound(curve) && !IsFullTurn(*QelSourceOf(curve), range)
+             ? range + ShiftTowards(other, *QelSourceOf(curve), range)
+             : range;
 }
 
 void QelMapX::GetEquivalentParam(const QelCurve* from, const QelCrvParam& param, QelCrvParam& result,
@@ -196,8 +198,21 @@ void QelMapX::GetEquivalentParam(const QelCurve* from, const QelCrvParam& param,
   const QelCrvParamReference* const reference = target ? target->GetParamReference() : nullptr;
   // Computed last, the value stays in a register: nearly a tenth of the time of a point on an edge curve.
   double value = fromReference ? MapToCurve(param.GetParam()) : MapToReference(param.GetParam());
-  if (mode == 1 && target) value = MoveValueInto(GetRange(!fromReference), *target, value);
+  if (mode == 1 && target && !GetRange(!fromReference).IsContaining(value))
+    value = MapByTurns(fromReference, param.GetParam(), value);
   result.SetParam(value, reference);
+}
+
+double QelMapX::MapByTurns(bool toCurve, double value, double mapped) const {
+  const QelMathInterval range = GetRange(!toCurve);
+  const double margin = MarginOf(range);
+  if (mapped >= range.GetLow() - margin && mapped <= range.GetHigh() + margin) return mapped;
+  const double moved = MoveByTurns(range, *QelSourceOf(toCurve ? _curve : _refCurve), mapped);
+  const QelCurveSource* const source = QelSourceOf(toCurve ? _refCurve : _curve);
+  if (moved != mapped || !source) return moved;
+  // A piece of a closed curve: there the same place can be a turn away.
+  const double start = MoveByTurns(MapRange(!toCurve, range), *source, value);
+  return start == value ? mapped : toCurve ? MapToCurve(start) : MapToReference(start);
 }
 
 void QelMapX::GetApproximateEquivalentParam(const QelCurve* from, const QelCrvParam& param,
@@ -231,8 +246,7 @@ double QelMapX::GetSquareGapAt(double reference) const {
   const QelCurveSource* const source = QelSourceOf(_refCurve);
   const QelCurveSource* const target = QelSourceOf(_curve);
   const QelCrvParam param(reference, source->GetParamReference());
-  const QelCrvParam image(MoveValueInto(GetRange(false), *target, MapToCurve(reference)),
-                          target->GetParamReference());
+  const QelCrvParam image(MapByTurns(true, reference, MapToCurve(reference)), target->GetParamReference());
   return PointAt(*source, param).SquareDistanceTo(PointAt(*target, image));
 }
 
@@ -401,12 +415,14 @@ void QelMapX::AdjustLimits() {
   if (IsFullTurn(*curve, curveRange)) return SetRange(false, GetImage(true, refRange));
   if (IsFullTurn(*reference, refRange)) return SetRange(true, GetImage(false, curveRange));
 
-  const QelMathInterval image = MapRange(true, refRange);
+  const QelMathInterval image = ComesBack(*curve) ? MapRange(true, refRange) : GetImage(true, refRange);
   const double shift = ComesBack(*curve) ? ShiftTowards(image, *curve, curveRange) : 0;
   QelMathInterval common;
   if (!common.SetToIntersection(curveRange + shift, image)) return;
   SetRange(false, IsFoldedByReference(*curve) ? common - shift : common);
-  SetRange(true, MapRange(false, common));
+  const QelMathInterval onReference = MapRange(false, common);
+  SetRange(true,
+           IsFoldedByReference(*reference) ? onReference : MoveTowards(refRange, _refCurve, onReference));
 }
 
 QelMapX* QelMapX::SetCurve(const QelCurve* old, const QelCurve* image,
@@ -435,8 +451,12 @@ int QelMapX::Unextrapolate(const QelCrvLimits& onReference, double squaredGap, s
   if (onReference.IsEmpty()) return -1;
   if (reference && IsFullTurn(*reference, GetRange(true))) {
     kept = FoldInto(GetRange(true), *reference, GetValues(onReference));
-  } else if (!kept.SetToIntersection(GetRange(true), GetValues(onReference))) {
-    return -1;
+  } else {
+    const QelMathInterval wanted = GetValues(onReference);
+    const bool canMove = reference && !IsFoldedByReference(*reference);
+    if (!kept.SetToIntersection(canMove ? MoveTowards(wanted, _refCurve, GetRange(true)) : GetRange(true),
+                                wanted))
+      return -1;
   }
   if (check == 1) {
     if (!QelSourceOf(_refCurve) || !QelSourceOf(_curve)) return -1;
@@ -482,8 +502,15 @@ QelMathInterval QelMapX::MapRange(bool toCurve, const QelMathInterval& range) co
 QelMathInterval QelMapX::GetImage(bool toCurve, const QelMathInterval& range) const {
   const QelMathInterval image = MapRange(toCurve, range);
   const QelCurveSource* const target = QelSourceOf(toCurve ? _curve : _refCurve);
-  if (!target || !ComesBack(*target)) return image;
+  if (!target) return image;
   const QelMathInterval own = GetRange(!toCurve);
+  if (!ComesBack(*target)) {
+    // A piece of a closed curve: there the same range can be a turn away.
+    const QelCurve* const source = toCurve ? _refCurve : _curve;
+    QelMathInterval common;
+    if (common.SetToIntersection(image, own) || !GoesRound(source)) return image;
+    return MapRange(toCurve, MoveTowards(MapRange(!toCurve, own), source, range));
+  }
   return IsFoldedByReference(*target) ? FoldInto(own, *target, image)
                                       : image + ShiftTowards(own, *target, image);
 }

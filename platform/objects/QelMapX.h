@@ -54,7 +54,8 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   static bool GoesRound(const QelCurve* curve);
   // The value moved by whole turns into the range; as it is when that can't be done.
   static double MoveInto(const QelMathInterval& range, const QelCurve* curve, double value);
-  // The range moved by whole turns to where it lies nearest to another one.
+  // The range moved by whole turns to where it lies nearest to another one. A whole turn stays: it covers
+  // everything, wherever it starts.
   static QelMathInterval MoveTowards(const QelMathInterval& other, const QelCurve* curve,
                                      const QelMathInterval& range);
 
@@ -139,6 +140,9 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
 
  private:
   QelMathInterval GetWholeRange() const;  // of the reference curve
+  // For a value that was mapped out of the other curve's range: the same place, a number of turns away on
+  // either curve, if that lies within.
+  double MapByTurns(bool toCurve, double value, double mapped) const;
   double GetSquareGapAt(double reference) const;
   QelMapX* Compose(bool isInverse, const QelMapX& other) const;
 

@@ -280,7 +280,10 @@ int QelEdgeCurveRefKvo::Compare(int n, const QelCurve* const curves[], const Qel
                                 QelCrvParam& result, double* length) const {
   QelCheckCount(n, 1, "number of specified parameters");
   const auto [start, end] = GetMaxLimits().GetExtremities();
-  const double turn = EndsMeet() ? end - start : 0.0;
+  // The edge can be a piece of a closed curve.
+  const QelCurve* const reference = GetCurveRep();
+  const auto [turnStart, turnEnd] = reference->GetMaxLimits().GetExtremities();
+  const double turn = EndsMeet() ? end - start : QelMapX::GoesRound(reference) ? turnEnd - turnStart : 0.0;
   double first = 0, low = 0, high = 0;
   for (int i = 0; i < n; ++i) {
     QelCrvParam param;
@@ -429,15 +432,19 @@ void QelEdgeCurveRefKvo::UpdateMapX() {
     map.GetLimits(side, limits);
     return limits;
   };
+  const auto rangeOf = [](const QelCrvLimits& limits) {
+    const auto [low, high] = limits.GetExtremities();
+    return QelMathInterval(low, high);
+  };
   // First each map for itself, then all of them together. Nothing changes unless they have a common range.
   Maps cut;
-  QelCrvLimits common = reference->GetMaxLimits();
-  const auto lengthOf = [](const QelCrvLimits& limits) {
-    const auto [low, high] = limits.GetExtremities();
-    return high - low;
-  };
-  // A whole turn covers everything, wherever it starts.
-  const double turn = QelMapX::GoesRound(reference) ? 0.999999 * lengthOf(common) : INFINITY;
+  const QelMathInterval whole = rangeOf(reference->GetMaxLimits()), current = rangeOf(GetLimits());
+  QelMathInterval common = whole;
+  // A whole turn covers everything, wherever it starts. Pieces of it can lie over the seam, unless the curve
+  // has several arcs.
+  const bool isRound = QelMapX::GoesRound(reference);
+  const bool canMove = isRound && reference->GetParamReference()->IsMonoArc();
+  bool isPiece = !isRound;
   for (const auto& map : _maps) {
     cut.push_back(std::shared_ptr<QelMapX>(map->Duplicate()));
     QelMapX& entry = *cut.back();
@@ -449,21 +456,23 @@ void QelEdgeCurveRefKvo::UpdateMapX() {
       entry.SetLimits(curve, range);
       entry.AdjustLimits();
     }
-    const QelCrvLimits onReference = limitsOn(entry, reference);
-    if (lengthOf(onReference) < turn) common.SetToIntersection(onReference);
-    if (common.IsEmpty()) return;
+    QelMathInterval covered = rangeOf(limitsOn(entry, reference));
+    if (isRound && covered.GetLength() >= 0.999999 * whole.GetLength()) continue;
+    if (canMove) covered = QelMapX::MoveTowards(isPiece ? common : current, reference, covered);
+    if (!common.SetToIntersection(isPiece || !canMove ? common : covered, covered)) return;
+    isPiece = true;
   }
+  const QelCrvLimits onReference(common.GetLow(), common.GetHigh(), reference->GetParamReference());
   for (std::size_t i = 0; i < cut.size(); ++i) {
-    cut[i]->Unextrapolate(common, 0.0, 0);
+    cut[i]->Unextrapolate(onReference, 0.0, 0);
     _maps[i]->SetLimits(reference, limitsOn(*cut[i], reference));
     if (const QelCurve* const curve = cut[i]->GetCurve())
       _maps[i]->SetLimits(curve, limitsOn(*cut[i], curve));
   }
-  if (!EndsMeet()) {  // a whole turn has room for limits over the seam
-    QelCrvLimits current = GetLimits();
-    current.SetToIntersection(common);
-    const auto [start, end] = (current.IsEmpty() ? common : current).GetExtremities();
-    StoreLimits(start, end);
+  if (isPiece) {  // a whole turn has room for limits over the seam
+    QelMathInterval kept;
+    if (!kept.SetToIntersection(current, common)) kept = common;
+    StoreLimits(kept.GetLow(), kept.GetHigh());
   }
   DefinitionHasChanged();
 }

@@ -22,6 +22,20 @@ int ChooseReference(const QelListPtrQelCurve& curves) {
   return 1;
 }
 
+// On a closed reference curve the range can lie over the seam, and its map a turn away.
+void KeepNear(const QelCrvLimits& limits, QelMapX& map) {
+  QelCurve* const reference = map.GetRefCurve();
+  if (!reference->GetParamReference()->IsMonoArc()) return;
+  const auto [start, end] = limits.GetExtremities();
+  QelCrvLimits covered;
+  map.GetLimits(reference, covered);
+  const auto [low, high] = covered.GetExtremities();
+  const QelMathInterval moved =
+      QelMapX::MoveTowards({std::min(start, end), std::max(start, end)}, reference, {low, high});
+  if (moved.GetLow() != low)
+    map.SetLimits(reference, {moved.GetLow(), moved.GetHigh(), reference->GetParamReference()});
+}
+
 }  // namespace
 
 // --- Set-up
@@ -59,6 +73,7 @@ void QelSimCurveKvo::Set(const QelListPtrQelCurve& curves, const QelListPtrQelCr
     map->SetLimits(reference, reference->GetMaxLimits());
     if (own[i] != reference) map->SetLimits(own[i], own[i]->GetMaxLimits());
     map->AdjustLimits();
+    KeepNear(range, *map);
     maps.push_back(Simplest(std::move(map)));
   }
   Define(std::move(maps), range, gap, "SimCurve::Set");

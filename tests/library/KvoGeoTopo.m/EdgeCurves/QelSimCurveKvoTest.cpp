@@ -6,6 +6,7 @@
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelSimCurve.h"
+#include "platform/interfaces/QelTrimmedPCurve.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTestSupport.h"
 
@@ -77,6 +78,29 @@ TEST_F(QelSimCurveTest, GrowsCurveByCurve) {
   ExpectEquivalent(edge, a, 3, c, 14);
   EXPECT_GE(edge->GetMaxGap(), 0.5);
   ExpectLimits(edge, 2, 4);
+}
+
+// An arc beside a whole circle, whose seam it passes.
+TEST_F(QelSimCurveTest, RunsOverTheSeamOfACircle) {
+  QelCircle* const circle = factory->CreateCircle(10, QelMathPlane());
+  QelPlane* const plane = factory->CreatePlane(QelMathPlane());
+  QelPCurve* const whole = factory->CreatePCircle(10, {0, 0, nullptr}, QelPI, 3 * QelPI, plane);
+  QelCurve* const arc = factory->CreateTrimmedPCurve(plane, whole, Limits(whole, 15 * QelPI, 25 * QelPI));
+  QelCrvLimits onCircle = Limits(circle, 15 * QelPI, 25 * QelPI), onArc = arc->GetLimits();
+  QelSimCurve* const edge = factory->CreateSimCurve({circle, arc}, {&onCircle, &onArc}, {1, 1}, 0);
+  ASSERT_EQ(edge->GetRefCurve(), circle);
+  ExpectEnds(edge->GetMaxLimits(), 15 * QelPI, 25 * QelPI);
+  ExpectEquivalent(edge, circle, QelPI, arc, 21 * QelPI);
+  const QelCurve* const curves[] = {circle, arc};
+  const QelCrvParam params[] = {circle->CreateParam(QelPI), arc->CreateParam(21 * QelPI)};
+  QelCrvParam found;
+  EXPECT_EQ(edge->Compare(2, curves, params, found), 0);
+  EXPECT_NEAR(found.GetParam(), 21 * QelPI, 1e-12);
+
+  edge->SetLimits(Limits(edge, 16 * QelPI, 24 * QelPI));
+  arc->SetLimits(Limits(arc, 17 * QelPI, 25 * QelPI));
+  edge->UpdateMapX();
+  ExpectLimits(edge, 16 * QelPI, 24 * QelPI);
 }
 
 }  // namespace
