@@ -7,7 +7,7 @@
 
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector.h"
-#include "platform/objects/QelArcBorders.h"
+#include "platform/objects/QelArcPieces.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCurveSource.h"
@@ -77,6 +77,24 @@ class Quintic {
     }
     return true;
   }
+  // How often the distance from a point can turn between falling and rising: the sign changes of the Bezier
+  // coefficients of half its square's slope (Descartes' rule), without those that are noise.
+  int CountTurns(const QelMathPoint& point, double noise) const {
+    constexpr double kFifth[] = {1, 5, 10, 10, 5, 1}, kFourth[] = {1, 4, 6, 4, 1};
+    constexpr double kNinth[] = {1, 9, 36, 84, 126, 126, 84, 36, 9, 1};
+    double slopes[10] = {};
+    for (int i = 0; i < 6; ++i)
+      for (int j = 0; j < 5; ++j)
+        slopes[i + j] += kFifth[i] * kFourth[j] * ((_poles[i] - point) * (_poles[j + 1] - _poles[j]));
+    int turns = 0;
+    double last = 0;
+    for (int k = 0; k < 10; ++k) {
+      if (std::abs(slopes[k]) <= noise * kNinth[k]) continue;
+      if (last * slopes[k] < 0) ++turns;
+      last = slopes[k];
+    }
+    return turns;
+  }
 
  private:
   QelMathVector GetChord() const { return _poles[5] - _poles[0]; }
@@ -89,9 +107,15 @@ class Projection {
  public:
   Projection(const QelMathPoint& point, const QelCurveSource& curve) : _point(point), _curve(curve) {}
 
-  void Search(const std::vector<double>& borders) {
-    for (std::size_t i = 1; i < borders.size(); ++i) AddArc(borders[i - 1], borders[i]);
-    _mostEvaluations = 10000 + 100 * static_cast<int>(borders.size());
+  void Search(const QelCrvLimits& limits) {
+    int arcs = 0;
+    // The curve is smooth on an arc, and its end belongs to it, not to the next one.
+    QelForEachArcPiece(_curve, limits, [&](int arc, double low, double high, bool) {
+      ++arcs;
+      const Sample first = Evaluate(arc, low);
+      if (high > low) Cut({arc, first, Evaluate(arc, high), HUGE_VAL});
+    });
+    _mostEvaluations = 10000 + 100 * (arcs + 1);
     // Once the nearest parts have been searched, the others are soon too far away.
     std::sort(_parts.begin(), _parts.end(), [](const Part& a, const Part& b) {
       return std::min(a.low.value, a.high.value) > std::min(b.low.value, b.high.value);
@@ -104,18 +128,9 @@ class Projection {
   }
 
   double GetDistance() const { return std::sqrt(2 * _nearest.value); }
-  double GetParam() const { return QelCrvParam(_nearest.local, _arc, _curve.GetParamReference()).GetParam(); }
+  QelCrvParam GetParam() const { return {_nearest.local, _arc, _curve.GetParamReference()}; }
 
  private:
-  // The curve is smooth on an arc, and its end belongs to it, not to the next one.
-  void AddArc(double low, double high) {
-    const QelCrvLimits limits(low, high, _curve.GetParamReference());
-    const int arc = limits.GetLow().GetArcNumber();
-    const double start = limits.GetLow().GetLocalParam();
-    const Sample first = Evaluate(arc, start);
-    if (high > low) Cut({arc, first, Evaluate(arc, start + (high - low)), HUGE_VAL});
-  }
-
   Sample Evaluate(int arc, double local) {
     ++_evaluations;
     Sample s;
@@ -161,8 +176,11 @@ class Projection {
     const double aboveLast = part.low.value - part.high.value + h * part.high.slope;
     const double bends[] = {h * h * part.low.curvature, h * h * part.high.curvature, aboveFirst, aboveLast};
     const auto [least, most] = std::minmax_element(std::begin(bends), std::end(bends));
+    if (*most <= noise && *least >= -noise) return;  // all are equally near
+    // In between it can still wind.
+    if (canCut && ((*most > noise && *least < -noise) || quintic.CountTurns(_point, noise) > 1))
+      return Cut(part);
     if (*most <= noise) return;  // the nearer end is nearest
-    if (canCut && *least < -noise) return Cut(part);
     if (part.low.slope < 0 && part.high.slope > 0) Refine(part);
   }
 
@@ -199,17 +217,13 @@ int QelProjectPointOnCurve(const QelMathPoint& point, const QelCurve* curve, con
   const auto [low, high] = limits.GetExtremities();
   if (!QelMathIsAGoodFP(low) || !QelMathIsAGoodFP(high)) return 0;
 
+  const QelCrvParamReference* const reference = source->GetParamReference();
   Projection projection(point, *source);
-  projection.Search(QelArcBorders(*source, {std::min(low, high), std::max(low, high)}));
-  const double nearest = projection.GetParam();
+  projection.Search(limits.GetParamReference() == reference ? limits : QelCrvLimits(low, high, reference));
   if (!QelMathIsAGoodFP(projection.GetDistance())) return 0;
 
-  // An end keeps its side of a knot.
-  const QelCrvParam ends[] = {limits.GetLow(), limits.GetHigh()};
-  const QelCrvParamReference* const reference = source->GetParamReference();
-  param.SetParam(nearest, reference);
-  for (const QelCrvParam& end : ends)
-    if (end.GetParamReference() == reference && end.GetParam() == nearest) param = end;
+  // On a knot it keeps its side, and behind the seam of a closed curve its turn.
+  param = projection.GetParam();
   distance = projection.GetDistance();
   return 1;
 }

@@ -84,6 +84,27 @@ TEST(QelProjectPointOnCurve, FindsEveryPointOfTheCurveItself) {
   EXPECT_NEAR(distance, 0.09, 1e-9);
 }
 
+// The curve is nearly straight, and convex at both ends as seen from the point, but winds in between.
+TEST(QelProjectPointOnCurve, FindsShallowBendsFromFarAway) {
+  const TestCurve winding(
+      [](double t, QelMathPoint& c, QelMathVector& d1, QelMathVector& d2) {
+        c = {100 * t, t * t * (2 + t * (4 - t * (3 + 7 * t))), 0};
+        d1 = {100, t * (4 + t * (12 - t * (12 + 35 * t))), 0};
+        d2 = {0, 4 + t * (24 - t * (36 + 140 * t)), 0};
+      },
+      {0, 1});
+  const QelMathPoint point(0, 1900, 0);
+  QelCrvLimits limits;
+  winding.GetMaxLimits(limits);
+  QelCrvParam param;
+  double distance = 0;
+  EXPECT_EQ(QelProjectPointOnCurve(point, winding.Get(), limits, 0, param, distance), 1);
+  QelMathPoint inside;
+  winding.Eval(QelCrvParam(0.345, winding.GetParamReference()), QelCrvEvalCommand::EvalPoint, &inside,
+               nullptr, nullptr, nullptr);
+  EXPECT_LE(distance, point.DistanceTo(inside));
+}
+
 // Between 0 and 2 it runs round the unit circle without end, and at 1 it is nowhere.
 TEST(QelProjectPointOnCurve, ComesToAnEnd) {
   const TestCurve endless(

@@ -26,6 +26,7 @@
 #include "platform/objects/QelKvoDebug.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 #include "platform/objects/QelParameterizationOption.h"
+#include "platform/objects/QelProjectPointOnCurve.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTransfoManager.h"
@@ -230,6 +231,11 @@ TEST_F(QelNurbsCurveKvoTest, ClosedCurvesGoOnByWholeTurns) {
   EXPECT_TRUE(box.IsIntersecting(QelMathBox(behind, behind)));
   const QelMathPoint outside = curve->EvalPoint({0.5, 3, reference});
   EXPECT_FALSE(box.IsIntersecting(QelMathBox(outside, outside)));
+  QelCrvParam nearest;
+  double distance = 1;
+  EXPECT_EQ(QelProjectPointOnCurve(behind, curve, curve->GetLimits(), 0, nearest, distance), 1);
+  EXPECT_LE(distance, 1e-12);
+  EXPECT_NEAR(nearest.GetParam(), 5.25, 1e-9);
   QelReadRecord(*curve, QelWriteRecord(*curve));
   ExpectEnds(curve->GetLimits(), 4.5, 5, 5.5, 6);
 }
