@@ -14,11 +14,13 @@ QEL_KVO_CLASS_ENTRY(QelPCurveEquation, QelPCurveEquationKvo)
 
 namespace {
 
-// A function without good values, such as one with a coefficient that is no number. It can have a pole at an
-// end.
+// Refuses a function without good values, such as one with a coefficient that is infinite or no number. Of a
+// fraction with an infinite denominator only the derivative tells. There can be a pole at an end.
 void CheckFunction(const QelMathFunctionX* function, double start, double end) {
   QelCheckPointer(function, "Function");
-  QelCheckNumber(function->Eval(0.5 * (start + end)), "Function");
+  double orders[2] = {};
+  function->EvalOrders(0.5 * (start + end), 1, orders);
+  QelCheckNumbers(2, orders, "Function");
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "platform/interfaces/QelPCurveEquation.h"
 
 #include <cmath>
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -73,6 +74,19 @@ TEST_F(QelPCurveEquationKvoTest, RefusesLimitsWithoutLength) {
   curve->SetLimits(QelCrvLimits(-1, 3, curve->GetParamReference()));  // beyond the greatest ones
   EXPECT_EQ(ErrorCodeOf([&] { curve->SetLimits(QelCrvLimits(2, 2, curve->GetParamReference())); }), 0x20008u);
   ExpectLimits(curve, -1, 3);
+}
+
+TEST_F(QelPCurveEquationKvoTest, RefusesFunctionsWithoutGoodValues) {
+  const double infinite = std::numeric_limits<double>::infinity();
+  const QelMathPolynomX one = Polynomial({1}), steep = Polynomial({1, infinite});
+  const QelMathFractionX flat(&one, &steep, QelGetDefaultTolerance());  // 0, with a derivative that is none
+  QelPCurveEquation* const curve = factory->CreatePCurveEquation(&t, &square, 0, 1, 0, 1, plane);
+  for (const QelMathFunctionX* const function :
+       {static_cast<const QelMathFunctionX*>(&steep), static_cast<const QelMathFunctionX*>(&flat)}) {
+    EXPECT_EQ(ErrorCodeOf([&] { factory->CreatePCurveEquation(&t, function, 0, 1, 0, 1, plane); }), 0x20008u);
+    EXPECT_EQ(ErrorCodeOf([&] { curve->SetEquationU(function); }), 0x20008u);
+  }
+  ExpectPlace(curve, 0.5, 0.5, 0.25);
 }
 
 // The growth of the parameter outlives later maps.
