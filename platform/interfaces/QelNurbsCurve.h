@@ -7,7 +7,8 @@ class QelMathPoint;
 class QelMathSetOfPoints;
 enum QelParameterizationOption : int;
 
-// A B-spline curve, rational or not: C(t) = sum N_i(t) w_i P_i / sum N_i(t) w_i, over a knot vector.
+// A B-spline curve, rational or not: C(t) = sum N_i(t) w_i P_i / sum N_i(t) w_i, over a knot vector. Weights
+// can be 0 or negative as long as their sum vanishes nowhere on the curve.
 //
 // The parameter is that of the knots, or, with the option that rescales them, runs from 0 to the length of
 // the control polygon. Control points are numbered from 1.

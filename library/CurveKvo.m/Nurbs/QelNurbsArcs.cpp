@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 #include <vector>
 
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
@@ -29,6 +30,22 @@ double GetPolygonLength(const QelKnotVector& knots, const double* poles) {
   return length;
 }
 
+template <int Dimension>
+void CheckWeights(const QelNurbsPoles<Dimension>& poles, double weight) {
+  if (poles.HasHole())
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, "Weight", weight)
+        .Explain("Weight: ", weight, ", leaves a place on the curve where the weights add up to 0")
+        .Throw("QelNurbsArcs", __LINE__);
+}
+
+// Names the least one.
+template <int Dimension>
+void CheckWeights(const QelNurbsPoles<Dimension>& poles) {
+  if (poles.IsRational())
+    CheckWeights(poles, *std::min_element(poles.GetWeights(), poles.GetWeights() + poles.GetCount()));
+}
+
 }  // namespace
 
 template <class Base, int Dimension>
@@ -50,8 +67,10 @@ auto QelNurbsArcs<Base, Dimension>::Prepare(const QelKnotVector& knots, const do
   }
   const QelKnotVector stored(knots, coefficient, shift, this->GetToleranceObject());
   const int last = arcs - std::clamp(stored.GetRightIndexOffset(), 0, arcs - 1);
+  QelNurbsPoles<Dimension> storedPoles(stored, poles, weights);
+  CheckWeights(storedPoles);
   return {.knots = stored,
-          .poles = {stored, poles, weights},
+          .poles = std::move(storedPoles),
           .start = {0, 1 - stored.GetIndexOffset()},
           .end = {stored.GetKnots()[last] - stored.GetKnots()[last - 1], last - stored.GetIndexOffset()},
           .coefficient = coefficient,
@@ -86,6 +105,7 @@ void QelNurbsArcs<Base, Dimension>::Extend(const QelKnotVector& knots, const dou
   }
 
   QelNurbsPoles<Dimension> extended(knots, poles, weights);
+  CheckWeights(extended);
   const QelCrvLimits before = this->GetMaxLimits();
   const int added = arcs - _knots.GetNumberOfArcs(), addedInFront = offset - _knots.GetIndexOffset();
   const int originalDegree = _knots.GetOriginalDegree(), rightOffset = _knots.GetRightIndexOffset();
@@ -140,7 +160,10 @@ void QelNurbsArcs<Base, Dimension>::SetWeight(int i, double weight) {
   const int place = FindPole(i);
   if (!IsRational()) return;
   QelCheckNumber(weight, "Weight");
-  _poles.SetWeight(place, weight);
+  QelNurbsPoles<Dimension> changed = _poles;
+  changed.SetWeight(place, weight);
+  CheckWeights(changed, weight);
+  _poles = std::move(changed);
   this->IsModified();
 }
 

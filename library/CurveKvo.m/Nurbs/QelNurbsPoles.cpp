@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <utility>
 
 #include "library/CurveKvo.m/Nurbs/QelDenominatorPolynomX.h"
 #include "platform/functions/QelBsplineKernel.h"
@@ -388,6 +390,45 @@ bool QelNurbsPoles<Dimension>::GetHull(int arc, double* low, double* high) const
     }
   }
   return true;
+}
+
+namespace {
+
+// 0 for what has no finite reciprocal.
+int SignOf(double y) {
+  constexpr double kSmallest = std::numeric_limits<double>::min();
+  return (y >= kSmallest) - (y <= -kSmallest);
+}
+
+// Halves the Bezier polygon until its ordinates, which hold the polynomial between them, have one sign.
+bool HasRoot(std::vector<double> ordinates, int halvings) {
+  const int sign = SignOf(ordinates.front());
+  if (sign == 0 || SignOf(ordinates.back()) != sign) return true;
+  if (std::all_of(ordinates.begin(), ordinates.end(), [sign](double y) { return SignOf(y) == sign; }))
+    return false;
+  if (halvings == 0) return true;
+  std::vector<double> first;
+  for (std::size_t left = ordinates.size(); left > 0; --left) {
+    first.push_back(ordinates[0]);
+    for (std::size_t i = 0; i + 1 < left; ++i) ordinates[i] += 0.5 * (ordinates[i + 1] - ordinates[i]);
+  }
+  return HasRoot(std::move(first), halvings - 1) || HasRoot(std::move(ordinates), halvings - 1);
+}
+
+}  // namespace
+
+template <int Dimension>
+bool QelNurbsPoles<Dimension>::HasHole() const {
+  constexpr int kHalvings = 30;
+  if (std::all_of(_weights.begin(), _weights.end(), [](double weight) { return SignOf(weight) > 0; }))
+    return false;
+  for (int arc = 0; arc < static_cast<int>(_firstPoles.size()); ++arc) {
+    const std::vector<double> rows = GetBezierRows(arc);
+    std::vector<double> ordinates;
+    for (std::size_t i = Dimension; i < rows.size(); i += Dimension + 1) ordinates.push_back(rows[i]);
+    if (HasRoot(std::move(ordinates), kHalvings)) return true;
+  }
+  return false;
 }
 
 template <int Dimension>

@@ -51,6 +51,8 @@ class QEL_EXPORT QelNurbsPoles {
   // The smallest and the largest coordinates of the poles that shape the arc. It lies between them while
   // their weights are positive; false when one isn't.
   bool GetHull(int arc, double* low, double* high) const;
+  // Whether the sum of the weights vanishes somewhere on an arc, ends included: there the curve has no point.
+  bool HasHole() const;
 
   std::size_t GetDynamicMemoryBytes() const;
 

@@ -337,6 +337,12 @@ TEST_F(QelNurbsCurveKvoTest, RefusesWhatIsNoCurve) {
        },
        0x20008},
       {"an infinite new weight", [&] { curve->SetWeight(2, infinite); }, 0x20008},
+      {"weights that cancel out",
+       [&] {
+         set(quarter.knots, {1, -1, 1}, 1);
+       },
+       0x20008},
+      {"no weight at an end", [&] { curve->SetWeight(3, 0); }, 0x20008},
       {"an infinite pole",
        [&] {
          curve->SetControlPoint(1, {0, 0, infinite});
