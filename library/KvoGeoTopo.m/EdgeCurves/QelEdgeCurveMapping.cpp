@@ -14,6 +14,7 @@
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelPtr.h"
 #include "platform/interfaces/QelSimCurve.h"
+#include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelTrivialMapX.h"
 
@@ -216,7 +217,15 @@ bool QelEdgeCurveRefKvo::Carry(const QelCrvParam& param, const QelCurve* from, c
   const QelCurve *const first = CurveAt(start), *const last = CurveAt(end);
   if (first == last) return NestedAt(start).Carry(param, source, target, result, step);
   // Out of the nested edge curve, over the reference curve, and into the other one.
-  if (first != source && !NestedAt(start).Carry(result, source, first, result, step)) return false;
+  if (first != source) {
+    const QelEdgeCurveRefKvo& nested = NestedAt(start);
+    if (!nested.Carry(result, source, first, result, step)) return false;
+    // Of a closed curve it can be a piece that lies over the seam.
+    const auto [low, high] = nested.GetMaxLimits().GetExtremities();
+    const double value = result.GetParam();
+    const double moved = QelMapX::MoveInto({low, high}, nested.GetCurveRep(), value);
+    if (moved != value) result.SetParam(moved, nested.GetParamReference());
+  }
   const Maps& maps = GetMaps();
   if (start > 0) step(*maps[static_cast<std::size_t>(start) - 1], first, result);
   if (end > 0) step(*maps[static_cast<std::size_t>(end) - 1], GetRefCurve(), result);
@@ -280,10 +289,12 @@ int QelEdgeCurveRefKvo::Compare(int n, const QelCurve* const curves[], const Qel
                                 QelCrvParam& result, double* length) const {
   QelCheckCount(n, 1, "number of specified parameters");
   const auto [start, end] = GetMaxLimits().GetExtremities();
-  // The edge can be a piece of a closed curve.
-  const QelCurve* const reference = GetCurveRep();
-  const auto [turnStart, turnEnd] = reference->GetMaxLimits().GetExtremities();
-  const double turn = EndsMeet() ? end - start : QelMapX::GoesRound(reference) ? turnEnd - turnStart : 0.0;
+  double turn = EndsMeet() ? end - start : 0.0;
+  if (const QelCurve* const reference = GetCurveRep(); turn == 0 && QelMapX::GoesRound(reference)) {
+    // The edge is a piece of a closed curve.
+    const auto [turnStart, turnEnd] = reference->GetMaxLimits().GetExtremities();
+    turn = turnEnd - turnStart;
+  }
   double first = 0, low = 0, high = 0;
   for (int i = 0; i < n; ++i) {
     QelCrvParam param;
@@ -324,6 +335,29 @@ bool IsTransparent(const QelMapX& map) {
   return similar && similar->GetRefCurve() == map.GetRefCurve();
 }
 
+// On a nested edge curve that is a piece of a closed curve, the ranges of two maps can lie turns apart.
+// Brings them together, from the first map's curve to the second map's reference curve.
+void BringTogether(OwnedMap& first, QelMapX& second) {
+  QelCurve* const shared = second.GetRefCurve();
+  const QelEdgeCurveRefKvo* const edge = QelEdgeCurveRefKvo::Of(shared);
+  const QelCurve* const closed = edge ? edge->GetCurveRep() : nullptr;
+  if (!QelMapX::GoesRound(closed) || !closed->GetParamReference()->IsMonoArc()) return;
+  QelCrvLimits limits, others;
+  first->GetLimits(shared, limits);
+  second.GetLimits(shared, others);
+  const auto [low, high] = limits.GetExtremities();
+  const auto [otherLow, otherHigh] = others.GetExtremities();
+  const auto [start, end] = closed->GetMaxLimits().GetExtremities();
+  const double turn = 0.999999 * (end - start);
+  if (high - low >= turn) return first->SetLimits(shared, others);
+  if (otherHigh - otherLow >= turn) return second.SetLimits(shared, limits);
+  const double shift = QelMapX::MoveTowards({otherLow, otherHigh}, closed, {low, high}).GetLow() - low;
+  if (shift == 0) return;
+  const QelMathTransformation1D change(1, shift);
+  QelMapX* const moved = first->SetCurve(shared, shared, &change);
+  if (moved != first.get()) first.reset(moved);
+}
+
 }  // namespace
 
 QelMapX* QelEdgeCurveRefKvo::GetMapX(const QelCurve* first, const QelCurve* second) const {
@@ -350,14 +384,20 @@ QelMapX* QelEdgeCurveRefKvo::GetMapX(const QelCurve* first, const QelCurve* seco
       if (start > 0) map->Invert();
     }
     if (map && outer != source) {
-      const OwnedMap inner(NestedAt(start).GetMapX(source, outer));
+      OwnedMap inner(NestedAt(start).GetMapX(source, outer));
       if (!inner) return QelNoObject();
-      if (!IsTransparent(*inner)) map.reset(inner->CreateComposition(map.get()));
+      if (!IsTransparent(*inner)) {
+        BringTogether(inner, *map);
+        map.reset(inner->CreateComposition(map.get()));
+      }
     }
     if (map && lastOuter != target) {
       const OwnedMap inner(NestedAt(end).GetMapX(lastOuter, target));
       if (!inner) return QelNoObject();
-      if (!IsTransparent(*inner)) map.reset(map->CreateComposition(inner.get()));
+      if (!IsTransparent(*inner)) {
+        BringTogether(map, *inner);
+        map.reset(map->CreateComposition(inner.get()));
+      }
     }
   }
   if (!map) return QelNoObject();

@@ -4,6 +4,7 @@
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelSimCurve.h"
 #include "platform/interfaces/QelTrimmedPCurve.h"
@@ -95,6 +96,15 @@ TEST_F(QelSimCurveTest, RunsOverTheSeamOfACircle) {
   const QelCrvParam params[] = {circle->CreateParam(QelPI), arc->CreateParam(21 * QelPI)};
   QelCrvParam found;
   EXPECT_EQ(edge->Compare(2, curves, params, found), 0);
+  EXPECT_NEAR(found.GetParam(), 21 * QelPI, 1e-12);
+
+  // From within, to a curve beside the edge.
+  QelCurve* const beside = factory->CreateTrimmedPCurve(plane, whole, Limits(whole, 15 * QelPI, 25 * QelPI));
+  const QelMergedCurve* const merged =
+      factory->CreateMergedCurve(edge, edge->GetLimits(), beside, beside->GetLimits());
+  ExpectEquivalent(merged, circle, QelPI, beside, 21 * QelPI);
+  const std::unique_ptr<QelMapX> map(merged->GetMapX(circle, beside));
+  map->GetEquivalentParam(circle, params[0], found);
   EXPECT_NEAR(found.GetParam(), 21 * QelPI, 1e-12);
 
   edge->SetLimits(Limits(edge, 16 * QelPI, 24 * QelPI));
