@@ -12,6 +12,7 @@
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelOngoingWork.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
 
 namespace {
@@ -96,6 +97,7 @@ QelIKvoObject* QelCloneManager::ReadImage(const QelIKvoObject* object) {
 }
 
 void QelCloneManager::Run() {
+  const QelOngoingWork work;
   _copies->marks.clear();
   try {
     MakeAllImages();
@@ -133,6 +135,7 @@ QelIKvoObject* QelCloneManager::MakeImage(Record& record) {
     return record.image;
   }
 
+  const QelOngoingWork work;
   const unsigned lastTag = GetLastTag(container);
   std::vector<std::pair<QelKvoContainer*, unsigned>>& marks = _copies->marks;
   if (std::none_of(marks.begin(), marks.end(), [&](const auto& mark) { return mark.first == container; })) {

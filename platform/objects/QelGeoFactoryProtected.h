@@ -9,6 +9,7 @@
 #include "platform/framework/QelReport.h"
 #include "platform/mathematics/QelMathConstants.h"
 #include "platform/objects/QelKvoMode.h"
+#include "platform/objects/QelOngoingWork.h"
 #include "platform/objects/QelRootContainerKvo.h"
 
 class QelCircularSweep;
@@ -174,7 +175,10 @@ typename Impl::Interface* QelGeoFactoryProtected::Create(SetUp&& setUp, QelCreat
   Guard guard(*container, *object);
   QelIKvoObject* const itf = object->GetInterface();
   if (!itf) return QelNoObject();
-  std::forward<SetUp>(setUp)(*object);
+  {
+    const QelOngoingWork work;
+    std::forward<SetUp>(setUp)(*object);
+  }
   if (!container->Add(object, 1)) return nullptr;
   guard.SetInserted();
   FinishCreation(*container, *object, creation);

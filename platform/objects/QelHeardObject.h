@@ -4,9 +4,12 @@
 #include "platform/objects/QelKvoNotification.h"
 
 class QelIKvoObject;
+class QelKvoObject;
+class QelOngoingWork;
 
 // An object that a container's callback hears of, while it does. If it's new or leaving, the callback can't
-// remove it, and nothing begins to use one that is leaving. Nor can the callback close its model.
+// remove it, and nothing begins to use one that is leaving. Nor can the callback close its model, or remove
+// what the work that it interrupts has made.
 class QEL_EXPORT QelHeardObject {
  public:
   QelHeardObject(const QelIKvoObject* object, int what);
@@ -22,7 +25,9 @@ class QEL_EXPORT QelHeardObject {
     return false;
   }
   static bool Is(const QelIKvoObject* object, int what);
-  static bool MustStay(const QelIKvoObject* object);
+  static bool MustStay(const QelKvoObject& object);
+  // The object may go, but only when the work that the callback interrupts is done; which will see to it.
+  static bool MustWait(const QelKvoObject& object) noexcept;
 
  private:
   // Of this thread. Both libraries ask, so it stands in one of them.
@@ -31,4 +36,6 @@ class QEL_EXPORT QelHeardObject {
   const QelIKvoObject* _object;
   int _what;
   const QelHeardObject* _outer;
+  QelOngoingWork* _interrupted;
+  unsigned long long _begin;  // serial number of the first object that the callback can make; 0 without work
 };

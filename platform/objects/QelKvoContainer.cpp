@@ -291,7 +291,7 @@ bool QelKvoContainer::HasOutsideUser(const QelKvoObject* object) {
 
 bool QelKvoContainer::MayGoAsHelper(const QelKvoObject* object) const {
   if (object->IsBeingDestroyed() || object->IsRemovalRefused() || object->_state != State::Inserted ||
-      object->_container != GetHandle(QelKvoOrdinary) || QelHeardObject::MustStay(object->GetInterface())) {
+      object->_container != GetHandle(QelKvoOrdinary) || QelHeardObject::MustStay(*object)) {
     return false;
   }
   return object->IsRemovable() ||
@@ -309,6 +309,7 @@ void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope, bool isA
       }
       continue;
     }
+    if (QelHeardObject::MustWait(*next)) continue;
     for (const QelKvoLink& link : next->GetUses().GetTargets()) {
       if (link.target && link.target != next && link.target->_container == next->_container)
         pending.Push(link.target);
@@ -330,7 +331,7 @@ void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope, bool isA
 bool QelKvoContainer::RemovingObject(QelKvoObject* object) {
   if (!_sharedData || !object || object->IsBeingDestroyed() || object->IsRemovalRefused() ||
       object->_state != State::Inserted || object->_container != GetHandle(QelKvoOrdinary) ||
-      QelHeardObject::MustStay(object->GetInterface())) {
+      QelHeardObject::MustStay(*object)) {
     return false;
   }
   if (HasOutsideUser(object)) {
@@ -340,7 +341,7 @@ bool QelKvoContainer::RemovingObject(QelKvoObject* object) {
   }
   RemovalScope scope(*_sharedData);
   Remove(object, scope, true);
-  return true;
+  return object->_state == State::Removed;
 }
 
 namespace {

@@ -43,6 +43,10 @@ bool IsSameId(const QelKvoAttrId* a, const QelKvoAttrId* b) {
 
 QelKvoObject::QelKvoObject(QelKvoContainer*) : _serial(nextSerial.fetch_add(1, std::memory_order_relaxed)) {}
 
+unsigned long long QelKvoObject::GetNextSerial() noexcept {
+  return nextSerial.load(std::memory_order_relaxed);
+}
+
 QelKvoObject::~QelKvoObject() {
   SetFlag(QelKvoFlagBeingDestroyed, true);
   _uses.End();

@@ -76,6 +76,7 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   void SetTag(unsigned tag);
   // Number of the object in the process, never used again.
   unsigned long long GetSerial() const { return _serial; }
+  static unsigned long long GetNextSerial() noexcept;
   // Grows with every change of the object or of something that it depends on.
   unsigned GetStamp() const { return _stamp; }
   // The class name without "Kvo"; classes append what sets their kinds apart.

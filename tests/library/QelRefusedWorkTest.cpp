@@ -11,6 +11,7 @@
 #include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathBox.h"
@@ -19,6 +20,8 @@
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelKvoDebug.h"
+#include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTransfoManager.h"
 
@@ -63,6 +66,26 @@ TEST(RefusedWork, WhatWasRemovedWhileInUseGoesWithItsLastUser) {
   EXPECT_EQ(CountOf(model), 3u);
   line->SetSupport(second);
   EXPECT_EQ(CountOf(model), 2u);
+}
+
+// The offset makes a plane of its own before it begins to use the one that it's given.
+TEST(RefusedWork, ACallbackCantRemoveWhatACreationStandsOn) {
+  const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
+  QelPlane* const plane = model->CreatePlane(QelMathPlane());
+  QelSurLimits limits;
+  plane->GetLimits(limits);
+  QelKvoContainer::GetContainer(model.get(), QelKvoOrdinary)
+      ->SetCallback(
+          [](QelIKvoObject* object, int what, void* plane) {
+            if (what == QelKvoCreated) object->GetContainer()->Remove(static_cast<QelIKvoObject*>(plane), 0);
+          },
+          static_cast<QelIKvoObject*>(plane));
+  QelKvoDebug::EventsOnImplicit = 1;
+  QelOffsetSurface* const offset = model->CreateOffsetSurface(2, plane, limits);
+  QelKvoDebug::EventsOnImplicit = 0;
+  EXPECT_EQ(offset->GetReference(), plane);
+  model->Remove(offset, 0);
+  EXPECT_EQ(CountOf(model), 0u);
 }
 
 // The variable is read once in a process: this test needs its own.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/objects/QelOngoingWork.h"
+
 class QelGeoFactory;
 class QelGeoFactoryProtected;
 class QelIKvoObject;
@@ -27,6 +29,7 @@ class QelUnfinishedWork {
   void Finish() { _container = nullptr; }
 
  private:
+  QelOngoingWork _work;
   QelKvoContainer* _container;
   unsigned _lastTag = 0;
 };

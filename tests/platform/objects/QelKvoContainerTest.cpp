@@ -8,6 +8,7 @@
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKvoDebug.h"
+#include "platform/objects/QelOngoingWork.h"
 #include "platform/objects/QelTestObject.h"
 
 TEST(QelKvoContainerTest, RemovesWhatNobodyOutsideUses) {
@@ -149,6 +150,27 @@ TEST(QelKvoContainerTest, ACallbackCantRemoveWhatItHearsOf) {
   EXPECT_TRUE(factory.Container().RemovingObject(object));
   EXPECT_EQ(QelTestObjectKvo::alive, before);
   EXPECT_EQ(factory.Container().GetObjectCount(), 0u);
+}
+
+TEST(QelKvoContainerTest, ACallbackLeavesOngoingWorkWhatItNeeds) {
+  QelTestFactory factory;
+  const QelPtr<QelIKvoObject> given(factory.Create()->GetInterface());
+  const auto removeAll = [](QelIKvoObject*, int what, void* container) {
+    if (what != QelKvoCreated) return;
+    auto& model = *static_cast<QelKvoContainer*>(container);
+    for (const unsigned tag : {1, 2, 3}) model.RemovingObject(ImplOf(model.FindObjectFromTag(tag)));
+  };
+  {
+    const QelOngoingWork work;
+    factory.Create();
+    factory.Container().SetCallback(removeAll, &factory.Container());
+    QelKvoDebug::EventsOnImplicit = 1;
+    factory.Create();
+    QelKvoDebug::EventsOnImplicit = 0;
+    EXPECT_EQ(factory.Container().GetObjectCount(), 3u);
+  }
+  EXPECT_TRUE(given->IsNull());  // it waited
+  EXPECT_EQ(factory.Container().GetObjectCount(), 2u);
 }
 
 TEST(QelKvoContainerTest, TagsAreFreshUnlessALoaderKeepsThem) {
