@@ -61,7 +61,8 @@ void QelDirectionalSurfaceKvo::GetContactLimits(QelCrvLimits& limits) const {
 
 void QelDirectionalSurfaceKvo::ExtendContactLimits(const QelCrvLimits& limits) {
   QelCheckLimits(limits);
-  const auto [start, end] = limits.GetExtremities();
+  const auto ends = limits.GetExtremities();
+  const double start = std::min(ends[0], ends[1]), end = std::max(ends[0], ends[1]);
   const double resolution = GetToleranceObject().GetTinyLength();
   const bool isInFront = start < _start - resolution;
   if (!isInFront && !(end > _end + resolution)) return;
@@ -78,13 +79,13 @@ void QelDirectionalSurfaceKvo::ExtendContactLimits(const QelCrvLimits& limits) {
         .SetParameters(1, "QelDirectionalSurface::ExtendContactLimits")
         .Explain("Contact: the surface doesn't start there any more")
         .Throw("QelDirectionalSurfaceKvo", __LINE__);
-  const auto ends = GetMaxLimits().GetExtremities();
-  const auto [low, high] = std::minmax({toContact->Apply(ends[0]), toContact->Apply(ends[2])});
+  const auto lines = GetMaxLimits().GetExtremities();
+  const auto [low, high] = std::minmax({toContact->Apply(lines[0]), toContact->Apply(lines[2])});
   const double from = isInFront ? start : high, to = isInFront ? low : end;
   const QelSurLimits before = GetMaxLimits();
   if (to > from + resolution) {
-    QelBissectorSampler lines(_contact, nullptr, nullptr, 0, _length, 0);
-    QelLineSamples samples(lines, from, to, GetToleranceObject());
+    QelBissectorSampler sampler(_contact, nullptr, nullptr, 0, _length, 0);
+    QelLineSamples samples(sampler, from, to, GetToleranceObject());
     QelMathTransformation1D toSurface;
     toContact->GetInverse(toSurface);
     samples.SetParam(toSurface);

@@ -1,5 +1,6 @@
 #include "library/SurfaceKvo.m/Draft/QelDraftData.h"
 
+#include <algorithm>
 #include <array>
 #include <typeinfo>
 
@@ -96,8 +97,8 @@ void EditLimits(QelDraftSurfaceCreationData& data, Edit edit) {
 }
 
 void SetReference(QelCrvLimits& limits, const QelCrvParamReference* reference) {
-  const auto [low, high] = limits.GetExtremities();
-  limits.SetExtremities(low, high, reference);
+  const auto [start, end] = limits.GetExtremities();
+  limits.SetExtremities(std::min(start, end), std::max(start, end), reference);
 }
 void SetReference(QelSurLimits& limits, const QelSurParamReference* reference) {
   limits.SetParamReference(reference);

@@ -21,7 +21,8 @@ QelDraftData QelCopyDraftData(const QelDraftSurfaceCreationData& data);
 void QelTakeDraftLinks(QelDraftSurfaceCreationData& data);
 // Refuses numbers that aren't finite.
 void QelCheckDraftData(const QelDraftSurfaceCreationData& data);
-// Limits for the surface to keep, and for callers: with the references that the supports have now.
+// Limits for the surface to keep, and for callers: with the references that the supports have now. Those on
+// curves begin with the lower end.
 void QelFreeDraftLimits(QelDraftSurfaceCreationData& data);
 void QelBindDraftLimits(QelDraftSurfaceCreationData& data);
 

@@ -126,13 +126,13 @@ void QelDraftSurfaceKvo::Set(const QelCurve* neutral, const QelMathDirection& di
   data->Length1 = length1;
   data->Length2 = length2;
   data->NeutralLimits = limits && !limits->IsEmpty() ? *limits : curve->GetLimits();
+  QelFreeDraftLimits(*data);
 
   const auto [low, high] = data->NeutralLimits.GetExtremities();
   QelUnfinishedWork work(GetFactory());
   QelDraftShape shape = QelCreateDraftShape(
       GetFactory(), *curve, {{low, high}, direction, angle, length1, length2, exact}, GetToleranceObject());
   if (shape.surface && shape.surface->IsATypeOf(QelGenericRuledSurface::TypeCode)) data->NeutralCurve = curve;
-  QelFreeDraftLimits(*data);
   Adopt(shape.surface, [&] { TakeOver(std::move(data), shape.place, shape.surface); });
   work.Finish();
   if (GetDraftType() == QelDraftPlane) TrimPlane(*FindSimpleData());
@@ -233,6 +233,14 @@ void QelDraftSurfaceKvo::TrimPlane(const QelSimpleDraftSurfaceCreationData& data
   GetHeld()->SetLimits(around);
 }
 
+namespace {
+
+void StoreNeutralLimits(QelSimpleDraftSurfaceCreationData& data, double start, double end) {
+  data.NeutralLimits.SetExtremities(std::min(start, end), std::max(start, end), nullptr);
+}
+
+}  // namespace
+
 void QelDraftSurfaceKvo::GetLengths(double& start, double& end) const {
   const auto* const data = FindSimpleData();
   if (!data) return;
@@ -284,7 +292,7 @@ void QelDraftSurfaceKvo::SetNeutralRange(double start, double end) {
   QelCheckNumber(end, "Parameter");
   if (GetDraftType() == QelDraftPlane) {
     QelSimpleDraftSurfaceCreationData changed = *data;
-    changed.NeutralLimits.SetExtremities(start, end, nullptr);
+    StoreNeutralLimits(changed, start, end);
     TrimPlane(changed);
     *data = changed;
   } else {
@@ -302,7 +310,7 @@ void QelDraftSurfaceKvo::UpdateNeutralLimits(const QelSimpleDraftSurfaceCreation
   if (GetDraftType() == QelDraftGenericRuled) {
     QelCheckOptionalLimits(given->NeutralLimits);
     const auto [low, high] = given->NeutralLimits.GetExtremities();
-    data->NeutralLimits.SetExtremities(low, high, nullptr);
+    StoreNeutralLimits(*data, low, high);
   }
   UpdateOptData();
   IsTrimmed(1);

@@ -213,7 +213,7 @@ TEST_F(QelDirectionalSurfaceTest, TellsThatItReachesFarther) {
       Create(CreatePLine(factory->CreatePlane(QelMathPlane()), 0, 0, 100, 0), 10, 20, 5);
   QelKvoContainer* const container = QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary);
   container->SubscribeEvent(QelKvoEventExtrapolation::kEventKind, &listener);
-  surface->ExtendContactLimits({10, 30, nullptr});
+  surface->ExtendContactLimits({30, 10, nullptr});  // from either end
   surface->ExtendContactLimits({12, 25, nullptr});
   container->UnsubscribeEvent(QelKvoEventExtrapolation::kEventKind);
   EXPECT_EQ(listener.told, (std::vector<const QelIKvoObject*>{surface->GetGeometricRep(), surface}));

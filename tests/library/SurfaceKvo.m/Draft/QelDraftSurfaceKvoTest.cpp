@@ -451,6 +451,18 @@ TEST_F(QelDraftSurfaceKvoTest, TellsWhereParametersLie) {
   }
 }
 
+TEST_F(QelDraftSurfaceKvoTest, TakesNeutralLimitsFromEitherEnd) {
+  for (const QelCurve* const curve : CreateCurves()) {
+    SCOPED_TRACE(curve->IsA());
+    const QelCrvLimits limits = Limits(curve, 18, 5);
+    QelMathSetOfPointsND map(2);
+    QelDraftSurface* const draft = factory->CreateDraftSurface(curve, kUp, 5, 0, 10, map, &limits, nullptr);
+    ExpectEnds(GetData(draft)->NeutralLimits, 5, 18);
+    draft->SetNeutralRange(17, 6);
+    ExpectLimits(draft->CreateNeutralPCurve(factory.get()), 6, 17);
+  }
+}
+
 // Rulings keep their place and get other ends.
 TEST_F(QelDraftSurfaceKvoTest, LengthsOfRuledDrafts) {
   QelDraftSurface* const draft = Create(factory->CreateEllipse(30, 20, QelMathPlane()), 10, 0, 10);
