@@ -195,32 +195,41 @@ QelMathInterval EncloseByMeanValue(const QelMathFunctionXY& f, const QelMathInte
   return common.SetToIntersection(natural, tighter) ? common : natural;
 }
 
-// Whether the function is made of something that changes its formula from patch to patch.
-bool HasPieces(const QelMathFunctionGeneral* f) {
+// Whether the function is made of something that changes its formula from patch to patch, on more patches
+// than that.
+bool HasMorePieces(const QelMathFunctionGeneral* f, int few) {
   if (!f) return false;
   const int count = f->GetDirectComponents(0, nullptr);
-  if (f->IsATypeOf(QelMathPiecewiseXY::kInfo.kind) || f->IsATypeOf(QelMathPiecewiseX::kInfo.kind))
-    return count > 1;
+  const bool isPiecewise =
+      f->IsATypeOf(QelMathPiecewiseXY::kInfo.kind) || f->IsATypeOf(QelMathPiecewiseX::kInfo.kind);
+  if (isPiecewise && count > few) return true;
   std::vector<const QelMathFunctionGeneral*> components(static_cast<std::size_t>(count));
   f->GetDirectComponents(count, components.data());
-  return std::any_of(components.begin(), components.end(), HasPieces);
+  return std::any_of(components.begin(), components.end(), [few](const QelMathFunctionGeneral* component) {
+    return HasMorePieces(component, few);
+  });
 }
 
 }  // namespace
 
 // Samples show the range of one smooth function quickly. They would miss a bump on one patch of many: there
-// interval values must answer.
+// interval values must answer. Where these are too wide to count as an option, only for many patches.
 QelMathInterval QelMathFunctionXY::ComputeImage(const QelMathInterval& x, const QelMathInterval& y,
                                                 const QelTolerance& tolerance,
                                                 const QelMathAttrScaleOption* scale) const {
-  constexpr int kMaxBoxes = 4000;
+  constexpr int kMaxBoxes = 4000, kSeenBySamples = 8;
   if (x.GetLength() == 0.0 && y.GetLength() == 0.0) {
     const double f = Eval(x.GetLow(), y.GetLow());
     return {f, f};
   }
   const bool hasIntervals = IsOption(16);
+  const bool hasPieces = HasMorePieces(this, hasIntervals ? 1 : kSeenBySamples);
+  if (hasPieces && !hasIntervals) {
+    const QelMathInterval natural = Eval(x, y, tolerance);
+    if (!IsWholeLine(natural)) return RComputeOptimalImage(x, y, natural, tolerance, scale);
+  }
   QelMathInterval sampled;
-  if ((!hasIntervals || !HasPieces(this)) && ComputeImageByChebyshev(x, y, sampled, tolerance)) {
+  if ((!hasIntervals || !hasPieces) && ComputeImageByChebyshev(x, y, sampled, tolerance)) {
     QelMathInterval common;
     return hasIntervals && common.SetToIntersection(Eval(x, y, tolerance), sampled) ? common : sampled;
   }

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <numeric>
+#include <vector>
 
 #include "library/QelClassTest.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
@@ -10,11 +12,17 @@
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelTransfoManager.h"
 
 namespace {
@@ -53,6 +61,30 @@ TEST_F(QelProcSurfaceKvoTest, KeepsItsParametersWhenItIsMoved) {
   const QelMathTransformation mirror(QelMath3x3Matrix({1, 0, 0}, {0, 1, 0}, {0, 0, -1}), {0, 0, 0});
   QelTransfoManager manager(mirror, factory.get(), QelMovedCopies);
   ExpectPoint(static_cast<QelSurface*>(manager.ReadImage(surface)), 3, QelPI, {0, 2, -3});
+}
+
+// One of a hundred patches, where no samples would be taken.
+TEST_F(QelProcSurfaceKvoTest, BoxesOfOffsetsHoldANarrowBump) {
+  constexpr int kArcs = 100;
+  std::vector<double> knots(kArcs + 1);
+  std::iota(knots.begin(), knots.end(), 0);
+  std::vector<int> multiplicities(kArcs + 1, 1);
+  multiplicities.front() = multiplicities.back() = 4;
+  const QelKnotVector u(3, false, kArcs + 1, knots.data(), multiplicities.data()), v(1);
+  QelMathGridOfPoints poles(kArcs + 3, 2);
+  for (int i = 0; i < kArcs + 3; ++i) {
+    for (const int j : {0, 1}) poles.SetPoint(QelMathPoint(i, 10 * j, i == 41 ? 1 : 0), i, j);
+  }
+  QelSurface* const sheet = factory->CreateNurbsSurface(u, v, 0, poles, nullptr, QelKeepKnots);
+  const QelMathTransformation2D shear = Map(1, 0, 0.01, 1);
+  QelGeoFactoryProtected& inner = QelCreatorOf(factory.get());
+  QelSurface* const sheared = CreateSurface(*factory, sheet, shear, 0, 0, 99.9, 1);
+  QelSurface* const offset = inner.CreateProcOffsetSurface(0.1, sheared, sheared->GetLimits());
+  for (const QelSurface* const surface : {offset, CreateSurface(*factory, offset, shear, 0, 0, 99.8, 1)}) {
+    const auto ends = surface->GetBoundingBox().GetExtremities();
+    EXPECT_GE(ends[5], 0.1 + 2.0 / 3);
+    EXPECT_LE(ends[5], 0.11 + 2.0 / 3);
+  }
 }
 
 }  // namespace
