@@ -61,6 +61,7 @@ void QelPlaneKvo::GetMappingV(QelMathTransformation1D& map) const { map.SetCoef(
 
 QelSolutionDiagnostic QelPlaneKvo::GetParam(const QelMathPoint& point, QelSurParam& param) const {
   const QelMathVector fromOrigin = point - _frame.origin;
+  if (!std::isfinite(fromOrigin.SquareNorm())) return QelSolutionNone;
   param = ParamAt(fromOrigin * _frame.u / _frame.unitU, fromOrigin * _frame.v / _frame.unitV);
   return QelSolutionOne;
 }
@@ -68,7 +69,7 @@ QelSolutionDiagnostic QelPlaneKvo::GetParam(const QelMathPoint& point, QelSurPar
 QelSolutionDiagnostic QelPlaneKvo::GetParam(const QelMathPoint& point, QelSurParam& param,
                                             const QelSurLimits& limits) const {
   QelSurParam found;
-  GetParam(point, found);
+  if (GetParam(point, found) == QelSolutionNone) return QelSolutionNone;
   const QelTolerance& tolerance = GetToleranceObject();
   const double size = std::max(point.DistanceTo(QelMathO), point.DistanceTo(_frame.origin));
   const double margin = (size + tolerance.GetScale()) * tolerance.GetNumerical();
@@ -132,8 +133,9 @@ void QelPlaneKvo::GetBoundingBox(QelMathBox& box) const { GetBox(GetLimits(), bo
 
 void QelPlaneKvo::GetBox(const QelSurLimits& limits, QelMathBox& box) const {
   box.SetEmpty();
-  if (limits.IsEmpty()) return;
-  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  const QelSurLimits ordered = InOrder(limits);
+  if (ordered.IsEmpty()) return;
+  const auto [startU, startV, endU, endV] = ordered.GetExtremities();
   for (const double u : {startU, endU}) {
     for (const double v : {startV, endV}) box.AddInside(EvalPoint(ParamAt(u, v)));
   }
@@ -143,12 +145,12 @@ void QelPlaneKvo::GetBox(const QelSurLimits& limits, QelMathBox& box) const {
 void QelPlaneKvo::GetDirBox(QelMathDirBox& box) const { box.Set(GetNormal(), 0); }
 
 int QelPlaneKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& box) const {
-  if (box.GetType() != QelMathOBBType || limits.IsEmpty())
-    return QelElementarySurfaceKvo::GetAdvancedBox(limits, box);
-  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  const QelSurLimits ordered = InOrder(limits);
+  if (box.GetType() != QelMathOBBType || ordered.IsEmpty())
+    return QelElementarySurfaceKvo::GetAdvancedBox(ordered, box);
+  const auto [startU, startV, endU, endV] = ordered.GetExtremities();
   const QelMathPoint centre = EvalPoint(ParamAt(0.5 * (startU + endU), 0.5 * (startV + endV)));
-  const double half[] = {0.5 * _frame.unitU * std::abs(endU - startU),
-                         0.5 * _frame.unitV * std::abs(endV - startV),
+  const double half[] = {0.5 * _frame.unitU * (endU - startU), 0.5 * _frame.unitV * (endV - startV),
                          GetToleranceObject().GetLengthResolution()};
   auto& oriented = static_cast<QelMathOBB&>(box);
   oriented.Set(QelMathOBBBase(_frame.u, _frame.v, GetNormal(), half, centre));

@@ -135,6 +135,7 @@ QelSolutionDiagnostic QelRevolvedSurfaceKvo::GetParam(const QelMathPoint& point,
   const QelTolerance& tolerance = GetToleranceObject();
   const auto [startU, startV, endU, endV] = limits.GetExtremities();
   const QelMathVector arm = point - _frame.origin;
+  if (!std::isfinite(arm.SquareNorm())) return QelSolutionNone;
   const double x = arm * _frame.x, y = arm * _frame.y, radius = std::hypot(x, y);
   const Foot foot = FindFoot(radius, arm * _frame.z, 0.5 * (startV + endV));
   double r[2], h[2];
@@ -312,17 +313,6 @@ void QelRevolvedSurfaceKvo::ComputeTrimmedBox(int, int, const QelMathInterval& u
   box.SetExtremities(x.GetLow(), x.GetHigh(), y.GetLow(), y.GetHigh(), z.GetLow(), z.GetHigh());
   box.InflateForRounding(GetToleranceObject());
 }
-
-namespace {
-
-// What a box is asked for can be given in reverse.
-QelSurLimits InOrder(const QelSurLimits& limits) {
-  if (limits.IsEmpty()) return limits;
-  const auto [startU, startV, endU, endV] = limits.GetExtremities();
-  return {startU, startV, endU, endV, limits.GetParamReference(), 1};
-}
-
-}  // namespace
 
 void QelRevolvedSurfaceKvo::GetBox(const QelSurLimits& limits, QelMathBox& box) const {
   box.SetEmpty();

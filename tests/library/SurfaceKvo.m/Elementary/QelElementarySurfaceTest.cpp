@@ -1,6 +1,7 @@
 #include "platform/interfaces/QelElementarySurface.h"
 
 #include <functional>
+#include <limits>
 #include <memory>
 #include <random>
 #include <string>
@@ -15,11 +16,14 @@
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathAdvancedBox.h"
 #include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelTransfoManager.h"
@@ -172,6 +176,24 @@ TEST_F(QelElementarySurfaceTest, HasOffsetsOfItsOwnKind) {
     const QelSurLimits reversed(startU, endV, endU, startV, surface.GetParamReference());
     EXPECT_THROW(surface.CreateOffset(factory.get(), 1, reversed, map), QelGeoObIntError);
   });
+}
+
+TEST_F(QelElementarySurfaceTest, HasNoPlaceForWhatIsNoNumber) {
+  const double none = std::nan(""), infinite = std::numeric_limits<double>::infinity();
+  const auto check = [&](const QelSurface& surface) {
+    const auto [startU, startV, endU, endV] = surface.GetLimits().GetExtremities();
+    QelMathBox box;
+    surface.GetBox({startU, startV, endU, none, surface.GetParamReference()}, box);
+    EXPECT_TRUE(box.IsEmpty());
+    for (const double x : {none, infinite, -infinite}) {
+      QelSurParam param = surface.CreateParam(endU, endV);
+      EXPECT_EQ(surface.GetParam({x, 1, 2}, param), QelSolutionNone) << x;
+      EXPECT_EQ(surface.GetParam({x, 1, 2}, param, surface.GetLimits()), QelSolutionNone) << x;
+      EXPECT_EQ(param, surface.CreateParam(endU, endV));
+    }
+  };
+  ForEachSurface([&](const Kind&, const QelElementarySurface& surface, double) { check(surface); });
+  check(*factory->CreatePlane(QelMathPlane(kOrigin, kX, kY)));
 }
 
 // Texts that are compared leave out the digits in which angles differ, and only these.
