@@ -321,4 +321,8 @@ TEST(QelMathFunctionXIntegralTest, IntegratesUpToThePrecision) {
   const QelMathFunctionX* const speeds[] = {&slow, &quicker, &quickest};
   const double knots[] = {0, 1, 2.1, 3.2};
   EXPECT_NEAR(10 + 22 + 33, QelMathPiecewiseX(3, knots, speeds).Integrate(0, 3.2, 1e-9), 1e-8);
+  // Far from 0, where values are less precise than what is asked for.
+  const double start = 1e6, end = start + 10;
+  EXPECT_NEAR(20 + (std::cos(20 * start) - std::cos(20 * end)) / 20,
+              QelMathTrigonometricX(0, 1, 2, 20).Integrate(start, end, 1e-10), 1e-7);
 }
