@@ -161,6 +161,17 @@ QelPCurve* QelOffsetSurfaceKvo::CreatePCurveOnOffset(const QelPCurve* onReferenc
 
 // --- Limits
 
+QelSurLimits QelOffsetSurfaceKvo::CutToHeld(QelSurLimits limits) const {
+  const QelSurLimits greatest = GetMaxLimits();
+  limits.SetToIntersection(greatest);
+  return limits.IsEmpty() ? greatest : limits;
+}
+
+void QelOffsetSurfaceKvo::GetLimits(QelSurLimits& limits) const {
+  QelSurfaceKvo::GetLimits(limits);
+  limits = CutToHeld(limits);
+}
+
 void QelOffsetSurfaceKvo::SetLimits(const QelSurLimits& limits) {
   QelCheckLimits(limits, GetMaxLimits(), GetToleranceObject());
   QelSurface* const held = GetHeld();
@@ -173,12 +184,6 @@ void QelOffsetSurfaceKvo::SetLimits(const QelSurLimits& limits) {
   held->SetLimits({u0, v0, u1, v1, held->GetParamReference()});
   StoreLimits(limits);
   IsTrimmed(1);
-}
-
-void QelOffsetSurfaceKvo::StoreWithinHeld(QelSurLimits limits) {
-  const QelSurLimits greatest = GetMaxLimits();
-  limits.SetToIntersection(greatest);
-  StoreLimits(limits.IsEmpty() ? greatest : limits);
 }
 
 // --- Copies and motions
@@ -204,13 +209,14 @@ void QelOffsetSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, Qe
   manager.ComputeUV(_reference, reference, mapOfReference);
   if (!reference) return QelKvonull();
   manager.ComputeUV(GetHeld(), held, map);
-  QelSurLimits limits = GetLimits();
-  if (map) GetLimits().ApplyTransformation2D(*map, limits);
+  QelSurLimits limits;
+  QelSurfaceKvo::GetLimits(limits);  // uncut: the held surface can have moved already
+  if (map) QelSurLimits(limits).ApplyTransformation2D(*map, limits);
   QelSpecSurfaceBaseKvo::MoveDefinition(motion, manager);
   SubscribeTo(reference, _reference, QelKvoSubscription);
   _reference = reference;
   _offset = QelProcOffsetSurfaceKvo::GetMovedOffset(_offset, motion, mapOfReference);
-  StoreWithinHeld(limits);
+  StoreLimits(CutToHeld(limits));
 }
 
 void QelOffsetSurfaceKvo::Clear() {

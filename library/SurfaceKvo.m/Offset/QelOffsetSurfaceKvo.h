@@ -10,7 +10,7 @@
 // It holds the offset geometry: a cylinder for a cylinder, and so on, or a QelProcOffsetSurfaceKvo where
 // there is nothing simpler. Its parameters are those of the held surface. They can differ from the
 // reference's: a caller's plane may be turned, and parameters of cylinders may be lengths. Its current limits
-// are its own.
+// are its own, as far as the held surface still reaches.
 class QEL_EXPORT QelOffsetSurfaceKvo final
     : public QelKvoClass<QelOffsetSurfaceKvo, QelSpecSurfaceBaseKvo, QelOffsetSurface> {
  public:
@@ -33,7 +33,7 @@ class QEL_EXPORT QelOffsetSurfaceKvo final
 
   // --- Limits
   using QelSpecSurfaceBaseKvo::GetLimits;
-  void GetLimits(QelSurLimits& limits) const override { QelSurfaceKvo::GetLimits(limits); }
+  void GetLimits(QelSurLimits& limits) const override;
   void GetStartGlobalParam(double& u, double& v) const override { QelSurfaceKvo::GetStartGlobalParam(u, v); }
   void GetEndGlobalParam(double& u, double& v) const override { QelSurfaceKvo::GetEndGlobalParam(u, v); }
   // Trims the held surface too; one of revolution in v only.
@@ -81,7 +81,7 @@ class QEL_EXPORT QelOffsetSurfaceKvo final
 
   // From parameters on the reference to those on the offset.
   QelMathTransformation2D FindParamMap() const;
-  void StoreWithinHeld(QelSurLimits limits);
+  QelSurLimits CutToHeld(QelSurLimits limits) const;
   void Link(QelSurface* reference, QelSurface* held);
 
   QelSurface* _reference = nullptr;

@@ -32,6 +32,7 @@
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTransfoManager.h"
@@ -195,6 +196,21 @@ TEST_F(QelOffsetSurfaceKvoTest, IsoParametricCurvesReachBeyondATrimmedGeometry) 
 }
 
 // Older versions know the offset's shape, but no such offset.
+TEST_F(QelOffsetSurfaceKvoTest, IsCutWithItsReference) {
+  const double knots[] = {0, 10, 20, 30}, x[] = {0, 5, 15, 25, 30};
+  const int multiplicities[] = {3, 1, 1, 3};
+  const QelKnotVector along(2, false, 4, knots, multiplicities);
+  QelMathGridOfPoints poles(5, 5);
+  for (int i = 0; i < 5; ++i)
+    for (int j = 0; j < 5; ++j) poles.SetPoint({x[i], x[j], 0}, i, j);
+  QelSurface* const reference = factory->CreateNurbsSurface(along, along, 0, poles, nullptr, QelKeepKnots);
+  QelSurface* const offset = factory->CreateOffsetSurface(2, reference, QelSurLimits());
+  QelListPtrQelIKvoObject used;
+  used.Append(factory->CreatePLine(offset->CreateParam(1, 2), offset->CreateParam(8, 19), offset));
+  QelKvoQueryManager().Run(used);
+  ExpectLimits(offset, 0, 0, 10, 20);
+}
+
 TEST_F(QelOffsetSurfaceKvoTest, CopiesForOlderVersions) {
   QelSurface* const wall =
       factory->CreateTabulatedCylinder(factory->CreateLine(QelMathO, QelMathPoint(0, 9, 0)), kUp, 0, 4);
