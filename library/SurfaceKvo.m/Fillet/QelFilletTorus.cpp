@@ -4,6 +4,7 @@
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSector.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
+#include "library/SurfaceKvo.m/Specification/QelSampleTravel.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelTorus.h"
@@ -25,8 +26,10 @@ class CircleFinder {
   explicit CircleFinder(const QelFilletFit& fit)
       : _tolerance(fit.tolerance), _points(fit.sections.GetDimension(), fit.sections.GetCount()) {
     const QelFilletSections& sections = fit.sections;
-    for (int k = 0; k < sections.GetCount(); ++k) _points.AddPoint(sections.values->GetPoint(k));
-    if (sections.GetCount() != 2) return;
+    // Three sections around a whole ring lie on a line: the first half tells the circle.
+    const int count = IsWholeRing(fit) ? 2 : sections.GetCount();
+    for (int k = 0; k < count; ++k) _points.AddPoint(sections.values->GetPoint(k));
+    if (count != 2) return;
     _points.SetFirstTangent(sections.GetTravel(0).data());
     _points.SetLastTangent(sections.GetTravel(1).data());
   }
@@ -46,6 +49,18 @@ class CircleFinder {
   }
 
  private:
+  // The last of three sections is the first one again, and goes on as that does.
+  static bool IsWholeRing(const QelFilletFit& fit) {
+    const QelFilletSections& sections = fit.sections;
+    if (sections.GetCount() != 3) return false;
+    const QelFilletSections::Arc first = sections.GetArc(0), last = sections.GetArc(2);
+    const double resolution = fit.tolerance.GetLengthResolution();
+    const QelMathVector start = sections.GetMotion(0).center, end = sections.GetMotion(2).center;
+    return first.center.DistanceTo(last.center) <= resolution &&
+           first.trace1.DistanceTo(last.trace1) <= resolution &&
+           first.trace2.DistanceTo(last.trace2) <= resolution && start.IsParallel(end) && start * end > 0;
+  }
+
   const QelTolerance& _tolerance;
   QelMathSetOfPointsNDTwoTangents _points;
 };
@@ -69,6 +84,22 @@ bool FindPath(const QelFilletFit& fit, Circle& path) {
   }
   return finder.AreCoaxial(first, second) && finder.Find(sections.iCenter, path) &&
          finder.AreCoaxial(path, second);
+}
+
+// A few sections that lie on circles can still come from another curve.
+bool BendsAlong(const Circle& path, double length, const QelFilletFit& fit) {
+  constexpr int kFew = 3;
+  const QelFilletSections& sections = fit.sections;
+  const int count = sections.GetCount();
+  const auto read = [&](const QelMathSetOfPointsND& set, int k) {
+    const double* const numbers = set.GetPoint(k) + sections.iCenter;
+    return QelMathVector(numbers[0], numbers[1], numbers[2]);
+  };
+  for (int k = 0; k < count && count <= kFew; ++k)
+    if (!QelBendsAbout(path.center, sections.GetArc(k).center, read(*sections.d1, k), read(*sections.d2, k),
+                       length / (count - 1), fit.tolerance.GetLengthResolution()))
+      return false;
+  return true;
 }
 
 // On the tube: angles from the direction away from the axis towards the axis' own. These turn against the
@@ -108,6 +139,8 @@ QelFilletShape QelFindFilletTorus(const QelFilletFit& fit) {
   double end = angleOf(last.center);
   while (end < start - tolerance.GetAngular()) end += Qel2PI;
   if (std::abs(end - start) < tolerance.GetAngular()) end = start + Qel2PI;
+
+  if (!BendsAlong(path, (end - start) * path.radius, fit)) return {};
 
   const auto onTube = [&](const QelMathVector& arm) {
     const double out = std::hypot(arm * x, arm * y);

@@ -126,7 +126,19 @@ bool QelRuledBandFit::FindCircle(int track, bool trustsTangents, Circle& circle)
     for (int i = 0; i < 2; ++i) ends.AddPoint(_samples.points->GetPoint(i));
     ends.SetFirstTangent(_samples.GetTravel(0).data());
     ends.SetLastTangent(_samples.GetTravel(1).data());
-    return find(ends);
+    if (!find(ends)) return false;
+    const auto read = [&](const QelMathSetOfPointsND& set, int k) {
+      const double* const numbers = set.GetPoint(k) + first;
+      return QelMathVector(numbers[0], numbers[1], numbers[2]);
+    };
+    const QelMathVector last = _samples.GetPoint(track, 1) - circle.centre;
+    const double angle = std::atan2(last * a2, last * a1);
+    const double length = circle.radius * (angle < 0 ? angle + Qel2PI : angle);
+    for (int k = 0; k < 2; ++k)
+      if (!QelBendsAbout(circle.centre, _samples.GetPoint(track, k), read(*_samples.tangents, k),
+                         read(*_samples.seconds, k), length, _tolerance.GetLengthResolution()))
+        return false;
+    return true;
   };
   if (!(trustsTangents && _samples.GetLast() == 1 ? findFromTangents() : find(*_samples.points)))
     return false;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 
 std::vector<double> QelGetSampleTravel(const QelMathSetOfPointsND& params, const QelMathSetOfPointsND& d1,
@@ -20,4 +21,15 @@ std::vector<double> QelGetSampleTravel(const QelMathSetOfPointsND& params, const
   if (k == last)
     for (double& number : travel) number = -number;
   return travel;
+}
+
+bool QelBendsAbout(const QelMathPoint& centre, const QelMathPoint& point, const QelMathVector& d1,
+                   const QelMathVector& d2, double length, double resolution) {
+  constexpr double kAtRest = 1e-4, kNoise = 1e-4;
+  const double square = d1.SquareNorm();
+  if (d2.Norm() == 0 || square <= kAtRest * length * d2.Norm()) return true;
+  const QelMathVector arm = centre - point, curvature = (d2 - (d2 * d1 / square) * d1) / square;
+  const double error = (curvature - arm / arm.SquareNorm()).Norm();
+  // Quintics with the same ends and tangents lie that far apart in the middle.
+  return error * length * length / 32 <= resolution || error * arm.Norm() <= kNoise;
 }

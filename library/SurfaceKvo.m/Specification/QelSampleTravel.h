@@ -5,7 +5,9 @@
 
 #include "platform/framework/QelExport.h"
 
+class QelMathPoint;
 class QelMathSetOfPointsND;
+class QelMathVector;
 
 // The way in which a sample moves on, in all its numbers: its first derivatives. When its points, which begin
 // at the given components, are at rest there, it's the second derivatives: these have the direction in which
@@ -14,3 +16,10 @@ QEL_EXPORT std::vector<double> QelGetSampleTravel(const QelMathSetOfPointsND& pa
                                                   const QelMathSetOfPointsND& d1,
                                                   const QelMathSetOfPointsND& d2, int k,
                                                   std::span<const int> points);
+
+// Whether a track bends, at a sample with these derivatives, as a circle about the centre does. Two samples
+// with their tangents don't tell a circle: every curve that is alike at both ends, such as an ellipse about
+// its vertex, fits one. The arc of this length may leave the circle by the resolution. At rest, or without
+// second derivatives, nothing speaks against it.
+QEL_EXPORT bool QelBendsAbout(const QelMathPoint& centre, const QelMathPoint& point, const QelMathVector& d1,
+                              const QelMathVector& d2, double length, double resolution);

@@ -98,6 +98,22 @@ TEST_F(QelChamferSurfaceTest, OfABoreIsACone) {
   }
 }
 
+// Along an ellipse, evenly about its vertex: ends and tangents fit a circle too, but the edge bends
+// otherwise.
+TEST_F(QelChamferSurfaceTest, OfAnOvalIsNoCone) {
+  const double a = 60, b = 40, reach = 0.3, centre = std::cos(reach) * (b - a * a / b);
+  const auto ellipse = [=](double size, double z) -> Band::Track {
+    return [=](double t) {
+      const double s = std::sin(t - reach), c = std::cos(t - reach);
+      return Band::End{{size * a * s, centre + size * (b * c - centre), z},
+                       {size * a * c, -size * b * s, 0},
+                       {-size * a * s, -size * b * c, 0}};
+    };
+  };
+  const Band band(ellipse(1, 0), ellipse(0.95, -2), 2 * reach, 2);
+  EXPECT_EQ(GetHeldKind(Create(*factory, band)), QelHoldsGenericRuled);
+}
+
 // Two samples at rest: only the way in which they start and arrive tells that the edge isn't straight.
 TEST_F(QelChamferSurfaceTest, OfABoreIsAConeWhenItsEndsAreAtRest) {
   const auto rest = [](const Band::Track& track) -> Band::Track {

@@ -102,6 +102,40 @@ TEST_F(QelFilletShapesTest, IsATorusAroundABoss) {
   ExpectRange(v0, v1, 15.707963267948966, 23.561944901923449);
 }
 
+// The first section comes back as the last one. There and back again on one half is no ring.
+TEST_F(QelFilletShapesTest, IsAWholeTorusFromAFewSections) {
+  const QelTestBall ball{
+      QelMathPlane(QelMathPoint(7, 8, 9), QelMathVector(0.6, 0.8, 0), QelMathVector(0, 0, 1)),
+      45,
+      0,
+      5,
+      QelPIBY2,
+      QelPI};
+  for (const int count : {3, 4, 5}) {
+    const QelFilletSurface* const fillet = Make(QelTestSections(Spread(0.4, 0.4 + 2 * QelPI, count), ball));
+    ASSERT_NE(Held<QelTorus>(fillet), nullptr) << count;
+    const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
+    EXPECT_NEAR(u1 - u0, 2 * QelPI * 45, 1e-10) << count;
+  }
+  const QelTestSections back({0, 1, 2},
+                             [&](const QelTestNumber& t) { return ball(t * (t * -1.0 + 2) * QelPI); });
+  EXPECT_NE(Held<QelGenericFillet>(Make(back)), nullptr);
+}
+
+// Two sections along an ellipse, evenly about its vertex: ends and tangents fit a circle too.
+TEST_F(QelFilletShapesTest, IsNoTorusAlongAnEllipse) {
+  const QelTestSections sections({-0.3, 0.3}, [](const QelTestNumber& t) {
+    const QelTestNumber x = sin(t) * 40, y = cos(t) * 60, square = x * x + y * y;
+    const double value = square.orders[0], root = std::sqrt(value);
+    const QelTestNumber unit = square.Apply(1 / root, -0.5 / (value * root), 0.75 / (value * value * root));
+    return QelTestArc{
+        {sin(t) * 60, cos(t) * 40, 0}, {x * unit, y * unit, 0}, {0, 0, 1}, 5, QelPI, 1.5 * QelPI};
+  });
+  const QelFilletSurface* const fillet = Make(sections);
+  ASSERT_NE(Held<QelGenericFillet>(fillet), nullptr);
+  ExpectPoint(fillet, 0, 0, {0, 35, 0}, 1e-5);
+}
+
 // On the floor, around a corner that it touches all the time. Sections along a cylinder on a plane repeat the
 // centre's path, and the mark that tells so goes when the torus was found by it.
 TEST_F(QelFilletShapesTest, IsATorusAroundACorner) {
