@@ -349,8 +349,10 @@ std::vector<double> QelKnotVector::ListFlatKnots() const {
   const int count = static_cast<int>(turn.size()), first = _multiplicities[0] - 1 - _degree;
   std::vector<double> flat;
   for (int i = first; i < first + count + 2 * _degree; ++i) {
-    const int turns = FloorDivide(i, count);
-    flat.push_back(turn[i - turns * count] + turns * GetPeriod());
+    const int turns = FloorDivide(i, count), place = i - turns * count;
+    // A turn ends exactly at the last knot, from which the first one and the period can differ by a last bit.
+    const bool isEnd = turns > 0 && place < _multiplicities[0];
+    flat.push_back(isEnd ? _knots.back() + (turns - 1) * GetPeriod() : turn[place] + turns * GetPeriod());
   }
   return flat;
 }

@@ -51,6 +51,20 @@ TEST(QelNurbsPartTest, IsTheSameCurveWithTheSameParameters) {
   }
 }
 
+// The first knot and the length of the turn make 0.09999999999999998.
+TEST(QelNurbsPartTest, EndsExactlyWhereTheTurnDoes) {
+  const double knots[] = {-0.5, -0.3, -0.2, 0.1};
+  for (const int multiplicity : {1, 2}) {
+    const std::vector<int> multiplicities(4, multiplicity);
+    const QelKnotVector closed(3, true, 4, knots, multiplicities.data());
+    const std::vector<double> poles(kPoles.begin(), kPoles.begin() + 2 * 3 * multiplicity);
+    const QelNurbsPart part(closed, 2, poles, {}, -0.3, 0.1, 0);
+    EXPECT_EQ(part.knots.GetNumberOfArcs(), 2);
+    for (const double t : {-0.25, 0.0, 0.1})
+      EXPECT_LT((EvalAt(part.knots, part.poles, {}, t) - EvalAt(closed, poles, {}, t)).Norm(), 1e-12) << t;
+  }
+}
+
 TEST(QelNurbsPartTest, KeepsInnerPolesAndThoseWithoutWeight) {
   const double knots[] = {0, 1, 2, 3};
   const int multiplicities[] = {3, 1, 1, 3};
