@@ -227,8 +227,8 @@ class QEL_EXPORT QelKvoDebug {
                                   QelPointOnEdgeCurve*& start, QelPointOnEdgeCurve*& end) {
     return false;
   }
-  // The greatest distance of points with the same relative parameters, squared; infinite when it can't be
-  // measured.
+  // The greatest distance of points with the same relative parameters between the maximum limits, squared;
+  // infinite when it can't be measured.
   virtual double _MaxSquareDistanceSurSur(const QelSurface* first, const QelSurface* second) { return 0.0; }
   virtual double _MaxSquareDistanceCrvCrv(const QelCurve* first, const QelCurve* second) { return 0.0; }
   virtual QelCompareGeometry* _CreateCompareGeometry(QelCompareContext* context) { return nullptr; }
