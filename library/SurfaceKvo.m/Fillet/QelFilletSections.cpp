@@ -47,6 +47,12 @@ QelFilletSections::Motion QelFilletSections::GetMotion(int k) const {
           At<QelMathVector>(travel.data(), iCenter)};
 }
 
+QelFilletSections::Motion QelFilletSections::GetDerivatives(int order, int k) const {
+  const double* const numbers = (order == 1 ? d1 : d2)->GetPoint(k);
+  return {At<QelMathVector>(numbers, iTrace1), At<QelMathVector>(numbers, iTrace2),
+          At<QelMathVector>(numbers, iCenter)};
+}
+
 bool QelFilletFit::IsContactSteady() const {
   constexpr int kWithSpine = 11;  // the last number is the parameter on a spine
   const int place = sections.iSectorU + 1, dimension = sections.GetDimension();

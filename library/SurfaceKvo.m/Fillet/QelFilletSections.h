@@ -34,4 +34,6 @@ struct QEL_EXPORT QelFilletSections {
   // See QelGetSampleTravel.
   std::vector<double> GetTravel(int k) const;
   Motion GetMotion(int k) const;
+  // The first or second derivatives as they are, also at rest.
+  Motion GetDerivatives(int order, int k) const;
 };

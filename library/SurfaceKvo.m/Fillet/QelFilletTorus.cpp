@@ -91,13 +91,10 @@ bool BendsAlong(const Circle& path, double length, const QelFilletFit& fit) {
   constexpr int kFew = 3;
   const QelFilletSections& sections = fit.sections;
   const int count = sections.GetCount();
-  const auto read = [&](const QelMathSetOfPointsND& set, int k) {
-    const double* const numbers = set.GetPoint(k) + sections.iCenter;
-    return QelMathVector(numbers[0], numbers[1], numbers[2]);
-  };
   for (int k = 0; k < count && count <= kFew; ++k)
-    if (!QelBendsAbout(path.center, sections.GetArc(k).center, read(*sections.d1, k), read(*sections.d2, k),
-                       length / (count - 1), fit.tolerance.GetLengthResolution()))
+    if (!QelBendsAbout(path.center, sections.GetArc(k).center, sections.GetDerivatives(1, k).center,
+                       sections.GetDerivatives(2, k).center, length / (count - 1),
+                       fit.tolerance.GetLengthResolution()))
       return false;
   return true;
 }

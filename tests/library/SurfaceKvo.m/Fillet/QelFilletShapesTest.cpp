@@ -122,6 +122,20 @@ TEST_F(QelFilletShapesTest, IsAWholeTorusFromAFewSections) {
   EXPECT_NE(Held<QelGenericFillet>(Make(back)), nullptr);
 }
 
+// Two sections, between which the edge or the radius swings out by 1 and comes back.
+TEST_F(QelFilletShapesTest, IsNoCylinderOrConeWhereItSwingsOut) {
+  for (const bool isRadius : {false, true}) {
+    const QelTestSections sections({0, 1}, [&](const QelTestNumber& t) {
+      const QelTestNumber rest = t * -1.0 + 1, swing = t * t * rest * rest * 16;
+      const QelTestNumber zero = 0, radius = isRadius ? t * 5 + 5 + swing : QelTestNumber(5);
+      return QelTestArc{{t * 100, isRadius ? zero : swing, 0}, {0, 1, 0}, {0, 0, 1}, radius, 0, QelPIBY2};
+    });
+    const QelFilletSurface* const fillet = Make(sections, QelFilletRegular, -1);
+    ASSERT_NE(Held<QelGenericFillet>(fillet), nullptr) << isRadius;
+    ExpectPoint(fillet, 0.5, 0, {50, isRadius ? 8.5 : 6, 0}, 1e-9);
+  }
+}
+
 // Two sections along an ellipse, evenly about its vertex: ends and tangents fit a circle too.
 TEST_F(QelFilletShapesTest, IsNoTorusAlongAnEllipse) {
   const QelTestSections sections({-0.3, 0.3}, [](const QelTestNumber& t) {
