@@ -121,7 +121,8 @@ QelKvoAttrReframeDesignLimits* QelReferringPCurveKvo::ReframeDesignLimits(const 
     return change && change->GetMapUV() ? *change->GetMapUV() : QelMathTransformation2D();
   };
   FollowMaps(mapOf(GetSupport()), mapOf(Reference().GetSupport()));
-  ChangeLimits([&](double t) { return ReframeParam(t, oldInfinite); });
+  const double infinite = QelMovedInfinite(oldInfinite, manager);
+  ChangeLimits([&](double t) { return ReframeParam(t, infinite); });
   return nullptr;
 }
 

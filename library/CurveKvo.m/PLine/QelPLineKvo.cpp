@@ -404,10 +404,11 @@ QelKvoAttrReframeDesignLimits* QelPLineKvo::ReframeDesignLimits(const double& ol
   if (!IsOnPlane()) return QelPCurveKvo::ReframeDesignLimits(oldInfinite, manager);
   const int across = 1 - GetMainAxis();
   const double width = std::abs((_end - _start) * _direction[across]);
-  _start = ReframeParam(_start, oldInfinite);
-  _end = ReframeParam(_end, oldInfinite);
+  const double infinite = QelMovedInfinite(oldInfinite, manager);
+  _start = ReframeParam(_start, infinite);
+  _end = ReframeParam(_end, infinite);
   if (width <= GetResolution(QelResolutionLength))
-    _origin[across] = ReframeCoordinate(_origin[across], across, oldInfinite);
+    _origin[across] = ReframeCoordinate(_origin[across], across, infinite);
   return nullptr;
 }
 

@@ -9,6 +9,7 @@
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/mathematics/QelKvoStreamError.h"
 #include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/stream/QelKvoStream.h"
 
 QEL_KVO_CLASS_ENTRY(QelProcCurve, QelProcCurveKvo)
@@ -160,9 +161,10 @@ bool QelProcCurveKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& mana
 }
 
 QelKvoAttrReframeDesignLimits* QelProcCurveKvo::ReframeDesignLimits(const double& oldInfinite,
-                                                                    const QelCloneManager*) {
-  _start = ReframeParam(_start, oldInfinite);
-  _end = ReframeParam(_end, oldInfinite);
+                                                                    const QelCloneManager* manager) {
+  const double infinite = QelMovedInfinite(oldInfinite, manager);
+  _start = ReframeParam(_start, infinite);
+  _end = ReframeParam(_end, infinite);
   return nullptr;
 }
 

@@ -11,6 +11,7 @@
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoName.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
@@ -127,14 +128,15 @@ void QelEdgeCurveRefKvo::KeepWithinCurves(QelIKvoObject* copy) const {
 }
 
 QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const double& oldInfinite,
-                                                                       const QelCloneManager*) {
+                                                                       const QelCloneManager* manager) {
+  const double infinite = QelMovedInfinite(oldInfinite, manager);
   // The limits in a model of this size; empty when they stay.
-  const auto reframe = [&oldInfinite](const QelMapX& map, const QelCurve* side) {
+  const auto reframe = [infinite](const QelMapX& map, const QelCurve* side) {
     const auto* const curve = static_cast<const QelCurveBaseKvo*>(GetImplKvo(side));
     if (!curve) return QelCrvLimits();
     const auto [low, high] = RangeOn(map, side);
-    const double newLow = curve->ReframeParam(low, oldInfinite);
-    const double newHigh = curve->ReframeParam(high, oldInfinite);
+    const double newLow = curve->ReframeParam(low, infinite);
+    const double newHigh = curve->ReframeParam(high, infinite);
     return newLow == low && newHigh == high ? QelCrvLimits()
                                             : QelCrvLimits(newLow, newHigh, curve->GetParamReference());
   };
@@ -145,7 +147,7 @@ QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const dou
     if (!onReference.IsEmpty()) map->SetLimits(map->GetRefCurve(), onReference);
     if (!onCurve.IsEmpty()) map->SetLimits(map->GetCurve(), onCurve);
   }
-  ChangeLimits([&](double t) { return ReframeParam(t, oldInfinite); });
+  ChangeLimits([&](double t) { return ReframeParam(t, infinite); });
   DropCaches();
   return nullptr;
 }

@@ -15,6 +15,7 @@
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathBox.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoDebug.h"
 #include "platform/objects/QelKvoName.h"
@@ -319,11 +320,12 @@ QelGeometry* QelPointOnEdgeCurveKvo::CloneAndMove3D(QelTransfoManager& manager) 
 }
 
 QelKvoAttrReframeDesignLimits* QelPointOnEdgeCurveKvo::ReframeDesignLimits(const double& oldInfinite,
-                                                                           const QelCloneManager*) {
+                                                                           const QelCloneManager* manager) {
+  const double infinite = QelMovedInfinite(oldInfinite, manager);
   for (Spec& spec : _specs) {
     const auto* const curve = static_cast<const QelCurveBaseKvo*>(GetImplKvo(spec.curve));
     if (!curve) continue;
-    const double value = spec.GetParam().GetParam(), reframed = curve->ReframeParam(value, oldInfinite);
+    const double value = spec.GetParam().GetParam(), reframed = curve->ReframeParam(value, infinite);
     if (reframed != value)
       spec.place = QelWithoutReference(QelCrvParam(reframed, curve->GetParamReference()));
   }

@@ -26,6 +26,7 @@
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoPeriodicityInfo.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 #include "platform/objects/QelKvoQueryManager.h"
@@ -376,14 +377,15 @@ bool QelExtrudedSurfaceKvo::IsProfileMovedOnto(const QelMathTransformation& moti
 }
 
 QelKvoAttrReframeDesignLimits* QelExtrudedSurfaceKvo::ReframeDesignLimits(const double& oldInfinite,
-                                                                          const QelCloneManager*) {
+                                                                          const QelCloneManager* manager) {
   double startU, startV, endU, endV;
   GetStartGlobalParam(startU, startV);
   GetEndGlobalParam(endU, endV);
   QelMathTransformation1D toSurface;
   _toProfile.GetInverse(toSurface);
+  const double onProfile = QelMovedInfinite(oldInfinite, manager);
   const auto reframeU = [&](double u) {
-    const double w = _toProfile.Apply(u), reframed = GetProfile().ReframeParam(w, oldInfinite);
+    const double w = _toProfile.Apply(u), reframed = GetProfile().ReframeParam(w, onProfile);
     return reframed == w ? u : toSurface.Apply(reframed);
   };
   StoreLimits(reframeU(startU), ReframeV(startV, oldInfinite), reframeU(endU), ReframeV(endV, oldInfinite));

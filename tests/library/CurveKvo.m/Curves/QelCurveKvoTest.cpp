@@ -9,13 +9,18 @@
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelEquationLock.h"
+#include "platform/interfaces/QelGeometricObjects.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelProcLinearTransfoDef.h"
+#include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTransfoManager.h"
 
 namespace {
 
@@ -274,6 +279,36 @@ TEST_F(QelClosedCurveTest, TurnedCirclesAreConfused) {
     const QelMathPoint expected = turn * circle->EvalPoint(circle->CreateParam(t));
     EXPECT_LE(expected.DistanceTo(circle->EvalPoint(circle->CreateParam(map.Apply(t)))), 1e-13) << t;
   }
+}
+
+// Seen from a small model, the scaled objects that these stand on are far larger than it is.
+TEST(QelCurvesOfAnotherModel, KeepTheirEndsWhenScaled) {
+  const QelFactoryOwner small(QelCreateKvoContainer(QelScaleSmall, 1.0));
+  const QelFactoryOwner normal(QelCreateKvoContainer(QelScaleNormal, 1.0));
+  QelPlane* const plane = small->CreatePlane(QelMathPlane());
+  QelLine* const line = small->CreateLine(QelMathPoint(-3000, 0, 0), QelMathPoint(3000, 0, 0));
+  QelCurve* const onPlane =
+      small->CreatePLine(QelSurParam(-3000, 0, nullptr), QelSurParam(3000, 0, nullptr), plane);
+  QelCrvLimits whole = line->GetLimits(), wholeOnPlane = onPlane->GetLimits();
+  QelCurve* const curves[] = {onPlane,
+                              small->CreateSimCurve({line, onPlane}, {&whole, &wholeOnPlane}, {1, 1}, 0),
+                              QelGeoFactoryProtected::GetFactoryProtectedInterface(small.get())
+                                  ->CreateProcCurve(new QelProcLinearTransfoDef(line))};
+  QelSurface* const wall = small->CreateTabulatedCylinder(line, QelMathDirection(0, 0, 1), 0, 10);
+
+  QelTransfoManager manager(QelMathTransformation(QelMathO, 100), normal.get(), QelMovedCopies);
+  for (const QelCurve* curve : curves) manager.Add(curve, nullptr);
+  manager.Add(wall, nullptr);
+  manager.Run();
+  const auto expectEnds = [](const QelMathBox& box) {
+    EXPECT_NEAR(box.GetLow().GetX(), -3e5, 1);
+    EXPECT_NEAR(box.GetHigh().GetX(), 3e5, 1);
+  };
+  for (const QelCurve* curve : curves) {
+    SCOPED_TRACE(curve->IsA());
+    expectEnds(static_cast<QelCurve*>(manager.ReadImage(curve))->GetBoundingBox());
+  }
+  expectEnds(static_cast<QelSurface*>(manager.ReadImage(wall))->GetBoundingBox());
 }
 
 }  // namespace
