@@ -14,6 +14,7 @@
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelArcBorders.h"
+#include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
@@ -161,7 +162,9 @@ void QelMapX::GetLimits(const QelCurve* side, QelCrvParam& low, QelCrvParam& hig
 }
 
 void QelMapX::SetLimits(const QelCurve* side, const QelCrvLimits& limits) {
-  SetRange(IsReferenceSide(side), GetValues(limits));
+  const bool onReference = IsReferenceSide(side);
+  QelCheckLimits(limits);
+  SetRange(onReference, GetValues(limits));
 }
 
 void QelMapX::GetMappingLimits(const QelCurve* side, double& start, double& end) const {

@@ -309,8 +309,10 @@ int QelEdgeCurveRefKvo::Compare(int n, const QelCurve* const curves[], const Qel
     high = std::max(high, value);
   }
   double middle = 0.5 * (low + high);
-  if (turn > 0 && middle < start) middle += turn;
-  if (turn > 0 && middle > end) middle -= turn;
+  // Rounding must not move an end a turn away: on a piece of a closed curve that is another place.
+  const double margin = GetToleranceObject().Margin(start, end);
+  if (turn > 0 && middle < start - margin) middle += turn;
+  if (turn > 0 && middle > end + margin) middle -= turn;
   result.SetParam(middle, GetParamReference());
   const double distance = EvalFirstDeriv(result).Norm() * (high - low);
   if (length) *length = distance;

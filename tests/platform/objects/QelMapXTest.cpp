@@ -221,6 +221,11 @@ TEST_F(QelMapXTest, CutToLimits) {
   EXPECT_EQ(map.Unextrapolate(Range(2, 12), 0, 0), 0);
   ExpectLimits(map, a, 2, 10);
   ExpectLimits(map, b, 9, 25);
+
+  QelLinearMapX same(a, Range(0, 10), b, Range(5, 25), 0, 1);
+  for (const QelCrvLimits& wrong : {QelCrvLimits(), Range(NAN, 3), Range(0, INFINITY)})
+    EXPECT_EQ(ErrorCodeOf([&] { same.SetLimits(b, wrong); }), 0x2000Au);
+  ExpectLimits(same, b, 5, 25);
 }
 
 TEST_F(QelMapXTest, ClosedCurves) {

@@ -98,6 +98,11 @@ TEST_F(QelSimCurveTest, RunsOverTheSeamOfACircle) {
   EXPECT_EQ(edge->Compare(2, curves, params, found), 0);
   EXPECT_NEAR(found.GetParam(), 21 * QelPI, 1e-12);
 
+  // The end, rounded up, stays there.
+  const QelCrvParam behindEnd = arc->CreateParam(std::nextafter(25 * QelPI, 100));
+  edge->Compare(1, &curves[1], &behindEnd, found);
+  EXPECT_NEAR(found.GetParam(), 25 * QelPI, 1e-12);
+
   // From within, to a curve beside the edge.
   QelCurve* const beside = factory->CreateTrimmedPCurve(plane, whole, Limits(whole, 15 * QelPI, 25 * QelPI));
   const QelMergedCurve* const merged =
