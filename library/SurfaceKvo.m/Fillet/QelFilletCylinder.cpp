@@ -7,6 +7,7 @@
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSector.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
+#include "library/SurfaceKvo.m/Specification/QelSampleTravel.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -60,30 +61,26 @@ struct Places {
   }
 };
 
-// Two sections and their travel also fit paths that swing out and come back. Their second derivatives tell
-// how far quintics leave the chord, in the middle.
-bool StaysOnChord(const QelFilletFit& fit) {
+bool StayOnChords(const QelFilletFit& fit) {
   const QelFilletSections& sections = fit.sections;
   if (sections.GetCount() != 2) return true;
-  constexpr double kNoise = 1e-5;
   const double time = sections.params->GetPoint(1)[0] - sections.params->GetPoint(0)[0];
   const Arc first = sections.GetArc(0), last = sections.GetArc(1);
-  const auto isNear = [&](const QelMathVector& chord, const QelMathVector& second) {
-    const double length = chord.Norm(), swing = (chord ^ second).Norm() * time * time / 32;
-    return swing <= std::max(fit.tolerance.GetLengthResolution(), kNoise * length) * length;
+  const auto stays = [&](const QelMathVector& chord, const QelMathVector& second) {
+    return QelStaysOnChord(chord, second, time, fit.tolerance.GetLengthResolution());
   };
   for (int k = 0; k < 2; ++k) {
     const Motion second = sections.GetDerivatives(2, k);
-    if (!isNear(last.trace1 - first.trace1, second.trace1) ||
-        !isNear(last.trace2 - first.trace2, second.trace2) ||
-        !isNear(last.center - first.center, second.center))
+    if (!stays(last.trace1 - first.trace1, second.trace1) ||
+        !stays(last.trace2 - first.trace2, second.trace2) ||
+        !stays(last.center - first.center, second.center))
       return false;
   }
   return true;
 }
 
 bool AreLinear(const QelFilletFit& fit) {
-  return fit.sections.GetCount() > 1 && fit.IsContactSteady() && StaysOnChord(fit) &&
+  return fit.sections.GetCount() > 1 && fit.IsContactSteady() && StayOnChords(fit) &&
          fit.sections.values->IsLinear(kPlaces, Places(fit.sections).index, 0.0, fit.tolerance);
 }
 

@@ -59,6 +59,15 @@ bool QelRuledBandFit::AreApart(const QelMathPoint& first, const QelMathPoint& se
   return QelCreatorOf(&_factory).Compare(first, second);
 }
 
+namespace {
+
+QelMathVector ReadTriple(const QelMathSetOfPointsND& set, int k, int first) {
+  const double* const numbers = set.GetPoint(k) + first;
+  return {numbers[0], numbers[1], numbers[2]};
+}
+
+}  // namespace
+
 // --- Plane
 
 bool QelRuledBandFit::IsStraight() const {
@@ -66,6 +75,12 @@ bool QelRuledBandFit::IsStraight() const {
     const int first = _samples.tracks[k];
     const int coordinates[] = {first, first + 1, first + 2};
     if (!_tracks[k].isPoint && !_samples.points->IsLinear(3, coordinates, 0, _tolerance)) return false;
+    if (_samples.GetLast() != 1) continue;
+    const double time = _samples.params->GetPoint(1)[0] - _samples.params->GetPoint(0)[0];
+    for (int i = 0; i < 2; ++i)
+      if (!QelStaysOnChord(_tracks[k].GetChord(), ReadTriple(*_samples.seconds, i, first), time,
+                           _tolerance.GetLengthResolution()))
+        return false;
   }
   // The first tangent has the direction of the last one and of the chord, in all coordinates together.
   const int n = _samples.points->GetDimension(), last = _samples.GetLast();
@@ -127,16 +142,12 @@ bool QelRuledBandFit::FindCircle(int track, bool trustsTangents, Circle& circle)
     ends.SetFirstTangent(_samples.GetTravel(0).data());
     ends.SetLastTangent(_samples.GetTravel(1).data());
     if (!find(ends)) return false;
-    const auto read = [&](const QelMathSetOfPointsND& set, int k) {
-      const double* const numbers = set.GetPoint(k) + first;
-      return QelMathVector(numbers[0], numbers[1], numbers[2]);
-    };
     const QelMathVector last = _samples.GetPoint(track, 1) - circle.centre;
     const double angle = std::atan2(last * a2, last * a1);
     const double length = circle.radius * (angle < 0 ? angle + Qel2PI : angle);
     for (int k = 0; k < 2; ++k)
-      if (!QelBendsAbout(circle.centre, _samples.GetPoint(track, k), read(*_samples.tangents, k),
-                         read(*_samples.seconds, k), length, _tolerance.GetLengthResolution()))
+      if (!QelBendsAbout(circle.centre, _samples.GetPoint(track, k), ReadTriple(*_samples.tangents, k, first),
+                         ReadTriple(*_samples.seconds, k, first), length, _tolerance.GetLengthResolution()))
         return false;
     return true;
   };

@@ -1,5 +1,6 @@
 #include "library/SurfaceKvo.m/Specification/QelSampleTravel.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "platform/mathematics/QelMathPoint.h"
@@ -32,4 +33,11 @@ bool QelBendsAbout(const QelMathPoint& centre, const QelMathPoint& point, const 
   const double error = (curvature - arm / arm.SquareNorm()).Norm();
   // Quintics with the same ends and tangents lie that far apart in the middle.
   return error * length * length / 32 <= resolution || error * arm.Norm() <= kNoise;
+}
+
+bool QelStaysOnChord(const QelMathVector& chord, const QelMathVector& d2, double time, double resolution) {
+  constexpr double kNoise = 1e-5;
+  const double length = chord.Norm(),
+               swing = (chord ^ d2).Norm() * time * time / 32;  // of a quintic, x length
+  return swing <= std::max(resolution, kNoise * length) * length;
 }

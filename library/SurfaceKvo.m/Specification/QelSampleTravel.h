@@ -23,3 +23,8 @@ QEL_EXPORT std::vector<double> QelGetSampleTravel(const QelMathSetOfPointsND& pa
 // second derivatives, nothing speaks against it.
 QEL_EXPORT bool QelBendsAbout(const QelMathPoint& centre, const QelMathPoint& point, const QelMathVector& d1,
                               const QelMathVector& d2, double length, double resolution);
+
+// Whether a track between two samples, the given time apart, stays on its chord. Ends and tangents also fit
+// one that swings out and comes back; a second derivative at either end tells how far, in the middle.
+QEL_EXPORT bool QelStaysOnChord(const QelMathVector& chord, const QelMathVector& d2, double time,
+                                double resolution);

@@ -135,6 +135,11 @@ TEST_F(QelChamferSurfaceTest, OfABoreIsAConeWhenItsEndsAreAtRest) {
 
 TEST_F(QelChamferSurfaceTest, BetweenLinesIsAPlane) {
   const Band::Track line = Band::Line({0, 0, 0}, {10, 0, 0});
+  const Band::Track swinging = [](double t) {  // z = t^2 * (1 - t)^2
+    return Band::End{{10 * t, 3, t * t * (1 - t) * (1 - t)},
+                     {10, 0, 2 * t * (1 - t) * (1 - 2 * t)},
+                     {0, 0, 2 - 12 * t + 12 * t * t}};
+  };
   const struct {
     const char* name;
     Band band;
@@ -148,6 +153,7 @@ TEST_F(QelChamferSurfaceTest, BetweenLinesIsAPlane) {
       {"shrinking to nothing", {line, Band::Line({0, 3, 0}, {10, -3, 0}), 1}, QelHoldsPlane},
       {"shrinking", {line, Band::Line({0, 3, 0}, {10, -1, 0}), 1}, QelHoldsPlane},
       {"twisted", {line, Band::Line({0, 3, 0}, {10, 0, 1}), 1}, QelHoldsGenericRuled},
+      {"swinging out and back", {line, swinging, 1, 2}, QelHoldsGenericRuled},
   };
   for (const auto& row : rows) {
     SCOPED_TRACE(row.name);
