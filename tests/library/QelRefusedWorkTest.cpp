@@ -76,8 +76,8 @@ TEST(RefusedWork, ACallbackCantRemoveWhatACreationStandsOn) {
   plane->GetLimits(limits);
   QelKvoContainer::GetContainer(model.get(), QelKvoOrdinary)
       ->SetCallback(
-          [](QelIKvoObject* object, int what, void* plane) {
-            if (what == QelKvoCreated) object->GetContainer()->Remove(static_cast<QelIKvoObject*>(plane), 0);
+          [](QelIKvoObject* object, int what, void* given) {
+            if (what == QelKvoCreated) object->GetContainer()->Remove(static_cast<QelIKvoObject*>(given), 0);
           },
           static_cast<QelIKvoObject*>(plane));
   QelKvoDebug::EventsOnImplicit = 1;
