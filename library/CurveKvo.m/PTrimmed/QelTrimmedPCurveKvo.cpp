@@ -131,10 +131,11 @@ void QelTrimmedPCurveKvo::ChangeLimits(const std::function<double(double)>& chan
   if (_maxStart > _maxEnd) std::swap(_maxStart, _maxEnd);
 }
 
-// The image of a reference can be a curve of another class, so the copy's can't be changed in place.
+// The image of a reference can be a curve of another class, so the copy's can't be changed in place. One of
+// another model has to be copied here first.
 bool QelTrimmedPCurveKvo::CreateImageUV(const QelMathTransformation2D& transformation, QelSurface* support,
                                         QelPCurve*& image, QelMathTransformation1D& map) const {
-  if (transformation.IsSimilitude()) return false;
+  if (transformation.IsSimilitude() || Reference().GetOwningContainer() != GetOwningContainer()) return false;
   image = nullptr;
   QelUnfinishedWork work(support->GetContainer());
   QelPCurve* reference = nullptr;

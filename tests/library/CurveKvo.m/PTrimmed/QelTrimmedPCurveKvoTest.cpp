@@ -93,6 +93,16 @@ TEST_F(QelTrimmedPCurveKvoTest, IsStretchedWithItsReference) {
   }
 }
 
+TEST_F(QelTrimmedPCurveKvoTest, IsStretchedInItsOwnModel) {
+  const QelFactoryOwner other(QelCreateKvoContainer(0, 1.0));
+  QelPCurve* const line =
+      other->CreatePLine({0, 0, nullptr}, {3, 4, nullptr}, other->CreatePlane(QelMathPlane()));
+  const QelMathTransformation2D map(QelMath2x2Matrix({2, 0}, {0, 1}), {});
+  QelPCurve* image = nullptr;
+  ASSERT_EQ(Trim(line, 1, 4)->CloneAndTransform2D(&map, nullptr, image, nullptr), 0);
+  EXPECT_EQ(static_cast<QelTrimmedPCurve*>(image)->GetReference()->GetContainer(), image->GetContainer());
+}
+
 TEST_F(QelTrimmedPCurveKvoTest, IsNotSavedForOldReaders) {
   const QelKvoObject& part = *Trim(circle, 10, 40)->GetImplKvo();
   unsigned char exact = 1;
