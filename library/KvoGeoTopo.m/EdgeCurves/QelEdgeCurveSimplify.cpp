@@ -107,14 +107,15 @@ QelCurve* QelEdgeCurveRefKvo::SimplifyWithMap(QelSurface* first, QelSurface* sec
     QelEdgeCurve* const made = CreateLike(*this, std::move(given), GetMaxGap());
     if (!made) return nullptr;
     result = made;
-
+    Of(made)->StoreSharpness(GetSharpnessKvoData());
+  }
+  if (!IsContaining(result)) {  // a new edge curve, made here or within: it's as long as this one
     const auto [low, high] = GetLimits().GetExtremities();
-    const auto [start, end] = made->GetMaxLimits().GetExtremities();
+    const auto [start, end] = result->GetMaxLimits().GetExtremities();
     QelMathInterval range(low, high);
     if (reference->map) range = reference->map->GetImage(true, range);
-    range = QelMapX::MoveTowards({start, end}, made, range);
-    made->SetLimits({range.GetLow(), range.GetHigh(), made->GetParamReference()});
-    Of(made)->StoreSharpness(GetSharpnessKvoData());
+    range = QelMapX::MoveTowards({start, end}, result, range);
+    result->SetLimits({range.GetLow(), range.GetHigh(), result->GetParamReference()});
   }
   map = std::move(reference->map);
   if (map) {

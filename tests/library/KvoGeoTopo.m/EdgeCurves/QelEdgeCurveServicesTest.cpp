@@ -179,6 +179,17 @@ TEST_F(QelEdgeCurveServicesModel, KeepsWhatLiesOnTwoSurfaces) {
   EXPECT_NEAR(simple->EvalPoint(limits.GetLow()).DistanceTo(simple->EvalPoint(limits.GetHigh())), 10.0 / 3,
               1e-12);
 
+  // All of it from a nested edge: the part is as long as the outer one.
+  QelPCurve* const beside = CreateStraight(0, 10);
+  QelMergedCurve* const outer =
+      factory->CreateMergedCurve(edge, Limits(edge, 0, 10), beside, beside->GetLimits());
+  outer->SetLimits(Limits(outer, 4, 5));
+  const QelCurve* const part = outer->Simplify(a->GetSupport(), d->GetSupport(), read);
+  mapping.reset(read);
+  ASSERT_NE(part, nullptr);
+  EXPECT_NEAR(part->EvalPoint(part->GetStartLimit()).DistanceTo(part->EvalPoint(part->GetEndLimit())), 1,
+              1e-12);
+
   // One curve alone, nothing at all, and nothing to leave out.
   EXPECT_EQ(edge->Simplify(d->GetSupport(), nullptr, read), d);
   mapping.reset(read);
