@@ -224,12 +224,27 @@ void QelCheckPNurbs(const QelKnotVector& knots, int isRational, const double* uv
   CheckWeights(isRational, knots.GetNumberOfVertices(), weights);
 }
 
+void QelCheckWeight(const QelKnotVector& u, const QelKnotVector& v, int place, double weight) {
+  QelCheckNumber(weight, "Weight");
+  const auto isEnd = [](const QelKnotVector& knots, int pole) {
+    return !knots.IsPeriodic() && (pole == 0 || pole == knots.GetNumberOfVertices() - 1);
+  };
+  const int columns = v.GetNumberOfVertices(), i = place / columns, j = place % columns;
+  if (weight == 0 && isEnd(u, i) && isEnd(v, j))
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, "Weight", 0.0)
+        .Explain("Weight: ", weight, " at the corner pole ", i + 1, ", ", j + 1, ", must not be 0")
+        .Throw(kFile, __LINE__);
+}
+
 void QelCheckNurbsSurface(const QelKnotVector& u, const QelKnotVector& v, int isRational,
                           const QelMathGridOfPoints& points, const double* weights) {
   CheckPoleCount(points.GetNumberOfRows(), u.GetNumberOfVertices());
   CheckPoleCount(points.GetNumberOfColumns(), v.GetNumberOfVertices());
   CheckPoints(points.GetNumberOfRows() * points.GetNumberOfColumns(), points.GetPoints());
-  CheckWeights(isRational, u.GetNumberOfVertices() * v.GetNumberOfVertices(), weights);
+  const int count = u.GetNumberOfVertices() * v.GetNumberOfVertices();
+  CheckWeights(isRational, count, weights);
+  for (int place = 0; isRational && place < count; ++place) QelCheckWeight(u, v, place, weights[place]);
 }
 
 void QelCheckSet(const QelMathSetOfPointsND* set) {

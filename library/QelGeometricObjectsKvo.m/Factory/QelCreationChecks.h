@@ -68,6 +68,9 @@ void QelCheckHelix(const QelMathLine& axis, const QelMathPoint& start, double st
 void QelCheckNurbsCurve(const QelKnotVector& knots, int isRational, const QelMathSetOfPoints& points,
                         const double* weights);
 void QelCheckPNurbs(const QelKnotVector& knots, int isRational, const double* uv, const double* weights);
+// The weight of one pole of a surface; poles count from 0 and run through v first. At a corner it must not be
+// 0: the surface passes through that pole, and would have no point there.
+void QelCheckWeight(const QelKnotVector& u, const QelKnotVector& v, int place, double weight);
 void QelCheckNurbsSurface(const QelKnotVector& u, const QelKnotVector& v, int isRational,
                           const QelMathGridOfPoints& points, const double* weights);
 

@@ -238,7 +238,7 @@ double QelNurbsSurfaceKvo::GetWeight(int i, int j) const {
 void QelNurbsSurfaceKvo::SetWeight(int i, int j, double weight) {
   const int place = FindPole(i, j);
   if (IsRational()) {
-    QelCheckNumber(weight, "Weight");
+    QelCheckWeight(_net.GetKnotsU(), _net.GetKnotsV(), place, weight);
     _net.SetWeight(place, weight);
   }
   IsModified();

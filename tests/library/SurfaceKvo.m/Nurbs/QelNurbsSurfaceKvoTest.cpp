@@ -251,6 +251,23 @@ TEST_F(QelNurbsSurfaceKvoTest, BoxesReachBeyondPolesOfNegativeWeights) {
   EXPECT_LE(box.GetHigh().DistanceTo({1, 1, 1}), 1e-5);
 }
 
+TEST_F(QelNurbsSurfaceKvoTest, NeedsWeightsOnlyAtItsCorners) {
+  const Definition sheet{ring.u,
+                         Knots(1, {0, 1}, {2, 2}),
+                         {{0, 0, 0}, {0, 6, 0}, {4, 0, 0}, {4, 6, 0}, {8, 0, 0}, {8, 6, 0}},
+                         {1, 1, 0, 1, 1, 1}};
+  QelNurbsSurface* const surface = sheet.Create(*factory);
+  for (const int corner : {0, 1, 4, 5}) {
+    Definition hollow = sheet;
+    hollow.weights[corner] = 0;
+    EXPECT_EQ(ErrorCodeOf([&] { hollow.Create(*factory); }), 0x20008u);
+    EXPECT_EQ(ErrorCodeOf([&] { surface->SetOneWeight(corner / 2 + 1, corner % 2 + 1, 0); }), 0x20008u);
+  }
+  EXPECT_EQ(At(surface, 0, 0).DistanceTo({0, 0, 0}), 0);
+  surface->SetOneWeight(2, 2, 0);
+  EXPECT_LT(At(surface, 0.5, 0.5).DistanceTo({4, 3, 0}), 1e-12);
+}
+
 // Sums of powers would be 0.004 off.
 TEST_F(QelNurbsSurfaceKvoTest, KeepsItsDigitsAtHighDegrees) {
   const QelKnotVector knots = Knots(15, {0, 1}, {16, 16});
