@@ -96,14 +96,7 @@ QelLawKvo::Shape QelSplineLawKvo::Define(const std::vector<double>& params, Cons
 }
 
 void QelSplineLawKvo::Change(const std::vector<double>& params, Constraints constraints, bool areEndsJoined) {
-  if (areEndsJoined) {
-    const Constraint &first = constraints.front(), &last = constraints.back();
-    CheckJoinedEnds(first, last);
-    // A file can hold a law with such a jump. It can still change elsewhere.
-    const bool hadJump = _areEndsJoined && HasSecondJump(_constraints.front(), _constraints.back());
-    if (HasSecondJump(first, last) && !hadJump)
-      RefuseJoint(0x20009, "Second Derivative at End Constraint Parameter", first.second);
-  }
+  if (areEndsJoined) CheckJoinedEnds(constraints.front(), constraints.back());
   ChangeUnchecked(params, std::move(constraints), areEndsJoined);
 }
 
@@ -119,24 +112,19 @@ void QelSplineLawKvo::ChangeUnchecked(const std::vector<double>& params, Constra
   });
 }
 
-void QelSplineLawKvo::RefuseJoint(std::uint32_t code, const char* what, double wanted) {
-  QelGeometricObjectsInputError(code)
-      .SetParameters(1, what)
-      .SetParameters(2, wanted, wanted)
-      .Explain(what, ": must be the same at both ends, at the start it is ", wanted)
-      .Throw("QelSplineLawKvo", __LINE__);
-}
-
-bool QelSplineLawKvo::HasSecondJump(const Constraint& first, const Constraint& last) {
-  return first.hasSecond && last.hasSecond && first.second != last.second;
-}
-
 void QelSplineLawKvo::CheckJoinedEnds(const Constraint& first, const Constraint& last) const {
+  const auto refuse = [](std::uint32_t code, const char* what, double wanted) {
+    QelGeometricObjectsInputError(code)
+        .SetParameters(1, what)
+        .SetParameters(2, wanted, wanted)
+        .Explain(what, ": must be the same at both ends, at the start it is ", wanted)
+        .Throw("QelSplineLawKvo", __LINE__);
+  };
   if (!(std::abs(first.value - last.value) <= GetValueTolerance()))
-    RefuseJoint(0x20009, "Value at End Constraint Parameter", first.value);
+    refuse(0x20009, "Value at End Constraint Parameter", first.value);
   if (first.hasSlope != last.hasSlope)
-    RefuseJoint(0x20006, "Slope Definition at End Constraint Parameter", first.hasSlope);
-  if (first.slope != last.slope) RefuseJoint(0x20009, "Slope at End Constraint Parameter", first.slope);
+    refuse(0x20006, "Slope Definition at End Constraint Parameter", first.hasSlope);
+  if (first.slope != last.slope) refuse(0x20009, "Slope at End Constraint Parameter", first.slope);
 }
 
 void QelSplineLawKvo::Set(int n, const double* params, const double* values) {

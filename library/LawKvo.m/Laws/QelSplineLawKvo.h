@@ -69,9 +69,6 @@ class QEL_EXPORT QelSplineLawKvo final : public QelKvoClass<QelSplineLawKvo, Qel
   void ChangeUnchecked(const std::vector<double>& params, Constraints constraints, bool areEndsJoined);
   // Answers the former shape.
   Shape Define(const std::vector<double>& params, Constraints constraints, bool areEndsJoined);
-  [[noreturn]] static void RefuseJoint(std::uint32_t code, const char* what, double wanted);
-  // Two given second derivatives that differ. One alone holds for both ends.
-  static bool HasSecondJump(const Constraint& first, const Constraint& last);
   void CheckJoinedEnds(const Constraint& first, const Constraint& last) const;
   void CheckMove(int i, double t) const;
 

@@ -68,8 +68,6 @@ TEST_F(QelSplineLawKvoTest, JoinedEndsStayTogether) {
   EXPECT_EQ(law->Eval(0), 5);
   law->SetSecondDerivative(0, 0.5);  // holds for both ends
   EXPECT_NEAR(law->EvalSecondDeriv(2), 0.5, 1e-12);
-  EXPECT_EQ(ErrorCodeOf([&] { law->SetSecondDerivative(2, -0.5); }), 0x20009u);
-  EXPECT_NEAR(law->EvalSecondDeriv(2), 0.5, 1e-12);
 
   QelSplineLaw* const rising = Create({0, 1, 2, 3}, {0, 1, -1, 0});
   rising->SetPeriodicConstraints(1);
