@@ -68,10 +68,6 @@ double MoveByTurns(const QelMathInterval& range, const QelCurveSource& curve, do
   return moved <= high ? moved : value;
 }
 
-inline double MoveValueInto(const QelMathInterval& range, const QelCurveSource& curve, double value) {
-  return range.IsContaining(value) ? value : MoveByTurns(range, curve, value);
-}
-
 // By how much whole turns bring one range nearest to another.
 double ShiftTowards(const QelMathInterval& target, const QelCurveSource& curve,
                     const QelMathInterval& range) {
@@ -149,6 +145,12 @@ void QelMapX::RefuseChange(double factor, double offset) {
       .Throw("QelMapX", __LINE__);
 }
 
+QelCrvLimits QelMapX::GetLimits(const QelCurve* side) const {
+  QelCrvLimits limits;
+  GetLimits(side, limits);
+  return limits;
+}
+
 void QelMapX::GetLimits(const QelCurve* side, QelCrvLimits& limits) const {
   const bool onReference = IsReferenceSide(side);
   const QelMathInterval range = GetRange(onReference);
@@ -156,9 +158,7 @@ void QelMapX::GetLimits(const QelCurve* side, QelCrvLimits& limits) const {
 }
 
 void QelMapX::GetLimits(const QelCurve* side, QelCrvParam& low, QelCrvParam& high) const {
-  QelCrvLimits limits;
-  GetLimits(side, limits);
-  limits.GetExtremities(low, high);
+  GetLimits(side).GetExtremities(low, high);
 }
 
 void QelMapX::SetLimits(const QelCurve* side, const QelCrvLimits& limits) {
@@ -180,7 +180,7 @@ bool QelMapX::GoesRound(const QelCurve* curve) {
 
 double QelMapX::MoveInto(const QelMathInterval& range, const QelCurve* curve, double value) {
   const QelCurveSource* const source = QelSourceOf(curve);
-  return source ? MoveValueInto(range, *source, value) : value;
+  return source ? MoveByTurns(range, *source, value) : value;
 }
 
 QelMathInterval QelMapX::MoveTowards(const QelMathInterval& other, const QelCurve* curve,

@@ -43,6 +43,7 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   const QelEdgeCurve* GetEdgeCurve() const { return _edgeCurve; }
   virtual short GetOrientation() const { return 1; }  // -1 when the curves run against each other
 
+  QelCrvLimits GetLimits(const QelCurve* side) const;
   virtual void GetLimits(const QelCurve* side, QelCrvLimits& limits) const;
   void GetLimits(const QelCurve* side, QelCrvParam& low, QelCrvParam& high) const;
   virtual void SetLimits(const QelCurve* side, const QelCrvLimits& limits);  // keeps the mapping

@@ -9,12 +9,12 @@ namespace {
 thread_local constinit QelOngoingWork* outermost = nullptr;
 }
 
-QelOngoingWork::QelOngoingWork() : _outer(outermost), _begin(QelKvoObject::GetNextSerial()) {
-  if (!_outer) outermost = this;
+QelOngoingWork::QelOngoingWork() : _begin(QelKvoObject::GetNextSerial()) {
+  if (!outermost) outermost = this;
 }
 
 QelOngoingWork::~QelOngoingWork() {
-  if (_outer) return;
+  if (outermost != this) return;
   outermost = nullptr;
   for (const QelPtr<QelIKvoObject>& leaving : _leaving) {
     QelKvoObject* const object = QelKvoObject::GetImplKvo(leaving.Get());

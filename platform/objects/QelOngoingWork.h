@@ -27,7 +27,6 @@ class QEL_EXPORT QelOngoingWork {
   void RemoveAtEnd(const QelKvoObject& object) noexcept;
 
  private:
-  QelOngoingWork* _outer;
   unsigned long long _begin;  // serial number of the first object that it makes
   std::vector<QelPtr<QelIKvoObject>> _leaving;
 };

@@ -236,9 +236,9 @@ void QelNurbsPoles<Dimension>::UpdatePowers() {
 template <int Dimension>
 void QelNurbsPoles<Dimension>::Eval(int arc, double t, double* point, double* d1, double* d2,
                                     double* d3) const {
-  if (_degree > kMostPowers) [[unlikely]]
-    return EvalLevels(arc, t, point, d1, d2, d3);
   const int highest = d3 ? 3 : d2 ? 2 : d1 ? 1 : 0;
+  if (_degree > kMostPowers) [[unlikely]]
+    return EvalLevels(arc, t, highest, point, d1, d2, d3);
   QelWithOrder(highest, [&](auto order) {
     QelMathFour orders[order + 1];
     EvalPowers<order>(GetPowers(arc), t, orders);
@@ -247,9 +247,8 @@ void QelNurbsPoles<Dimension>::Eval(int arc, double t, double* point, double* d1
 }
 
 template <int Dimension>
-void QelNurbsPoles<Dimension>::EvalLevels(int arc, double t, double* point, double* d1, double* d2,
-                                          double* d3) const {
-  const int highest = d3 ? 3 : d2 ? 2 : d1 ? 1 : 0;
+void QelNurbsPoles<Dimension>::EvalLevels(int arc, double t, int highest, double* point, double* d1,
+                                          double* d2, double* d3) const {
   QelWithOrder(highest, [&](auto order) {
     double values[4 * (order + 1)] = {};
     const auto eval = IsRational() ? &EvalAllLevels<order, Dimension + 1> : &EvalAllLevels<order, Dimension>;

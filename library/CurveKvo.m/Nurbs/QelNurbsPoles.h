@@ -60,7 +60,7 @@ class QEL_EXPORT QelNurbsPoles {
   static constexpr int kMostPowers = 3;
 
   // For any degree.
-  void EvalLevels(int arc, double t, double* point, double* d1, double* d2, double* d3) const;
+  void EvalLevels(int arc, double t, int highest, double* point, double* d1, double* d2, double* d3) const;
   // Divides what is rational, and writes.
   template <int Order>
   void Finish(QelMathFour (&orders)[Order + 1], double* point, double* d1, double* d2, double* d3) const;

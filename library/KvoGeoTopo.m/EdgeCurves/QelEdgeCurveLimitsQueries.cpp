@@ -152,11 +152,7 @@ bool QelEdgeCurveRefKvo::PassQueryOn(const QelCrvLimits& limits, QelKvoQueryMana
 
 // Whether the curves cover different parts of the edge.
 bool QelEdgeCurveRefKvo::IsFat() const {
-  const auto rangeOf = [this](const QelMapX& map) {
-    QelCrvLimits limits;
-    map.GetLimits(GetRefCurve(), limits);
-    return limits.GetExtremities();
-  };
+  const auto rangeOf = [this](const QelMapX& map) { return map.GetLimits(GetRefCurve()).GetExtremities(); };
   const auto [low, high] = rangeOf(*_maps.front());
   const QelTolerance& tolerance = GetToleranceObject();
   return std::any_of(_maps.begin() + 1, _maps.end(), [&, start = low, end = high](const auto& map) {

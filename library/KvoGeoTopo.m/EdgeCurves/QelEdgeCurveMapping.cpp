@@ -337,6 +337,16 @@ bool IsTransparent(const QelMapX& map) {
   return similar && similar->GetRefCurve() == map.GetRefCurve();
 }
 
+QelMathInterval RangeOf(const QelCrvLimits& limits) {
+  const auto [low, high] = limits.GetExtremities();
+  return {low, high};
+}
+
+// On a curve that comes back to its start such a range covers everything, wherever it begins.
+bool IsWholeTurn(const QelCurve& curve, const QelMathInterval& range) {
+  return range.GetLength() >= 0.999999 * RangeOf(curve.GetMaxLimits()).GetLength();
+}
+
 // On a nested edge curve that is a piece of a closed curve, the ranges of two maps can lie turns apart.
 // Brings them together, from the first map's curve to the second map's reference curve.
 void BringTogether(OwnedMap& first, QelMapX& second) {
@@ -344,16 +354,11 @@ void BringTogether(OwnedMap& first, QelMapX& second) {
   const QelEdgeCurveRefKvo* const edge = QelEdgeCurveRefKvo::Of(shared);
   const QelCurve* const closed = edge ? edge->GetCurveRep() : nullptr;
   if (!QelMapX::GoesRound(closed) || !closed->GetParamReference()->IsMonoArc()) return;
-  QelCrvLimits limits, others;
-  first->GetLimits(shared, limits);
-  second.GetLimits(shared, others);
-  const auto [low, high] = limits.GetExtremities();
-  const auto [otherLow, otherHigh] = others.GetExtremities();
-  const auto [start, end] = closed->GetMaxLimits().GetExtremities();
-  const double turn = 0.999999 * (end - start);
-  if (high - low >= turn) return first->SetLimits(shared, others);
-  if (otherHigh - otherLow >= turn) return second.SetLimits(shared, limits);
-  const double shift = QelMapX::MoveTowards({otherLow, otherHigh}, closed, {low, high}).GetLow() - low;
+  const QelCrvLimits limits = first->GetLimits(shared), others = second.GetLimits(shared);
+  const QelMathInterval range = RangeOf(limits), other = RangeOf(others);
+  if (IsWholeTurn(*closed, range)) return first->SetLimits(shared, others);
+  if (IsWholeTurn(*closed, other)) return second.SetLimits(shared, limits);
+  const double shift = QelMapX::MoveTowards(other, closed, range).GetLow() - range.GetLow();
   if (shift == 0) return;
   const QelMathTransformation1D change(1, shift);
   QelMapX* const moved = first->SetCurve(shared, shared, &change);
@@ -370,10 +375,8 @@ QelMapX* QelEdgeCurveRefKvo::GetMapX(const QelCurve* first, const QelCurve* seco
   if (source == target) {
     // Nested curves have their entry in the edge curve around them.
     const QelMapX* const entry = outer == source ? GetMapX(source) : nullptr;
-    QelCrvLimits limits;
     if (!entry) return outer == source ? nullptr : NestedAt(start).GetMapX(source, target);
-    entry->GetLimits(source, limits);
-    return new QelTrivialMapX(first, limits, second, 0.0);
+    return new QelTrivialMapX(first, entry->GetLimits(source), second, 0.0);
   }
   if (outer == lastOuter) {
     map.reset(NestedAt(start).GetMapX(source, target));
@@ -469,21 +472,11 @@ double QelEdgeCurveRefKvo::ComputeMaxGap() {
 void QelEdgeCurveRefKvo::UpdateMapX() {
   if (_maps.empty()) return QelKvonull();
   const QelCurve* const reference = _reference.Get();
-  const auto limitsOn = [](const QelMapX& map, const QelCurve* side) {
-    QelCrvLimits limits;
-    map.GetLimits(side, limits);
-    return limits;
-  };
-  const auto rangeOf = [](const QelCrvLimits& limits) {
-    const auto [low, high] = limits.GetExtremities();
-    return QelMathInterval(low, high);
-  };
   // First each map for itself, then all of them together. Nothing changes unless they have a common range.
   Maps cut;
-  const QelMathInterval whole = rangeOf(reference->GetMaxLimits()), current = rangeOf(GetLimits());
-  QelMathInterval common = whole;
-  // A whole turn covers everything, wherever it starts. Pieces of it can lie over the seam, unless the curve
-  // has several arcs.
+  const QelMathInterval current = RangeOf(GetLimits());
+  QelMathInterval common = RangeOf(reference->GetMaxLimits());
+  // Pieces of a closed curve can lie over the seam, unless it has several arcs.
   const bool isRound = QelMapX::GoesRound(reference);
   const bool canMove = isRound && reference->GetParamReference()->IsMonoArc();
   bool isPiece = !isRound;
@@ -492,14 +485,14 @@ void QelEdgeCurveRefKvo::UpdateMapX() {
     QelMapX& entry = *cut.back();
     const QelCurve* const curve = entry.GetCurve();
     if (curve && !QelMapX::GoesRound(curve)) {
-      QelCrvLimits range = limitsOn(entry, curve);
+      QelCrvLimits range = entry.GetLimits(curve);
       range.SetToIntersection(curve->GetMaxLimits());
       if (range.IsEmpty()) return;
       entry.SetLimits(curve, range);
       entry.AdjustLimits();
     }
-    QelMathInterval covered = rangeOf(limitsOn(entry, reference));
-    if (isRound && covered.GetLength() >= 0.999999 * whole.GetLength()) continue;
+    QelMathInterval covered = RangeOf(entry.GetLimits(reference));
+    if (isRound && IsWholeTurn(*reference, covered)) continue;
     if (canMove) covered = QelMapX::MoveTowards(isPiece ? common : current, reference, covered);
     if (!common.SetToIntersection(isPiece || !canMove ? common : covered, covered)) return;
     isPiece = true;
@@ -507,9 +500,9 @@ void QelEdgeCurveRefKvo::UpdateMapX() {
   const QelCrvLimits onReference(common.GetLow(), common.GetHigh(), reference->GetParamReference());
   for (std::size_t i = 0; i < cut.size(); ++i) {
     cut[i]->Unextrapolate(onReference, 0.0, 0);
-    _maps[i]->SetLimits(reference, limitsOn(*cut[i], reference));
+    _maps[i]->SetLimits(reference, cut[i]->GetLimits(reference));
     if (const QelCurve* const curve = cut[i]->GetCurve())
-      _maps[i]->SetLimits(curve, limitsOn(*cut[i], curve));
+      _maps[i]->SetLimits(curve, cut[i]->GetLimits(curve));
   }
   if (isPiece) {  // a whole turn has room for limits over the seam
     QelMathInterval kept;

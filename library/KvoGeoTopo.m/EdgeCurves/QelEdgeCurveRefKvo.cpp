@@ -48,8 +48,7 @@ QelEdgeCurveRefKvo* QelEdgeCurveRefKvo::Of(const QelCurve* curve) {
 namespace {
 
 QelCrvLimits LimitsOn(const QelMapX& map, const QelCurve* side) {
-  QelCrvLimits limits;
-  map.GetLimits(side, limits);
+  const QelCrvLimits limits = map.GetLimits(side);
   QelCheckLimits(limits);
   return limits;
 }

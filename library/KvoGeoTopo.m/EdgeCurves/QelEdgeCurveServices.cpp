@@ -38,13 +38,6 @@ bool QelEdgeCurveRefKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& m
 
 namespace {
 
-std::pair<double, double> RangeOn(const QelMapX& map, const QelCurve* side) {
-  QelCrvLimits limits;
-  map.GetLimits(side, limits);
-  const auto [low, high] = limits.GetExtremities();
-  return {low, high};
-}
-
 using OwnedMap = std::unique_ptr<QelMapX>;
 
 // Puts the image in the place of one side, the curve or else the reference curve.
@@ -134,7 +127,7 @@ QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const dou
   const auto reframe = [infinite](const QelMapX& map, const QelCurve* side) {
     const auto* const curve = static_cast<const QelCurveBaseKvo*>(GetImplKvo(side));
     if (!curve) return QelCrvLimits();
-    const auto [low, high] = RangeOn(map, side);
+    const auto [low, high] = map.GetLimits(side).GetExtremities();
     const double newLow = curve->ReframeParam(low, infinite);
     const double newHigh = curve->ReframeParam(high, infinite);
     return newLow == low && newHigh == high ? QelCrvLimits()
@@ -205,7 +198,7 @@ void QelEdgeCurveRefKvo::Dump(QelKvoOutput& output) const {
   for (int i = 0; i < GetNbCurves(); ++i) {
     QelMapX* map;
     const QelCurve* const curve = GetICurve(i, &map);
-    const auto [from, to] = RangeOn(*map, curve);
+    const auto [from, to] = map->GetLimits(curve).GetExtremities();
     if (i == 0) {
       output << " RefCurve[0] : ";
     } else {
@@ -245,7 +238,7 @@ void QelEdgeCurveRefKvo::DeepDump(QelKvoOutput& output, short depth) const {
   for (int i = 0; i < GetNbCurves(); ++i) {
     QelMapX* map;
     const QelCurve* const curve = GetICurve(i, &map);
-    const auto [from, to] = RangeOn(*map, curve);
+    const auto [from, to] = map->GetLimits(curve).GetExtremities();
     for (int k = 1; k < depth; ++k) output << " I                   ";
     output << " I------------------ " << QelKvoName(curve) << (GetRelativeOrientation(curve) == 1 ? "+" : "-")
            << " (" << from << ", " << to << ")";

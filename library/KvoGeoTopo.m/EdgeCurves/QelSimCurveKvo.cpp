@@ -27,9 +27,7 @@ void KeepNear(const QelCrvLimits& limits, QelMapX& map) {
   QelCurve* const reference = map.GetRefCurve();
   if (!reference->GetParamReference()->IsMonoArc()) return;
   const auto [start, end] = limits.GetExtremities();
-  QelCrvLimits covered;
-  map.GetLimits(reference, covered);
-  const auto [low, high] = covered.GetExtremities();
+  const auto [low, high] = map.GetLimits(reference).GetExtremities();
   const QelMathInterval moved =
       QelMapX::MoveTowards({std::min(start, end), std::max(start, end)}, reference, {low, high});
   if (moved.GetLow() != low)

@@ -1,6 +1,5 @@
 #include "library/SurfaceKvo.m/Draft/QelDraftData.h"
 
-#include <algorithm>
 #include <array>
 #include <typeinfo>
 
@@ -98,7 +97,7 @@ void EditLimits(QelDraftSurfaceCreationData& data, Edit edit) {
 
 void SetReference(QelCrvLimits& limits, const QelCrvParamReference* reference) {
   const auto [start, end] = limits.GetExtremities();
-  limits.SetExtremities(std::min(start, end), std::max(start, end), reference);
+  limits = QelCrvLimits(start, end, reference, 1);
 }
 void SetReference(QelSurLimits& limits, const QelSurParamReference* reference) {
   limits.SetParamReference(reference);

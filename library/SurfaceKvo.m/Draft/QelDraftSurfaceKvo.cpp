@@ -233,14 +233,6 @@ void QelDraftSurfaceKvo::TrimPlane(const QelSimpleDraftSurfaceCreationData& data
   GetHeld()->SetLimits(around);
 }
 
-namespace {
-
-void StoreNeutralLimits(QelSimpleDraftSurfaceCreationData& data, double start, double end) {
-  data.NeutralLimits.SetExtremities(std::min(start, end), std::max(start, end), nullptr);
-}
-
-}  // namespace
-
 void QelDraftSurfaceKvo::GetLengths(double& start, double& end) const {
   const auto* const data = FindSimpleData();
   if (!data) return;
@@ -292,7 +284,7 @@ void QelDraftSurfaceKvo::SetNeutralRange(double start, double end) {
   QelCheckNumber(end, "Parameter");
   if (GetDraftType() == QelDraftPlane) {
     QelSimpleDraftSurfaceCreationData changed = *data;
-    StoreNeutralLimits(changed, start, end);
+    changed.NeutralLimits = QelCrvLimits(start, end, nullptr, 1);
     TrimPlane(changed);
     *data = changed;
   } else {
@@ -309,8 +301,8 @@ void QelDraftSurfaceKvo::UpdateNeutralLimits(const QelSimpleDraftSurfaceCreation
   const QelSurLimits before = GetMaxLimits();
   if (GetDraftType() == QelDraftGenericRuled) {
     QelCheckOptionalLimits(given->NeutralLimits);
-    const auto [low, high] = given->NeutralLimits.GetExtremities();
-    StoreNeutralLimits(*data, low, high);
+    const auto [start, end] = given->NeutralLimits.GetExtremities();
+    data->NeutralLimits = QelCrvLimits(start, end, nullptr, 1);
   }
   UpdateOptData();
   IsTrimmed(1);
