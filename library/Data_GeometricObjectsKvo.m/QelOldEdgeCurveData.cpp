@@ -84,6 +84,9 @@ bool QelEdgeCurveRefKvo::HasOldRecord(unsigned char& exact) const {
 }
 
 void QelEdgeCurveRefKvo::TakeOldRecord(Maps maps, const QelCrvLimits& limits, double gap) {
+  constexpr double kLongest = 1e50;  // beyond it maps lose their other range
+  const auto [low, high] = limits.GetExtremities();
+  if (!(std::abs(high - low) <= kLongest)) RefuseRecord("Limits");
   // As far as both curves reach.
   for (const auto& map : maps) {
     const QelCurve* const curve = map->GetCurve();

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <array>
 #include <cstddef>
 #include <cstdio>
@@ -153,7 +154,7 @@ TEST_F(QelEdgeCurveRecordTest, OldIntersectionsKeepTheirDirection) {
   EXPECT_LT(read->GetMaxGap(), 1e-9);  // the record doesn't tell it
 }
 
-// They could not be saved again.
+// They could not be saved again, or not for long.
 TEST_F(QelEdgeCurveRecordTest, OldLimitsThatTheOtherCurveCannotHaveAreRefused) {
   QelTestRecord record(*factory->CreateIntCurve(a, b), 1001);
   const double limits[] = {0, 1e308};  // twice as much on b
@@ -166,6 +167,31 @@ TEST_F(QelEdgeCurveRecordTest, OldLimitsThatTheOtherCurveCannotHaveAreRefused) {
     std::memcpy(damaged.bytes.data() + damaged.bytes.size() - sizeof law, law.data(), sizeof law);
     EXPECT_THROW(damaged.Read(*CreateOther(), 1001), QelError);
   }
+
+  // Two equal curves, and limits of both that go on without end.
+  QelPCurve* const same = CreateStraight(0, 10);
+  const auto create = [&] {
+    QelListPtrQelCurve curves;
+    QelListPtrQelCrvLimits ranges;
+    QelRawCollint orientations;
+    QelCrvLimits range = a->GetLimits();
+    for (QelCurve* const curve : {a, same}) {
+      curves.Append(curve);
+      ranges.Append(&range);
+      orientations.Append(1);
+    }
+    return factory->CreateSimCurve(curves, ranges, orientations, 0);
+  };
+  QelSimCurve* const similar = create();
+  similar->SetLimits(Limits(similar, 2, 4));
+  QelTestRecord endless(*similar, 1001);
+  const double end = 4, far = 1e214;
+  const auto* const wanted = reinterpret_cast<const unsigned char*>(&end);
+  auto found = endless.bytes.begin();
+  while ((found = std::search(found, endless.bytes.end(), wanted, wanted + sizeof end)) !=
+         endless.bytes.end())
+    std::memcpy(&*found, &far, sizeof far);
+  EXPECT_THROW(endless.Read(*create(), 1001), QelError);
 }
 
 TEST_F(QelEdgeCurveRecordTest, OldVersionsRefuseWhatTheyCannotHold) {
