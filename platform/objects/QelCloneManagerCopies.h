@@ -10,8 +10,8 @@
 #include "platform/interfaces/QelPtr.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
-#include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelIKvoObject.h"
+#include "platform/objects/QelTransfoManager.h"
 
 class QelKvoContainer;
 
@@ -26,12 +26,12 @@ struct QelCloneManager::Record {
   bool isGiven = false;  // the image is the caller's
   bool isCopied = false;
   bool isUnderWay = false;
-  bool isVisited = false;
   bool isMoved = false;  // in place
 
   // How the parameters on the object change; see QelTransfoManager.
   std::optional<QelMathTransformation1D> mapW;
   std::optional<QelMathTransformation2D> mapUV;
+  std::vector<QelFunctionVariant> variants;  // of a function
 };
 
 struct QelCloneManager::Copies {

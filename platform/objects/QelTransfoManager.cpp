@@ -258,8 +258,8 @@ bool QelTransfoManager::LeaveBehind(const QelIKvoObject* object) {
   return true;
 }
 
-bool QelTransfoManager::FirstVisit(const QelIKvoObject* object) {
-  return object && !std::exchange(_copies->Know(object).isVisited, true);
+std::vector<QelFunctionVariant>& QelTransfoManager::GetVariants(const QelIKvoObject* function) {
+  return _copies->Know(function).variants;
 }
 
 bool QelTransfoManager::AreConfused(const QelGeometry* first, const QelGeometry* second) {
@@ -360,6 +360,7 @@ void QelTransfoManager::Undo() {
       record.isMoved = false;
       record.mapW.reset();
       record.mapUV.reset();
+      record.variants.clear();
     }
     _motion->moved.clear();
   }
@@ -435,8 +436,10 @@ void QelTransfoManager::MoveBack() {
       back._motion->movable.insert(QelKvoObject::GetImplKvo(object));
     } else {
       back._copies->SetImage(image, record.object.Get());
-      // Its copy was scaled, and not the object.
-      back._copies->Know(object).isVisited = record.image != object;
+      // Its copy was changed, and not the object.
+      Record& own = back._copies->Know(object);
+      own.image = record.object.Get();
+      own.isGiven = true;
     }
   }
   for (auto record = _motion->moved.rbegin(); record != _motion->moved.rend(); ++record) {

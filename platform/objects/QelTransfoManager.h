@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "platform/objects/QelCloneManager.h"
 
 class QelCurve;
@@ -9,6 +11,16 @@ class QelMathTransformation;
 class QelMathTransformation1D;
 class QelMathTransformation2D;
 class QelSurface;
+
+// How a function follows what it drives: F(t) becomes factor * F((t - shift) / scale).
+struct QelFunctionChange {
+  double factor = 1, scale = 1, shift = 0;
+  bool operator==(const QelFunctionChange&) const = default;
+};
+struct QelFunctionVariant {
+  QelFunctionChange change;
+  QelIKvoObject* function;
+};
 
 // Moves a set of objects: as moved copies, or in place (type QelMovedInPlace, where the target can be null).
 //
@@ -59,8 +71,9 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
   // For an object that is being moved: whether it's a copy, which stands on moved images already. There are
   // copies in place too, of what others need where it is.
   bool IsMovingCopy(const QelIKvoObject* object) const;
-  // True only the first time. A law that several objects share is scaled once.
-  bool FirstVisit(const QelIKvoObject* object);
+  // What became of a function that moving objects share, for each way in which they need it changed. Objects
+  // look here before they change it: see QelLawKvo::Follow.
+  std::vector<QelFunctionVariant>& GetVariants(const QelIKvoObject* function);
   // Whether the second object is the first one moved, with all that they depend on. Classes add the pairs of
   // objects that have to correspond. The manager's images stay as they are.
   bool AreConfused(const QelGeometry* first, const QelGeometry* second);

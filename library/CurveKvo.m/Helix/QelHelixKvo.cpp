@@ -371,7 +371,7 @@ void QelHelixKvo::Move3D(QelTransfoManager& manager) {
   CheckPoint(motion * _center, 1);
   bool paramsGrow = ratio != 1.0;
   if (IsDrivenByLaws()) {
-    paramsGrow = paramsGrow && StretchLaws(manager, ratio);
+    paramsGrow = StretchLaws(manager, ratio);
     MoveFrame(motion, ratio);
   } else {
     // Very far away, rounding puts the starting point on the axis: no helix is left, nor a record that loads.
@@ -416,16 +416,17 @@ void QelHelixKvo::MoveFrame(const QelMathTransformation& motion, double ratio) {
   if (motion.IsReflection()) _theta0 = -_theta0;
 }
 
-bool QelHelixKvo::StretchLaws(QelTransfoManager& manager, double ratio) const {
+bool QelHelixKvo::StretchLaws(QelTransfoManager& manager, double ratio) {
   const auto isKept = [&](const QelLaw* law) { return manager.IsInvariant(law); };
-  if (!QelTransfoManagerFixed(manager, 0) || std::any_of(_laws.begin(), _laws.end(), isKept)) return false;
-  for (QelLaw* const law : _laws) {
-    if (!manager.FirstVisit(law)) continue;
-    double start, end;
-    law->GetDomain(start, end);
-    law->SetDomain(ratio * start, ratio * end);
+  const bool follow =
+      ratio != 1.0 && QelTransfoManagerFixed(manager, 0) && std::none_of(_laws.begin(), _laws.end(), isKept);
+  Laws laws = _laws;
+  for (QelLaw*& law : laws) law = QelLawKvo::Follow(law, {.scale = follow ? ratio : 1.0}, manager);
+  if (laws != _laws) {
+    HoldLaws(laws);
+    Prepare();
   }
-  return true;
+  return follow;
 }
 
 // The angle of a point is known up to whole turns. Which turn it is, radius and height tell.

@@ -133,7 +133,7 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
   void MoveConstantPitch(const QelMathTransformation& motion, double ratio);
   void MoveFrame(const QelMathTransformation& motion, double ratio);
   // Lets the laws of a scaled copy run over scaled parameters. False when they keep theirs.
-  bool StretchLaws(QelTransfoManager& manager, double ratio) const;
+  bool StretchLaws(QelTransfoManager& manager, double ratio);
 
   int _orientation = 1;  // of the angle about the axis: 1 or -1
 

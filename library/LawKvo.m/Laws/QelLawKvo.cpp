@@ -28,6 +28,7 @@
 #include "platform/objects/QelKeptResult.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoEquation.h"
+#include "platform/objects/QelTransfoManager.h"
 
 namespace {
 
@@ -527,6 +528,31 @@ QelLaw* QelLawKvo::Duplicate(QelKvoContainer* container) const {
   if (!container) return QelNoObject();
   QelCloneManager manager(static_cast<QelGeoFactory*>(container->GetInterface()), QelDeepDuplicate);
   return static_cast<QelLaw*>(manager.ReadImage(GetInterface()));
+}
+
+QelLaw* QelLawKvo::Follow(QelLaw* law, const QelFunctionChange& change, QelTransfoManager& manager) {
+  if (!law || law->IsNull() || manager.IsInvariant(law)) return law;
+  std::vector<QelFunctionVariant>& variants = manager.GetVariants(law);
+  for (const QelFunctionVariant& variant : variants) {
+    if (variant.change == change) return static_cast<QelLaw*>(variant.function);
+  }
+  variants.reserve(variants.size() + 1);  // a law that has changed must be known as changed
+  QelLaw* result = law;
+  QelFunctionChange done;
+  if (!variants.empty()) {  // the law itself is as the first one needs it
+    done = variants.front().change;
+    const auto* const implementation = static_cast<const QelLawKvo*>(GetImplKvo(law));
+    result = implementation->Duplicate(implementation->GetOwningContainer());
+  }
+  if (change.factor != done.factor) result->MultiplyScaling(change.factor / done.factor);
+  if (change.scale != done.scale || change.shift != done.shift) {
+    double start, end;
+    result->GetDomain(start, end);
+    const auto follow = [&](double t) { return (t - done.shift) / done.scale * change.scale + change.shift; };
+    result->SetDomain(follow(start), follow(end));
+  }
+  variants.push_back({change, result});
+  return result;
 }
 
 void QelLawKvo::DropCaches() {

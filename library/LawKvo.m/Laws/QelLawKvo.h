@@ -16,7 +16,9 @@ class QelLaw;
 class QelMathAttrScaleOption;
 class QelMathFunctionX;
 class QelMathSetOfPointsND;
+class QelTransfoManager;
 enum QelMathDiagnostic : int;
+struct QelFunctionChange;
 
 // Base of every law: a real function of one parameter over arcs that meet at the constraint parameters,
 //   F(t) = Scaling * f_i(t - t_(i-1))  for t between t_(i-1) and t_i.
@@ -114,6 +116,9 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   // --- Copies, changes and queries
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   QelLaw* Duplicate(QelKvoContainer* container) const;
+  // The law that an object goes on with when it moves. Objects that need the same change of a law go on
+  // sharing it, others get a copy; one that stays where it is doesn't change. Null for null.
+  static QelLaw* Follow(QelLaw* law, const QelFunctionChange& change, QelTransfoManager& manager);
   void DropCaches() override;
   void PropagateQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager);
   void StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) override;

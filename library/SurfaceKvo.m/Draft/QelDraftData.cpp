@@ -4,6 +4,7 @@
 #include <typeinfo>
 
 #include "library/CurveKvo.m/Curves/QelScaledParams.h"
+#include "library/LawKvo.m/Laws/QelLawKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
@@ -158,13 +159,9 @@ QelMathTransformation1D MoveSupport(QelCurve*& curve, QelCrvLimits& limits, QelT
 }
 
 // In place, laws stay as they are, since nothing about them moves. Copies follow the parameters.
-void StretchLaw(QelLaw* law, double scale, double shift, QelTransfoManager& manager) {
-  if (!law || (scale == 1 && shift == 0) || !(scale > 0) || !QelTransfoManagerFixed(manager, 0) ||
-      manager.IsInvariant(law) || !manager.FirstVisit(law))
-    return;
-  double start, end;
-  law->GetDomain(start, end);
-  law->SetDomain(scale * start + shift, scale * end + shift);
+void StretchLaw(QelLaw*& law, double scale, double shift, QelTransfoManager& manager) {
+  const bool follows = scale > 0 && QelTransfoManagerFixed(manager, 0);
+  law = QelLawKvo::Follow(law, follows ? QelFunctionChange{1, scale, shift} : QelFunctionChange(), manager);
 }
 
 void MoveSimple(QelSimpleDraftSurfaceCreationData& data, const QelMathTransformation& motion,

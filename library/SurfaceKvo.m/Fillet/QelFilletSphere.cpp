@@ -50,17 +50,14 @@ class Trace {
     }
     return normal;
   }
-  bool RunsAcross(QelMathVector normal) const {
-    normal.Normalize();
-    return Holds([&](int k) { return std::abs(GetArm(k) * normal) <= _resolution; });
-  }
-  // At one height over the centre. Two places at one height lie on a great circle too, and the direction of
-  // travel tells which it is.
-  bool RunsOnParallel(const QelMathVector& z) const {
+  // On the circle across an axis. Any two places lie on a great circle, and often on a parallel: the
+  // direction of travel tells on which one it runs.
+  bool RunsAcross(QelMathVector axis) const {
     constexpr double kFlat = 1e-6;
+    axis.Normalize();
     return Holds([&](int k) {
-      return std::abs((GetArm(k) - GetFirst()) * z) <= _resolution &&
-             std::abs(GetTravel(k) * z) <= kFlat * GetTravel(k).Norm();
+      return std::abs((GetArm(k) - GetFirst()) * axis) <= _resolution &&
+             std::abs(GetTravel(k) * axis) <= kFlat * GetTravel(k).Norm();
     });
   }
 
@@ -209,7 +206,7 @@ QelFilletShape FindPolarPatch(const QelFilletFit& fit) {
   QelFilletSphereBorder border;
   border.runsAgainstU = !isForward;
   double lowest = frame.GetHeight(rolling.GetFirst());
-  if (rolling.RunsOnParallel(frame.z)) {
+  if (rolling.RunsAcross(frame.z)) {
     border.isOnParallel = true;
     border.v = radius * lowest;
   } else {

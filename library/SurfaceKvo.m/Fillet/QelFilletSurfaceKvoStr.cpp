@@ -1,4 +1,5 @@
 // Copies and motions of fillets.
+#include "library/LawKvo.m/Laws/QelLawKvo.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletToolTable.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
@@ -90,23 +91,17 @@ void QelFilletSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, Qe
   Refer(sides, tool);
 }
 
-// Laws that several fillets share are scaled once.
 void QelFilletSurfaceKvo::ScaleTool(Tool& tool, double ratio, QelTransfoManager& manager) {
-  const QelFilletToolInfo& info = QelGetFilletToolInfo(tool);
-  if (ratio == 1.0) return;
   tool.SetSize(tool.GetSize() * ratio);
-  const auto links = info.GetLinks();
+  // A mapping law starts from the fillet's parameters.
+  const QelFunctionChange ofLengths{.factor = ratio};
+  const QelFunctionChange ofMappings{.scale = QelIsoSimilitudeFixed(manager) ? ratio : 1.0};
+  const auto links = QelGetFilletToolInfo(tool).GetLinks();
   for (std::size_t k = 0; k < links.size(); ++k) {
     if (links[k].IsCurve()) continue;
     auto* const law = static_cast<QelLaw*>(tool.GetLinks()[k]);
-    if (!law || manager.IsInvariant(law) || !manager.FirstVisit(law)) continue;
-    if (links[k].IsLengthLaw()) {
-      law->MultiplyScaling(ratio);
-    } else if (QelIsoSimilitudeFixed(manager)) {  // it starts from the fillet's parameters, which grow
-      double start, end;
-      law->GetDomain(start, end);
-      law->SetDomain(ratio * start, ratio * end);
-    }
+    tool.SetLink(static_cast<int>(k),
+                 QelLawKvo::Follow(law, links[k].IsLengthLaw() ? ofLengths : ofMappings, manager));
   }
 }
 

@@ -140,6 +140,12 @@ class QelTestLineKvo : public QelKvoClass<QelTestLineKvo, TestGeometryKvo, QelTe
   static void FailIf(bool fails) {
     if (fails) QelGeometricObjectsInternalError(0x20008).SetParameters(1, "Test").Throw("Test", __LINE__);
   }
+  // Lines that share a law scale it once.
+  static void ScaleLaw(QelIKvoObject* shared, double ratio, QelTransfoManager& manager) {
+    if (!shared || manager.IsInvariant(shared) || !manager.GetVariants(shared).empty()) return;
+    manager.GetVariants(shared).push_back({{ratio, 1, 0}, shared});
+    ImplAs<QelTestLawKvo>(shared)->value *= ratio;
+  }
   void MoveData(const QelMathTransformation& motion, double ratio, QelMathTransformation1D& map);
 };
 
@@ -248,7 +254,7 @@ inline void QelTestLineKvo::Move3D(QelTransfoManager& manager) {
   Stand(held, images[0]);
   Stand(support, images[1]);
   Stand(law, images[2]);
-  if (law && manager.FirstVisit(law)) ImplAs<QelTestLawKvo>(law)->value *= ratio;
+  ScaleLaw(law, ratio, manager);
   QelMathTransformation1D map;
   MoveData(*manager.GetMathTransformation(), ratio, map);
   if (!map.IsIdentity()) manager.SetTransfoW(GetInterface(), map);
@@ -262,7 +268,7 @@ inline QelGeometry* QelTestLineKvo::CloneAndMove3D(QelTransfoManager& manager) c
   auto& copy = *ImplAs<QelTestLineKvo>(result);
   double ratio = 1;
   FailIf(!manager.IsSimilitude(&ratio));
-  if (copy.law && manager.FirstVisit(copy.law)) ImplAs<QelTestLawKvo>(copy.law)->value *= ratio;
+  ScaleLaw(copy.law, ratio, manager);
   QelMathTransformation1D map;
   if (QelIsoSimilitudeFixed(manager)) {
     map = {ratio, 0};

@@ -225,7 +225,13 @@ TEST_F(QelTransfoManagerTest, ScalesASharedLawOnce) {
   const auto* const copy = ImplAs<QelTestLineKvo>(manager.ReadImage(second->GetInterface()));
   EXPECT_EQ(copy->law, ImplAs<QelTestLineKvo>(manager.ReadImage(first->GetInterface()))->law);
   EXPECT_EQ(ImplAs<QelTestLawKvo>(copy->law)->value, 3);
-  MoveInPlace(kTriple, {first, second});
+
+  QelTransfoManager mover(kTriple, nullptr, QelMovedInPlace);
+  second->failure = QelTestFailure::ThrowsWhenMoved;
+  EXPECT_THROW(Run(mover, {first, second}), QelGeometricObjectsInternalError);
+  EXPECT_EQ(law->value, 1);
+  second->failure = QelTestFailure::None;
+  mover.Run();
   EXPECT_EQ(law->value, 3);
 }
 

@@ -238,6 +238,35 @@ TEST_F(QelFilletShapesTest, IsNoSphereWhenTheBallMoves) {
   ExpectMiddles(fillet, middles);
 }
 
+// Around a fixed contact the other one runs on a circle about a tilted axis, which is no great circle.
+TEST_F(QelFilletShapesTest, IsNoSphereWhereItsBorderIsASmallCircle) {
+  const auto contactAt = [](const QelTestNumber& u) {
+    const double tilt = 0.3, opening = 0.9;
+    const QelTestNumber x = cos(u) * std::sin(opening), up = std::cos(opening);
+    return QelTestTriple{x * std::cos(tilt) + up * std::sin(tilt), sin(u) * std::sin(opening),
+                         up * std::cos(tilt) - x * std::sin(tilt)};
+  };
+  const QelFilletSurface* const fillet =
+      Make(QelTestSections(
+               {0, 1},
+               [&](const QelTestNumber& u) {
+                 const QelTestTriple contact = contactAt(u);
+                 const double z = contact[2].orders[0], out = std::sqrt(1 - z * z);
+                 const QelTestNumber angle = contact[2].Apply(std::acos(z), -1 / out, -z / (out * out * out));
+                 const QelTestNumber sine = sin(angle);
+                 const double s = sine.orders[0];
+                 const QelTestNumber inverse = sine.Apply(1 / s, -1 / (s * s), 2 / (s * s * s));
+                 return QelTestArc{{0, 0, 0}, {0, 0, 1}, {contact[0] * inverse, contact[1] * inverse, 0},
+                                   5,         0,         angle};
+               }),
+           QelFilletDegenerated1);
+  EXPECT_FALSE(fillet->GetGeometricRep()->IsATypeOf(QelSphere::TypeCode));
+  QelMathPoint middle;
+  for (int k = 0; k < 3; ++k) middle[k] = 5 * contactAt(0.5)[static_cast<std::size_t>(k)].orders[0];
+  const double contactV = fillet->GetLimits().GetExtremities()[3];
+  EXPECT_LT(fillet->EvalPoint(fillet->CreateParam(0.5, contactV)).DistanceTo(middle), 1e-2);
+}
+
 // On a flat in the axis of a bore of radius 50, with a radius that grows from 5 to 10 and is flat at both
 // ends.
 TEST_F(QelFilletShapesTest, IsNoConeWhenTheRadiusStartsFlat) {

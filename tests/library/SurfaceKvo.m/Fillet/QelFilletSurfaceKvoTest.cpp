@@ -19,6 +19,7 @@
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircularSweep.h"
 #include "platform/interfaces/QelGenericFillet.h"
+#include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelPCircle.h"
@@ -271,6 +272,33 @@ TEST_F(QelFilletSurfaceTest, SharesItsLawsWithItsCopies) {
     EXPECT_EQ(moved[0] == law, type == QelMovedInPlace);
     EXPECT_NEAR(moved[0]->Eval(0), 12.5, 1e-12);
     EXPECT_NEAR(law->Eval(0), type == QelMovedInPlace ? 12.5 : 5, 1e-12);
+  }
+}
+
+// A fillet scales the values of its law, a helix the parameters or nothing.
+TEST_F(QelFilletSurfaceTest, SharesItsLawWithAHelix) {
+  const QelMathTransformation scaling(QelMathO, 2.5);
+  for (const int type : {QelMovedCopies, QelMovedInPlace}) {
+    for (const bool isHelixFirst : {false, true}) {
+      SCOPED_TRACE(std::to_string(type) + (isHelixFirst ? " helix first" : " fillet first"));
+      const auto tool = QelMakeTestTool(*factory, QelVariableFillet);
+      const QelFilletSurface* const fillet = QelMakeTestFillet(*factory, QelTestBallOnHelix(7), tool);
+      QelLaw* const law = tool.GetRadiusLaw();
+      QelHelix* const helix = factory->CreateHelix(QelMathLine(QelMathO, QelMathK), {1, 0, 0}, 0, 1, 1, 1, 0);
+      helix->Set(QelMathO, QelMathK, QelMathI, 1, 1, 1, law, law, law, 0, 1);
+      const QelMathPoint middle = scaling * helix->EvalPoint(helix->CreateParam(0.5));
+      const double radius = 2.5 * law->Eval(0.5);
+
+      QelTransfoManager manager(scaling, factory.get(), type);
+      manager.Add(isHelixFirst ? static_cast<const QelIKvoObject*>(helix) : fillet, nullptr);
+      manager.Add(isHelixFirst ? static_cast<const QelIKvoObject*>(fillet) : helix, nullptr);
+      manager.Run();
+      const auto* const curve = static_cast<const QelHelix*>(manager.ReadImage(helix));
+      const auto* const surface = static_cast<const QelFilletSurface*>(manager.ReadImage(fillet));
+      const double factor = type == QelMovedCopies ? 2.5 : 1;
+      EXPECT_LT(curve->EvalPoint(curve->CreateParam(factor * 0.5)).DistanceTo(middle), 1e-12);
+      EXPECT_NEAR(surface->GetToolData()->GetRadiusLaw()->Eval(0.5), radius, 1e-12);
+    }
   }
 }
 
