@@ -145,8 +145,8 @@ QelSolutionDiagnostic QelRevolvedSurfaceKvo::GetParam(const QelMathPoint& point,
   const auto findWithin = [&, middleU = 0.5 * (startU + endU)](double distance) {
     const bool isSingular = radius < distance && IsSingularOnAxis();
     const double u = isSingular ? middleU : _turn.GetParam(std::atan2(y, x) + (foot.isOpposite ? QelPI : 0));
-    const double marginU =
-        _turn.GetParam(std::max(tolerance.GetRelative(), distance / std::max(radius, distance)));
+    const double marginAngle = isSingular ? 0 : distance / std::max(radius, distance);
+    const double marginU = _turn.GetParam(std::max(tolerance.GetRelative(), marginAngle));
     const double marginV = distance / std::hypot(r[1], h[1]);
     const QelSolutionDiagnostic found = KeepWithinLimits(u, foot.v, marginU, marginV, limits, param);
     return found != QelSolutionNone && isSingular ? QelSolutionSingular : found;

@@ -149,6 +149,9 @@ TEST_F(QelConeKvoTest, FindsParametersAtSeamAndApex) {
       EXPECT_NEAR(found.GetParamU(), 150 * QelPI, 1e-9);
       EXPECT_NEAR(found.GetParamV(), -25, 1e-6);
     }
+    const QelSurLimits narrow(50, -25, 100, 50, cone->GetParamReference());
+    EXPECT_EQ(cone->GetParam(origin - 20 * z, found, narrow), QelSolutionSingular);
+    EXPECT_NEAR(found.GetParamU(), 75, 1e-9);
     EXPECT_EQ(cone->GetParam(origin - 21 * z, found), QelSolutionNone);
   }
 }
