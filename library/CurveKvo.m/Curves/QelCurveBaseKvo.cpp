@@ -139,7 +139,9 @@ void QelCurveBaseKvo::Eval(const QelCrvLimits& limits, int mask, QelMathSetOfPoi
                            QelMathSetOfVectors* d1, QelMathSetOfVectors* d2) const {
   const int count = CheckEvalPointsCount(mask, points, d1, d2);
   if (count == 0) return;
-  EvalSamples(limits, count, mask & QelCrvEvalCommand::EvalPoint ? points->GetPoints() : nullptr,
+  // Here a single one lies at the start on every curve.
+  const QelCrvLimits range = count == 1 ? QelCrvLimits(limits.GetLow(), limits.GetLow()) : limits;
+  EvalSamples(range, count, mask & QelCrvEvalCommand::EvalPoint ? points->GetPoints() : nullptr,
               mask & QelCrvEvalCommand::EvalFirstDerivative ? d1->GetVectors() : nullptr,
               mask & QelCrvEvalCommand::EvalSecondDerivative ? d2->GetVectors() : nullptr, nullptr);
 }

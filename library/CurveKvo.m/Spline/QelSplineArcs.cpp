@@ -30,9 +30,10 @@ auto QelSplineArcs<Base, Dimension>::Prepare(const QelMathSetOfPointsND* params,
                                              std::initializer_list<int> components) const -> Definition {
   QelCheckSamples(params, points, tangents, seconds);
   const int count = params->GetNumberOfPoints();
-  if (count < 2 || params->GetDimension() != 1 || points->GetNumberOfPoints() != count ||
-      tangents->GetNumberOfPoints() != count || seconds->GetNumberOfPoints() != count)
-    RefuseNodes(this->IsA(), __LINE__);
+  if (count < 2 || params->GetDimension() != 1) RefuseNodes(this->IsA(), __LINE__);
+  if (points->GetNumberOfPoints() != count || tangents->GetNumberOfPoints() != count ||
+      seconds->GetNumberOfPoints() != count)
+    RefuseNodes(Dimension == 3 ? this->IsA() : "QelPSpline", __LINE__);
   return Prepare(params->GetPoint(0), QelHermiteNodes(components, *points, *tangents, seconds));
 }
 
@@ -49,7 +50,9 @@ auto QelSplineArcs<Base, Dimension>::Prepare(const double* params, QelHermiteNod
     -> Definition {
   const int count = nodes.GetCount();
   if (count > QelMAXKnotsCount)
-    QelGeometricObjectsInternalError(0x20008).SetParameters(1, this->IsA()).Throw("QelSplineArcs", __LINE__);
+    QelGeometricObjectsInternalError(0x20008)
+        .SetParameters(1, Dimension == 3 ? "QelSplineCurveKvo::Set" : "QelPSpline::Set")
+        .Throw("QelSplineArcs", __LINE__);
   QelKnotVector knots(false, count, params, 2, 0, this->GetToleranceObject());
   if (nodes.IsQuintic()) knots.SetDegree(5);
   return {knots, std::move(nodes)};
@@ -73,7 +76,10 @@ void QelSplineArcs<Base, Dimension>::Extend(const QelMathSetOfPointsND* params,
   const QelHermiteNodes added(components, *points, *tangents, seconds);
   const QelCrvLimits before = this->GetMaxLimits();
   const bool wasQuintic = _nodes.IsQuintic();
-  _nodes.Extend(_knots, added.GetParams(*params), added, this->GetToleranceObject(), this->IsA());
+  // Both kinds of spline give points that fit neither end the same name.
+  const bool isTooLong = params->GetNumberOfPoints() > QelMAXKnotsCount;
+  _nodes.Extend(_knots, added.GetParams(*params), added, this->GetToleranceObject(),
+                Dimension == 3 && isTooLong ? "QelSplineCurveKvo::Extrapol" : "QelPSpline::Extrapol");
   _periodicity = {};
   if (_nodes.IsQuintic() != wasQuintic) this->DropCaches();
   this->UpdateArcRange();
@@ -96,7 +102,8 @@ template <class Base, int Dimension>
 void QelSplineArcs<Base, Dimension>::CheckCurvature() const {
   if (!_nodes.IsQuintic() && !QelKvoDebug::Services()._HasBeenDone(this->GetFactory(), 1))
     QelGeoObIntError(6, "GeoObIntShouldBeA")
-        .SetParameters(2, "cubic spline", "quintic spline")
+        .SetParameters(2, Dimension == 3 ? "cubic QelSplineCurve" : "QelGeometry",
+                       Dimension == 3 ? "quintic QelSplineCurve" : "Not C2 continuous QelGeometry")
         .Throw("QelSplineArcs", __LINE__);
 }
 

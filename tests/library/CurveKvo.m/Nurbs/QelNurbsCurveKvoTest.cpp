@@ -193,11 +193,15 @@ TEST_F(QelNurbsCurveKvoTest, ThreadsGetTheSameBits) {
     EXPECT_EQ(std::memcmp(values.data(), alone.data(), alone.size() * sizeof alone[0]), 0);
 }
 
-TEST_F(QelNurbsCurveKvoTest, OneSampleIsTakenInTheMiddle) {
+TEST_F(QelNurbsCurveKvoTest, OneSampleOfAResultIsTakenInTheMiddle) {
   QelCrvEvalResult result;
   const QelNurbsCurve* const curve = quarter.Create(*factory);
   curve->Eval(curve->GetLimits(), 1, QelCrvEvalCommand::EvalPoint, result);
   EXPECT_NEAR(result.GetPoints()->GetPoints()[0].GetX(), std::numbers::sqrt2 / 2, 1e-15);
+  // In a set of the caller's it lies at the start, as on other curves.
+  QelMathSetOfPoints points(1);
+  curve->EvalPointsOnLimits(curve->GetLimits(), 1, &points, nullptr, nullptr);
+  EXPECT_EQ(points.GetPoints()->GetX(), 1);
 }
 
 TEST_F(QelNurbsCurveKvoTest, KnotsAreKeptOrRescaled) {

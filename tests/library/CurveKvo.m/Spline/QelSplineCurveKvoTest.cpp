@@ -7,6 +7,7 @@
 #include <cmath>
 #include <functional>
 #include <limits>
+#include <string>
 #include <vector>
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
@@ -77,6 +78,18 @@ Samples SampleWave(const QelMathPlane& plane, double size) {
                 RowOf(-s * u + c * v + 2 * c2 * w), RowOf(-c * u - s * v - 4 * s2 * w));
   }
   return samples;
+}
+
+using Texts = std::vector<std::string>;
+
+// What the error that an operation throws tells besides its code.
+Texts TextsOfError(const std::function<void()>& operation) {
+  try {
+    operation();
+  } catch (const QelError& error) {
+    return error.GetTexts();
+  }
+  return {};
 }
 
 class QelSplineCurveKvoTest : public QelClassTest {
@@ -213,6 +226,7 @@ TEST_F(QelSplineCurveKvoTest, AnExtensionLeavesTheCurveAsItWas) {
   apart.Add(32, {}, {}, {});
   single.Add(30, {}, {}, {});
   EXPECT_EQ(ErrorCodeOf([&] { apart.Extend(curve); }), 0x20008u);
+  EXPECT_EQ(TextsOfError([&] { apart.Extend(curve); }), Texts{"QelPSpline::Extrapol"});
   EXPECT_EQ(ErrorCodeOf([&] { single.Extend(curve); }), 0x20005u);
   EXPECT_EQ(QelWriteRecord(*curve), record);
   curve->SetParameter(1, 0.5);
@@ -262,8 +276,9 @@ TEST_F(QelSplineCurveKvoTest, ModelsCanRefuseChangesOfCubics) {
   QelSplineCurve* const curve = CreateBumps();
   QelRootSharedDataKvo* const data = QelRootSharedDataKvo::GetSharedData(factory.get());
   data->DefineIsDoing(1);
-  EXPECT_NE(ErrorCodeOf([&] { curve->SetPoint(1, 1, 1, 1); }), 0u);
-  EXPECT_NE(ErrorCodeOf([&] { curve->SetTangent(1, 1, 1, 1); }), 0u);
+  const Texts texts{"cubic QelSplineCurve", "quintic QelSplineCurve"};
+  EXPECT_EQ(TextsOfError([&] { curve->SetPoint(1, 1, 1, 1); }), texts);
+  EXPECT_EQ(TextsOfError([&] { curve->SetTangent(1, 1, 1, 1); }), texts);
   EXPECT_EQ(curve->GetPoint(1).GetX(), 0);
   curve->SetPointUnchecked(1, 1, 1, 1);
   data->DefineIsDoing(0);
