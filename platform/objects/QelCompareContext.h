@@ -22,7 +22,7 @@ class QEL_EXPORT QelCompareContext {
 
   // The switches are off at first. What each one adds to the comparison:
   // - current limits: the part of each curve and surface that is in use;
-  // - circle's maximum limits: where the turn of a circle or ellipse begins;
+  // - circle's maximum limits: where the turn of a circle, ellipse or cylinder begins;
   // - maximum limits: how far each curve and surface can be extended;
   // - extrapolated surfaces: limits that only reach farther don't make a difference, but the outcome
   //   QelCompareSmaller or QelCompareLarger;

@@ -215,8 +215,12 @@ QelSurface* QelCylinderKvo::OffsetProfile(QelGeoFactoryProtected& target, double
 
 bool QelCylinderKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
                                        QelCompareResult& result) const {
-  return SameData(_unitV, static_cast<const QelCylinderKvo&>(other)._unitV, context.GetTolerance(), result) &&
-         QelRevolvedSurfaceKvo::CompareDefinition(other, context, result);
+  const auto& cylinder = static_cast<const QelCylinderKvo&>(other);
+  const double tolerance = context.GetTolerance();
+  return SameData(_unitV, cylinder._unitV, tolerance, result) &&
+         QelRevolvedSurfaceKvo::CompareDefinition(other, context, result) &&
+         (!context.GetCheckCircleMaxLimits() ||
+          SameData(GetTurn().GetLow(), cylinder.GetTurn().GetLow(), tolerance, result));
 }
 
 void QelCylinderKvo::Dump(QelKvoOutput& output) const {

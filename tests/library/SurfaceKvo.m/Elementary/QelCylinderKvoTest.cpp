@@ -5,6 +5,8 @@
 #include <cmath>
 #include <vector>
 
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
+#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelCurve.h"
@@ -20,6 +22,7 @@
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelCloneManager.h"
+#include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCrvParam.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoContainer.h"
@@ -182,6 +185,19 @@ TEST_F(QelCylinderKvoTest, GetsANearerCentreInASmallerModel) {
   EXPECT_EQ(copy->GetAxisEnd(), 500);
   const auto* const copiedPoint = static_cast<const QelPointOnSurface*>(manager.ReadImage(point));
   EXPECT_LT(copiedPoint->GetMathPoint().DistanceTo({203, 4, 70}), 1e-9);
+}
+
+TEST_F(QelCylinderKvoTest, ComparesItsSeamWhenAsked) {
+  const QelCylinder* const cylinder = factory->CreateCylinder(kUpright, 2, 1, 5, 0, Qel2PI);
+  const QelCylinder* const otherSeam = factory->CreateCylinder(kUpright, 2, 1, 5, 1, 1 + Qel2PI);
+  for (const bool isAsked : {false, true}) {
+    QelCompareContext context(nullptr, 0);
+    context.SetCheckCircleMaxLimits(isAsked);
+    EXPECT_EQ(OutcomeOf([&](QelCompareResult& result) {
+                return CompareGeometricEntities(cylinder, otherSeam, context, result);
+              }),
+              isAsked ? QelCompareDifferent : QelCompareSame);
+  }
 }
 
 TEST_F(QelCylinderKvoTest, Records) {
