@@ -242,9 +242,12 @@ QelKvoAttrReframeDesignLimits* QelSpecSurfaceBaseKvo::ReframeDesignLimits(const 
 }
 
 void QelSpecSurfaceBaseKvo::MoveDefinition(const QelMathTransformation&, QelTransfoManager& manager) {
-  if (!manager.IsSimilitude() || manager.IsInvariant(GetHeld())) RefuseOperation("Move3D");
+  const bool isStretched = !manager.IsSimilitude();
+  if ((isStretched && !CanBeStretched()) || manager.IsInvariant(GetHeld())) RefuseOperation("Move3D");
   const auto [image, map] = _held.FindMoved(manager);
   if (!image) return QelKvonull();
+  // The stretched copy of a surface that others use too can be of another kind.
+  if (isStretched && !image->IsSameTypeAs(GetHeld())) RefuseOperation("Move3D");
   Hold(image);
   manager.SetTransfoUV(GetInterface(), map);
 }

@@ -135,6 +135,10 @@ class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
     link = next;
   }
 
+  // Whether the definition still holds when the held surface is stretched in place. Distances and angles
+  // don't.
+  virtual bool CanBeStretched() const { return false; }
+
   // Whether the stream version has such surfaces. By default, whether the surface can be saved in it.
   virtual bool IsKnownTo(int version) const;
 

@@ -24,4 +24,7 @@ class QEL_EXPORT QelSweepSegmentSurfaceKvo final
   void Dump(QelKvoOutput& output) const override;
   int _IsStreamable(int version, unsigned char& exact) const override;
   void Exchange(QelKvoStreamImpl& record) override;
+
+ protected:
+  bool CanBeStretched() const override { return true; }
 };

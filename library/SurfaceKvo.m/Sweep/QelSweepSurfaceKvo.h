@@ -29,6 +29,7 @@ class QEL_EXPORT QelSweepSurfaceKvo final
   void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
+  bool CanBeStretched() const override { return true; }
   bool CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
                          QelCompareResult& result) const override;
 };

@@ -16,6 +16,7 @@
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelSweepSegmentSurfaceCreationData.h"
 #include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelTestSupport.h"
@@ -109,6 +110,21 @@ TEST_F(QelSweepSegmentSurfaceTest, KnowsTheMeasuresOfItsCone) {
   EXPECT_NEAR(cone->GetStartRuleLength(), 50.0 / 3, 1e-12);
   EXPECT_NEAR(cone->GetEndRuleLength(), 125.0 / 3, 1e-12);
   EXPECT_LE(cone->GetApex().DistanceTo({0, 0, -40.0 / 3}), 1e-12);
+}
+
+// A stretched cone is none, but straight lines stay straight.
+TEST_F(QelSweepSegmentSurfaceTest, CanBeStretchedInPlaceWhenItHoldsARuledSurface) {
+  const Band::Track inner = Band::Arc(QelMathPlane(), 10, 0);
+  const QelMathTransformation stretch(QelMath3x3Matrix({2, 0, 0}, {0, 1, 0}, {0, 0.5, 1}), {1, 2, 3});
+  for (const double radius : {10, 25}) {
+    QelSweepSegmentSurface* const surface =
+        Create(*factory, {inner, Band::Arc(QelMathPlane(), radius, 20), 2});
+    const auto [u0, v0, u1, v1] = surface->GetLimits().GetExtremities();
+    const QelMathPoint before = surface->EvalPoint(surface->CreateParam(u0, v1));
+    const bool isRuled = Impl(surface).GetHeldKind() == QelHoldsGenericRuled;
+    EXPECT_EQ(ErrorCodeOf([&] { surface->ApplyTransformation(stretch); }), isRuled ? 0 : 0x20008u);
+    ExpectPoint(surface, u0, v1, isRuled ? stretch * before : before);
+  }
 }
 
 // Borders are told by their ends.

@@ -10,6 +10,7 @@
 #include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelParameterizationOption.h"
@@ -57,6 +58,14 @@ TEST_F(QelSweepSurfaceKvoModelTest, SharesNothingWithTheSurfaceThatItWasMadeFrom
   ExpectLimits(sweep, 2, 3, 5, 6);
   factory->Remove(sweep, 0);
   EXPECT_EQ(GetCount(), count);
+}
+
+TEST_F(QelSweepSurfaceKvoModelTest, CanBeStretchedInPlace) {
+  QelSweepSurface* const sweep = CreateSweep(*factory, QelMathPlane(), 10);
+  const QelMathTransformation stretch(QelMath3x3Matrix({2, 0, 0}, {0, 1, 0}, {0, 0.5, 1}), {1, 2, 3});
+  const QelMathPoint before = sweep->EvalPoint(sweep->CreateParam(3, 7));
+  sweep->ApplyTransformation(stretch);
+  ExpectPoint(sweep, 3, 7, stretch * before);
 }
 
 TEST_F(QelSweepSurfaceKvoModelTest, GivesBackNoLocksButItsOwn) {
