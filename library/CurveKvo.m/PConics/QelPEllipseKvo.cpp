@@ -37,7 +37,7 @@ void QelPEllipseKvo::Set(double major, double minor, double offsetAngle, const Q
   if (!(offsetAngle >= -rounding && offsetAngle < Qel2PI + rounding))
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(1, "Offset Angle")
-        .SetParameters(3, offsetAngle, 0.0, Qel2PI)
+        .SetParameters(2, 0.0, Qel2PI)
         .Explain("Offset Angle: ", offsetAngle, ", must lie between 0 and ", Qel2PI)
         .Throw("QelPEllipseKvo", __LINE__);
   if (offsetAngle < 0 || offsetAngle >= Qel2PI) offsetAngle = 0;

@@ -32,7 +32,7 @@ void QelPCurveEquationKvo::CheckRanges(double start, double end, double maxStart
     const double least = GetToleranceObject().GetTinyLength();
     if (length < least)
       QelGeometricObjectsInputError(0x20008)
-          .SetParameters(2, name, length)
+          .SetParameters(2, name, 0.0)
           .Explain(name, ": ", length, ", must be at least ", least)
           .Throw("QelPCurveEquationKvo", __LINE__);
   };

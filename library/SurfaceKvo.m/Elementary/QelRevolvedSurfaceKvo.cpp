@@ -149,7 +149,10 @@ QelSolutionDiagnostic QelRevolvedSurfaceKvo::GetParam(const QelMathPoint& point,
     const double marginU = _turn.GetParam(std::max(tolerance.GetRelative(), marginAngle));
     const double marginV = distance / std::hypot(r[1], h[1]);
     const QelSolutionDiagnostic found = KeepWithinLimits(u, foot.v, marginU, marginV, limits, param);
-    return found != QelSolutionNone && isSingular ? QelSolutionSingular : found;
+    if (found == QelSolutionNone || !isSingular) return found;
+    // The margin, a whole radian on the axis, can have moved it to an end.
+    param = ParamAt(u, param.GetLocalParamV());
+    return QelSolutionSingular;
   };
   // Rounding first: next to the axis, a wider margin would move points along their small circle.
   const double noise = tolerance.Margin(point.DistanceTo(QelMathO), _frame.origin.DistanceTo(QelMathO));

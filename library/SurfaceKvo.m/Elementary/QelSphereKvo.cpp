@@ -91,6 +91,8 @@ void QelSphereKvo::SetLimits(const QelSurLimits& limits) {
   const auto [startU, startV, endU, endV] = limits.GetExtremities();
   QelCheckRange("Parallel Start angle (radians)", "Parallel End angle (radians)", turn.GetAngle(startV),
                 turn.GetAngle(endV), -QelPIBY2, QelPIBY2, GetToleranceObject());
+  Require(endV > startV, "Parallel End angle (radians)", turn.GetAngle(endV), turn.GetAngle(startV),
+          QelPIBY2);
   QelCheckRange("Meridian Start angle (radians)", "Meridian End angle (radians)", turn.GetAngle(startU),
                 turn.GetAngle(endU), turn.GetAngle(turn.GetLow()), turn.GetAngle(turn.GetHigh()),
                 GetToleranceObject());
@@ -190,8 +192,9 @@ QelMathCurve* QelSphereKvo::GetMathCurve(QelIsoParameter iso, const QelSurParam&
 
 QelCurve* QelSphereKvo::MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                                QelGeoFactory* factory) const {
-  if (!factory || iso != QelIsoParameterU)
+  if (!factory || iso == QelIsoParameterV)
     return QelRevolvedSurfaceKvo::MakeIsoParametricCurve(iso, param, factory);
+  if (iso != QelIsoParameterU) return nullptr;
   const Frame& frame = GetFrame();
   const QelMathVector radial = frame.GetRadial(GetTurn().GetAngle(param.GetLocalParamU()));
   return MakeArc(*factory, _radius, QelMathPlane(frame.origin, radial, frame.z), {-QelPIBY2, QelPIBY2},

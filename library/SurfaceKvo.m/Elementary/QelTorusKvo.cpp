@@ -22,11 +22,12 @@ namespace {
 
 constexpr const char* kFile = "QelTorusKvo";
 
-void CheckRadius(double radius, const char* name, double least) {
+// The error carries the resolution, the least radius that makes sense in the model.
+void CheckRadius(double radius, const char* name, double least, double resolution) {
   QelCheckNumber(radius, name);
   if (!(radius > least))
     QelGeometricObjectsInputError(0x20008)
-        .SetParameters(2, name, least)
+        .SetParameters(2, name, resolution)
         .Explain(name, ": ", radius, ", must be above ", least)
         .Throw(kFile, __LINE__);
 }
@@ -57,8 +58,9 @@ void QelTorusKvo::Set(const QelMathAxis& axis, double majorRadius, double majorS
 void QelTorusKvo::Define(const Frame& frame, double majorRadius, const QelMathInterval& major,
                          double minorRadius, const QelMathInterval& minor, double scaleU, double scaleV) {
   const QelTolerance& tolerance = GetToleranceObject();
-  CheckRadius(majorRadius, "Major Radius", tolerance.GetRelative());
-  CheckRadius(minorRadius, "Minor Radius", tolerance.GetRelative());
+  const double resolution = GetResolution(QelResolutionLength);
+  CheckRadius(majorRadius, "Major Radius", tolerance.GetRelative(), resolution);
+  CheckRadius(minorRadius, "Minor Radius", tolerance.GetRelative(), resolution);
   // A tube that touches the axis up to rounding touches it.
   if (std::abs(majorRadius - minorRadius) < tolerance.Margin(majorRadius, 0)) minorRadius = majorRadius;
   const Angles majorAngles = PlaceMajorAngles(major.GetLow(), major.GetHigh());
@@ -213,7 +215,9 @@ QelSolutionDiagnostic QelTorusKvo::GetParam(const QelMathPoint& point, QelSurPar
   const double reach = 100 * GetToleranceObject().GetLengthResolution();
   if (found == QelSolutionNone || !(EvalPoint(nearest).DistanceTo(point) <= reach)) return QelSolutionNone;
   param = nearest;
-  return IsTubeCentre(point) ? QelSolutionSingular : found;
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  if (IsTubeCentre(point)) return startV == endV ? QelSolutionOne : QelSolutionSingular;
+  return found == QelSolutionSingular && startU == endU ? QelSolutionOne : found;
 }
 
 // --- Evaluation
@@ -259,7 +263,7 @@ QelMathCurve* QelTorusKvo::GetMathCurve(QelIsoParameter iso, const QelSurParam& 
 QelCurve* QelTorusKvo::MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                               QelGeoFactory* factory) const {
   if (!factory || iso != QelIsoParameterU)
-    return QelRevolvedSurfaceKvo::MakeIsoParametricCurve(iso, param, factory);
+    return QelRevolvedSurfaceKvo::MakeIsoParametricCurve(QelIsoParameterV, param, factory);
   const QelMathVector radial = GetFrame().GetRadial(GetTurn().GetAngle(param.GetLocalParamU()));
   return MakeArc(*factory, _minorRadius,
                  QelMathPlane(GetOrigin() + _majorRadius * radial, radial, GetFrame().z), _greatestMinor,

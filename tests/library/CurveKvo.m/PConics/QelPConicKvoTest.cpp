@@ -6,6 +6,7 @@
 #include <cmath>
 #include <random>
 #include <string>
+#include <vector>
 
 #include "library/CurveKvo.m/QelPCurveChecks.h"
 #include "library/QelTestRecord.h"
@@ -106,7 +107,14 @@ TEST_F(QelPConicKvoTest, MustFitTheirSupport) {
   refuses([&] { CreateCircle(patch, 50, 30, -2); });
   refuses([&] { CreateCircle(patch, 50, 30, 2, 1, 0); });
   refuses([&] { CreateEllipse(patch, 50, 30, 3, 4, 0); });
-  refuses([&] { CreateEllipse(patch, 50, 30, 4, 3, -0.1); });
+  refuses([&] {
+    try {
+      return CreateEllipse(patch, 50, 30, 4, 3, -0.1);
+    } catch (const QelError& error) {
+      EXPECT_EQ(error.GetNumbers(), (std::vector<double>{0, Qel2PI}));
+      throw;
+    }
+  });
   refuses([&] { CreateEllipse(patch, 50, 9.999, 20, 10, 0); });
   EXPECT_EQ(CreateEllipse(patch, 50, 30, 4, 3, -1e-17)->GetOffsetAngle(), 0);
   const double reach = std::hypot(4 * std::cos(0.3), std::sin(0.3));  // touches the side

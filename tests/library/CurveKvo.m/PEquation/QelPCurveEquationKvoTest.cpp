@@ -64,6 +64,7 @@ TEST_F(QelPCurveEquationKvoTest, RefusesLimitsWithoutLength) {
     try {
       create(start, end, maxStart, maxEnd);
     } catch (const QelError& error) {
+      EXPECT_EQ(error.GetNumbers(), std::vector<double>{0});
       return error.what();
     }
     return "";

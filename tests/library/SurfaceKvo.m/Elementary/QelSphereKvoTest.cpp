@@ -90,6 +90,7 @@ TEST_F(QelSphereKvoTest, RefusesWhatIsNoSphere) {
   EXPECT_EQ(ErrorCodeOf([&] { sphere->Set(kUpright, 50, 0, 1, QelPIBY2, 2); }), 0x20009u);
   EXPECT_EQ(ErrorCodeOf([&] { sphere->Set(kUpright, 50, 0, 1, 1, 1); }), 0x20009u);
   EXPECT_EQ(ErrorCodeOf([&] { MakeSphere(0, 1, -1, 1.6); }), 0x20009u);
+  EXPECT_EQ(ErrorCodeOf([&] { sphere->SetLimits({0, 7, 9, 7, sphere->GetParamReference()}); }), 0x20009u);
   QelMathTransformation2D* map = nullptr;
   EXPECT_EQ(ErrorCodeOf([&] { sphere->CreateOffset(factory.get(), -50, sphere->GetLimits(), map); }),
             0x20008u);
@@ -106,6 +107,8 @@ TEST_F(QelSphereKvoTest, FindsParametersAtSeamPoleAndCentre) {
   const QelSurLimits half(50 * QelPI, 0, 100 * QelPI, 25 * QelPI, sphere->GetParamReference());
   ExpectParam(sphere->GetParam(seam, found, half), found, QelSolutionOne, 100 * QelPI, 0);
   ExpectParam(sphere->GetParam(pole, found, half), found, QelSolutionSingular, 75 * QelPI, 25 * QelPI);
+  const QelSurLimits narrow(20, 0, 60, 25 * QelPI, sphere->GetParamReference());
+  ExpectParam(sphere->GetParam(pole, found, narrow), found, QelSolutionSingular, 40, 25 * QelPI);
   EXPECT_EQ(sphere->GetParam(PointAt(sphere, 60 * QelPI, -1), found, half), QelSolutionNone);
   EXPECT_EQ(ErrorCodeOf([&] { sphere->GetParam({1000, 2000, 500}, found); }), 0x20011u);
 
@@ -146,6 +149,7 @@ TEST_F(QelSphereKvoTest, FindsPlacesOnItsCircles) {
   }
   const QelSurParam pole = at(9, QelPIBY2);
   EXPECT_EQ(sphere->GetMathCurve(QelIsoParameterV, pole), nullptr);
+  EXPECT_EQ(sphere->MakeIsoParametricCurve(QelIsoParameterUV, at(9, 0), factory.get()), nullptr);
   EXPECT_EQ(ErrorCodeOf([&] {
               return sphere->GetParamOnIsopar({1, 2, 3}, QelIsoParameterV, pole, at(10, QelPIBY2), ratio);
             }),

@@ -169,6 +169,10 @@ TEST_F(QelTorusKvoTest, FindsParamsWhereManyAreAsNear) {
         EXPECT_EQ(part->GetParam(pole, found), QelSolutionSingular);
         EXPECT_EQ(part->GetParam(pole, found, part->GetLimits()), QelSolutionSingular);
         EXPECT_LT(part->EvalPoint(found).DistanceTo(pole), 1e-6);
+        // Limits of a single u leave no choice.
+        const auto [startU, startV, endU, endV] = part->GetLimits().GetExtremities();
+        EXPECT_EQ(part->GetParam(pole, found, LimitsOf(part, 5, startV, 5, endV)), QelSolutionOne);
+        EXPECT_EQ(found.GetParamU(), 5);
       }
     }
   }
