@@ -283,9 +283,13 @@ QelCurve* QelRevolutionSurfaceKvo::MakeIsoParametricCurve(QelIsoParameter iso, c
   const QelMathPoint start =
       EvalPoint(QelSurParam({param.GetLocalParamU(), param.GetPatchU()}, {0, 1}, nullptr));
   const QelMathVector arm = _frame.GetArm(start);
-  const double shift = std::atan2(arm * _frame.y, arm * _frame.x);
+  double shift = std::atan2(arm * _frame.y, arm * _frame.x);
   // Over the greatest turn first, so that it can grow as this surface can.
-  const double low = _turn.GetAngle(GetRangeV().GetLow()) + shift;
+  double low = _turn.GetAngle(GetRangeV().GetLow()) + shift;
+  if (low < 0) {  // the circle's angles start above 0
+    low += Qel2PI;
+    shift += Qel2PI;
+  }
   QelUnfinishedWork work(factory);
   QelCircle* const circle = factory->CreateCircle(
       arm.Norm(), QelMathPlane(start + -1 * arm, _frame.x, _frame.y), low, low + Qel2PI);

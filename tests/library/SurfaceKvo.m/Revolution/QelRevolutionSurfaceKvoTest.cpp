@@ -234,6 +234,18 @@ TEST_F(QelRevolutionSurfaceTest, HasCircleArcsForIsoParametricCurves) {
   }
 }
 
+// The greatest turn, from 1 - pi to 1 + pi, begins below 0: the circle's angles are a whole turn more.
+TEST_F(QelRevolutionSurfaceTest, HasCirclesWithAnglesAboveZero) {
+  QelRevolutionSurface* const cone = Turn({4, 0, 0}, {8, 0, 10});
+  cone->SetStartAngle(0.4);
+  const QelCurve* const circle =
+      cone->MakeIsoParametricCurve(QelIsoParameterU, cone->GetStartLimit(), factory.get());
+  EXPECT_NEAR(circle->GetNaturalParamFromParam(circle->GetStartLimit()), 0.4 + Qel2PI, 1e-12);
+  EXPECT_NEAR(circle->GetNaturalParamFromParam(circle->GetEndLimit()), 2 + Qel2PI, 1e-12);
+  EXPECT_LE(circle->EvalPoint(circle->GetStartLimit()).DistanceTo(cone->EvalPoint(cone->GetStartLimit())),
+            1e-12);
+}
+
 TEST_F(QelRevolutionSurfaceTest, OffsetsAPlaneProfileThatLeavesThePlaneLate) {
   const double knots[] = {0, 1, 2, 3, 4, 5, 6, 7, 8};
   const int multiplicities[] = {4, 1, 1, 1, 1, 1, 1, 1, 4};
