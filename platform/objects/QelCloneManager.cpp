@@ -175,8 +175,11 @@ void QelCloneManager::SetModeOfCopy(const Record& record) const {
   if (!copy || !target) return;
   if (record.isAdded) {
     copy->SetMode(target->IsExplicit() ? QelKvoExplicit : QelKvoOrdinary);
+    copy->SetRemovable(false);                                  // the caller asked for it
   } else if (_copies->Find(record.image)->source == &record) {  // no other object's image before
     copy->SetMode(QelKvoOrdinary);
+    const QelKvoObject* const source = QelKvoObject::GetImplKvo(record.object.Get());
+    copy->SetRemovable(source && source->IsRemovable());  // goes with its last user, as the source does
   }
 }
 

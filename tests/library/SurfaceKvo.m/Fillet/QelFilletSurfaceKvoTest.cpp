@@ -253,6 +253,17 @@ TEST_F(QelFilletSurfaceTest, GivesBackAllThatItNeeds) {
   }
 }
 
+TEST_F(QelFilletSurfaceTest, CopiesTakeWhatTheyHoldAlong) {
+  const QelFilletSurface* const fillet = MakeBy(QelConstantFillet);
+  const unsigned before = GetCount();
+  QelCloneManager copier(factory.get(), QelDuplicate);
+  copier.Add(fillet, nullptr);
+  copier.Run();
+  EXPECT_GT(GetCount(), before + 1);
+  factory->Remove(copier.ReadImage(fillet), 0);
+  EXPECT_EQ(GetCount(), before);
+}
+
 // Laws that fillets share are scaled once, in place and in copies.
 TEST_F(QelFilletSurfaceTest, SharesItsLawsWithItsCopies) {
   const auto tool = QelMakeTestTool(*factory, QelVariableFillet);
