@@ -8,7 +8,8 @@
 void QelForeignDataLinkBase::Set(QelForeignGeometryData* data) {
   QelKvoStreamAttribute* const former = FindAttribute();
   if (data == former) return;
-  if (data && !data->GetAttrId()) ThrowMissing("Identifier");  // by which a file finds it again
+  // By which a file finds it again.
+  if (data && !data->GetAttrId()) ThrowMissing("Foreign Attribute Identification");
   if (data) _owner->PutAttribute(data);
   _owner->ReleaseAttribute(former);  // unless it went already, having the same identifier
   _id = data ? data->GetAttrId() : nullptr;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <string>
+#include <vector>
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/QelTestForeignData.h"
@@ -103,7 +104,12 @@ TEST_F(QelForeignCurveTest, AsksItsDataForManyPointsAtOnce) {
 TEST_F(QelForeignCurveTest, DataNeedsAnIdentifier) {
   auto* const nameless = new TestCircleData(QelMathPlane(), 5);
   nameless->SetId(nullptr);
-  EXPECT_THROW(factory->CreateForeignCurve(nameless), QelError);
+  try {
+    factory->CreateForeignCurve(nameless);
+    ADD_FAILURE() << "no error";
+  } catch (const QelError& error) {
+    EXPECT_EQ(error.GetTexts(), std::vector<std::string>{"Foreign Attribute Identification"});
+  }
 }
 
 TEST_F(QelForeignCurveTest, ParametersGrowWhenAskedFor) {
