@@ -8,6 +8,7 @@ class QEL_EXPORT QelMathSystem {
  public:
   virtual ~QelMathSystem();
   const QelTolerance& GetToleranceObject() const { return *_tolerance; }
+  void SetToleranceObject(const QelTolerance& tolerance) { _tolerance = &tolerance; }
 
  protected:
   explicit QelMathSystem(const QelTolerance& tolerance) : _tolerance(&tolerance) {}

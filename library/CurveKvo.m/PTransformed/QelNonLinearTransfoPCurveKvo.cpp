@@ -29,6 +29,14 @@ void CheckDeformation(const QelMathNonLinearTransformation2D& deformation) {
   QelCheckNumbers(static_cast<int>(coefficients.size()), coefficients.data(), "Transformation");
   CheckMap(*deformation.GetLeftTransformation());
   CheckMap(*deformation.GetRightTransformation());
+  const bool isCylindric = deformation.GetKind() == 1 || deformation.GetKind() == 2;
+  if (isCylindric &&
+      !QelMathCylindricDeformation2D::IsValid(coefficients[0], deformation.GetToleranceObject()))
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(1, "Transformation")
+        .SetParameters(1, coefficients[0])
+        .Explain("Transformation: its radius, ", coefficients[0], ", is below the model's resolution")
+        .Throw("QelNonLinearTransfoPCurveKvo", __LINE__);
 }
 
 }  // namespace
@@ -39,6 +47,7 @@ void QelNonLinearTransfoPCurveKvo::Set(QelPCurve* source, double shiftU, double 
   QelPCurve* const ownSource = CheckReferencePointer(source);
   QelSurface* const ownSupport = CheckSurfacePointer(support);
   QelCheckPointer(transformation.get(), "Transformation");
+  transformation->SetToleranceObject(GetToleranceObject());
   CheckDeformation(*transformation);
   QelCheckNumber(shiftU, "ShiftU");
   QelCheckNumber(shiftV, "ShiftV");
@@ -92,7 +101,10 @@ QelCurveEquationUV QelNonLinearTransfoPCurveKvo::GetArcEquationUV(int arc) const
 
 void QelNonLinearTransfoPCurveKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager&) {
   const auto& curve = static_cast<const QelNonLinearTransfoPCurveKvo&>(source);
-  _transformation.reset(curve._transformation->Duplicate());
+  std::unique_ptr<QelMathNonLinearTransformation2D> own(curve._transformation->Duplicate());
+  own->SetToleranceObject(GetToleranceObject());
+  CheckDeformation(*own);
+  _transformation = std::move(own);
   _shift = curve._shift;
 }
 

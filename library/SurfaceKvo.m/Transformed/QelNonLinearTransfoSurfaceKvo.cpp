@@ -31,6 +31,14 @@ void QelNonLinearTransfoSurfaceKvo::CheckDeformation(const QelMathNonLinearTrans
         .Throw("QelNonLinearTransfoSurfaceKvo", __LINE__);
 }
 
+std::shared_ptr<const QelMathNonLinearTransformation> QelNonLinearTransfoSurfaceKvo::MakeOwn(
+    const QelMathNonLinearTransformation& deformation) const {
+  const std::shared_ptr<QelMathNonLinearTransformation> own(deformation.Duplicate());
+  own->SetToleranceObject(GetToleranceObject());
+  CheckDeformation(*own);
+  return own;
+}
+
 QelSurLimits QelNonLinearTransfoSurfaceKvo::CutTo(const QelSurface& reference, const QelSurLimits& limits) {
   QelCheckLimits(limits);
   QelSurLimits cut = limits;
@@ -57,8 +65,7 @@ void QelNonLinearTransfoSurfaceKvo::Set(const QelMathNonLinearTransformation& de
 void QelNonLinearTransfoSurfaceKvo::Store(const QelMathNonLinearTransformation& deformation,
                                           QelSurface* reference, const QelSurLimits& current,
                                           const QelSurLimits& greatest) {
-  CheckDeformation(deformation);
-  const std::shared_ptr<const QelMathNonLinearTransformation> copy(deformation.Duplicate());
+  const auto copy = MakeOwn(deformation);
   SetReference(reference);
   _deformation = copy;
   StoreMaxLimits(greatest);
@@ -132,7 +139,8 @@ QelSurfaceEquation QelNonLinearTransfoSurfaceKvo::CreateLocalEquation(int i, int
 
 void QelNonLinearTransfoSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) {
   const auto& image = static_cast<const QelNonLinearTransfoSurfaceKvo&>(source);
-  _deformation = image._deformation;
+  const bool isSameScale = &GetToleranceObject() == &image._deformation->GetToleranceObject();
+  _deformation = isSameScale ? image._deformation : MakeOwn(*image._deformation);
   QelTransformedSurfaceKvo::CopyDefinition(source, manager);
 }
 

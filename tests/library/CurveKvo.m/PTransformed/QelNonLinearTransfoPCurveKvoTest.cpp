@@ -6,6 +6,7 @@
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
 #include "library/CurveKvo.m/QelPCurveChecks.h"
 #include "library/QelClassTest.h"
+#include "library/QelGeometryChecks.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/framework/QelError.h"
 #include "platform/framework/QelKvoOutput.h"
@@ -75,6 +76,18 @@ TEST_F(QelNonLinearTransfoPCurveKvoTest, BendsItsSource) {
   ASSERT_EQ(curve->CloneAndTransform2D(&quarterTurn, nullptr, image, nullptr), 0);
   ExpectPlace(image, 5 * QelPI, 12, 13);
   ExpectPlace(curve, 5 * QelPI, 13, -12);
+}
+
+// A radius that the model can't save is refused, and one that it can is taken.
+TEST_F(QelNonLinearTransfoPCurveKvoTest, FitsItsModelsScale) {
+  for (const int category : {0, 1, 2}) {
+    const QelFactoryOwner model(QelCreateKvoContainer(category, 1));
+    const double smallest = model->GetToleranceObject().GetLengthResolution();
+    QelPlane* const flat = model->CreatePlane(QelMathPlane());
+    QelPLine* const source = model->CreatePLine({0, 0, nullptr}, {20, 0, nullptr}, flat);
+    EXPECT_EQ(ErrorCodeOf([&] { Bend(*model, source, 0.5 * smallest, 0, 0, flat); }), 0x20008u) << category;
+    QelCheckRecordAndDump(*model, *Bend(*model, source, 2 * smallest, 0, 0, flat));
+  }
 }
 
 // The source's surface and the curve's own change their parameters each in its own way.

@@ -6,6 +6,7 @@
 
 #include "library/QelClassTest.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/QelGeometryChecks.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathBox.h"
@@ -117,6 +118,21 @@ TEST_F(QelNonLinearTransfoSurfaceKvoTest, KeepsItsGreatestLimitsWithinTheOtherSu
   EXPECT_NEAR(image->GetBoundingBox().GetHigh().GetX(), 10, 1e-3);
   image->SetLimits(limits(0, 0, 5 * QelPI / 3, 7));
   EXPECT_NEAR(image->GetBoundingBox().GetHigh().GetX(), 5, 1e-3);
+}
+
+// The smallest radius depends on the model, not on the tolerance that the deformation came with.
+TEST_F(QelNonLinearTransfoSurfaceKvoTest, FitsItsModelsScale) {
+  for (const QelScaleCategory category : {QelScaleLarge, QelScaleSmall}) {
+    const QelFactoryOwner model(QelCreateKvoContainer(category, 1));
+    const double smallest = model->GetToleranceObject().GetLengthResolution();
+    QelPlane* const flat = model->CreatePlane(QelMathPlane());
+    const auto create = [&](double radius) {
+      QelMathCylindricDeformationFolded roll(radius);
+      return QelCreatorOf(model.get()).CreateNonLinearTransfoSurface(roll, flat);
+    };
+    EXPECT_EQ(ErrorCodeOf([&] { create(0.5 * smallest); }), 0x20008u) << category;
+    QelCheckRecordAndDump(*model, *create(2 * smallest));
+  }
 }
 
 }  // namespace
