@@ -14,7 +14,7 @@ void QelPParabolaKvo::CheckLengths(const Shape& shape) const {
   if (!(shape.a >= tolerance.GetTinyLength() && shape.a < GetInfinite() / tolerance.GetScale()))
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(1, "Focal parameter")
-        .SetParameters(3, shape.a, 0.0, GetInfinite())
+        .SetParameters(2, 0.0, GetInfinite())
         .Explain("Focal parameter: ", shape.a, ", must be above 0 and below ", GetInfinite())
         .Throw("QelPParabolaKvo", __LINE__);
 }

@@ -69,7 +69,7 @@ QelMathPoint PointAt(const QelCurve& curve, const QelCrvLimits& limits, double r
 }  // namespace
 
 void QelEdgeCurveRefKvo::SetMapX(int n, const QelMapX* const maps[], double gap) {
-  QelCheckCount(n, 1, "Components count of a EdgeCurve");
+  QelCheckComponents(n, "Components count of a EdgeCurve");
   QelCheckMaps(n, maps, gap);
   Maps copies;
   for (int i = 0; i < n; ++i) {
@@ -120,7 +120,7 @@ void QelEdgeCurveRefKvo::ReplaceMaps(Maps maps) {
   if (!std::all_of(maps.begin(), maps.end(), isBare)) std::erase_if(maps, isBare);
   if (!maps.empty() && isBare(maps.front())) maps.resize(1);
 
-  QelCheckCount(static_cast<int>(std::min(maps.size(), most)), 1, "Components count of a EdgeCurve");
+  QelCheckComponents(static_cast<int>(std::min(maps.size(), most)), "Components count of a EdgeCurve");
   QelCurve* const reference = maps.front()->GetRefCurve();
   const QelCurve* const own = GetOwnCurve();
   const auto check = [&](QelCurve* curve) {

@@ -41,7 +41,7 @@ void KeepNear(const QelCrvLimits& limits, QelMapX& map) {
 void QelSimCurveKvo::Set(const QelListPtrQelCurve& curves, const QelListPtrQelCrvLimits& limits,
                          const QelRawCollint& orientations, double gap) {
   const int n = std::max({curves.Size(), limits.Size(), orientations.Size()});
-  QelCheckCount(n, 1, "Components count of a SimCurve");
+  QelCheckComponents(n, "Components count of a SimCurve");
   QelCheckCount(curves.Size(), n, "Number of Curves");
   QelCheckCount(limits.Size(), n, "Number of Limits");
   QelCheckCount(orientations.Size(), n, "Number of Orientations");

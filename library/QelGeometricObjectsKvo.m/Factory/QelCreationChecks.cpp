@@ -75,6 +75,14 @@ void QelCheckCount(int count, int minimum, const char* name) {
         .Throw(kFile, __LINE__);
 }
 
+void QelCheckComponents(int count, const char* name) {
+  if (count < 1)
+    QelGeometricObjectsInputError(0x20005)
+        .SetParameters(2, name, 0)
+        .Explain(name, ": ", count, ", must be at least 1")
+        .Throw(kFile, __LINE__);
+}
+
 void QelCheckNumber(double value, const char* name) {
   if (!QelMathIsAGoodFP(value))
     QelGeometricObjectsInputError(0x20008)

@@ -30,7 +30,8 @@ class QelSurParam;
 // Numbers that are not finite are input error 0x20008 everywhere.
 
 void QelCheckPointer(const void* pointer, const char* name);   // 0x20001
-void QelCheckCount(int count, int minimum, const char* name);  // 0x20005
+void QelCheckCount(int count, int minimum, const char* name);  // 0x20005, with the minimum
+void QelCheckComponents(int count, const char* name);          // at least one; 0x20005, with 0
 
 void QelCheckNumber(double value, const char* name);
 void QelCheckNumbers(int count, const double* values, const char* name);

@@ -18,6 +18,7 @@
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathBox2D.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
@@ -150,6 +151,29 @@ TEST_F(CreationTest, RefusesWhatCannotBeUsed) {
                    c.text);
     }
     EXPECT_EQ(GetCount(), 2u);  // the plane and the line
+  }
+}
+
+// Callers that write their own sentences read the bounds, in this order.
+TEST_F(CreationTest, ErrorsCarryTheBoundsAsNumbers) {
+  QelGeoFactory& f = *_factory;
+  const double tooLarge = 2 * f.GetInfinite();
+  const struct {
+    std::function<void()> refused;
+    std::vector<double> numbers;
+  } cases[] = {
+      {[&] { f.CreatePParabola({}, tooLarge, nullptr, _support); }, {0, f.GetInfinite()}},
+      {[&] { f.CreatePEllipse(2, 1, 7, QelSurParam(), 0, 1, _support); }, {0, Qel2PI}},
+      {[&] { f.CreateIntCurve(0, nullptr, 0); }, {0}},
+      {[&] { f.CreateSimCurve({}, {}, {}, 0); }, {0}},
+  };
+  for (const auto& [refused, numbers] : cases) {
+    try {
+      refused();
+      ADD_FAILURE() << "accepted";
+    } catch (const QelError& error) {
+      EXPECT_EQ(error.GetNumbers(), numbers) << error.GetText();
+    }
   }
 }
 
