@@ -68,11 +68,6 @@ struct ReferencePatch {
   }
 };
 
-// A surface's normal can point against Su x Sv.
-double GetSense(const QelMathVector* S, const QelMathVector& normal) {
-  return (S[1] ^ S[2]) * normal < 0.0 ? -1.0 : 1.0;
-}
-
 }  // namespace
 
 void QelProcOffsetSurfaceKvo::FindCentre(int i, int j, double& u, double& v) const {
@@ -130,8 +125,14 @@ void QelProcOffsetSurfaceKvo::OffsetOrders(const QelSurfaceKvo& reference, const
     const ReferencePatch patch{reference, place.GetPatchU(), place.GetPatchV()};
     double centreU, centreV;
     FindCentre(patch.i, patch.j, centreU, centreV);
-    QelOffsetPatch(&ReferencePatch::Eval, &patch, GetSense(S, normal) * _offset, centreU, centreV, tolerance)
-        .EvalOrders(place.GetLocalParamU(), place.GetLocalParamV(), order, out);
+    const double u = place.GetLocalParamU(), v = place.GetLocalParamV();
+    // Su x Sv alone doesn't tell the side where it vanishes: there it is rounding.
+    QelMathVector ofPatch;
+    QelMathNormal(&ReferencePatch::Eval, &patch, centreU, centreV, tolerance)
+        .EvalNormal(u, v, S[1], S[2], ofPatch);
+    const double distance = ofPatch * normal < 0.0 ? -_offset : _offset;
+    QelOffsetPatch(&ReferencePatch::Eval, &patch, distance, centreU, centreV, tolerance)
+        .EvalOrders(u, v, order, out);
   }
   out[0] = S[0] + _offset * normal;
 }
@@ -152,7 +153,8 @@ QelSurfaceEquation QelProcOffsetSurfaceKvo::CreateLocalEquation(int i, int j) co
   reference.EvalOrders(centre, 1, S);
   QelMathDirection normal;
   reference.ComputeNormal(centre, S[1], S[2], normal);
-  definition.offset = GetSense(S, normal) * _offset;
+  // A surface's normal can point against Su x Sv.
+  definition.offset = (S[1] ^ S[2]) * normal < 0.0 ? -_offset : _offset;
   return QelOffsetSurfaceKvoFunctionXY::CreateXYZ(definition, GetToleranceObject());
 }
 

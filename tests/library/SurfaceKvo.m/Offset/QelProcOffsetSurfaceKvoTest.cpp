@@ -10,7 +10,9 @@
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEquationLock.h"
+#include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelRevolutionSurface.h"
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathAxis.h"
@@ -94,6 +96,21 @@ TEST_F(QelProcOffsetSurfaceKvoTest, TakesTheLimitAtAPole) {
   offset.EvalFirstDeriv(apex, Su, Sv);
   EXPECT_LE((Su - QelMathVector(0, r, 0)).Norm(), 1e-4);
   EXPECT_LE((Sv - QelMathVector(1, 0, 1)).Norm(), 1e-4);
+}
+
+// There only rounding is left of Su x Sv.
+TEST_F(QelProcOffsetSurfaceKvoTest, TurnsAtAPoleAsItDoesBesideIt) {
+  QelCurve* const line = factory->CreateLine({0, 0, 0}, QelMathPoint(8, 0, 5));
+  const QelSurface& offset =
+      *CreateOffset(*factory, 0.5, factory->CreateRevolutionSurface(line, QelMathAxis(), 0, 2));
+  const auto [u0, v0, u1, v1] = offset.GetLimits().GetExtremities();
+  for (const double part : {0.1, 0.4, 0.8}) {
+    const double v = v0 + part * (v1 - v0);
+    QelMathVector Su, atPole, beside;
+    offset.EvalFirstDeriv(offset.CreateParam(u0, v), Su, atPole);
+    offset.EvalFirstDeriv(offset.CreateParam(u0 + 1e-6, v), Su, beside);
+    EXPECT_LE((atPole - beside).Norm(), 1e-6) << "at v = " << v;
+  }
 }
 
 // Surfaces of revolution have formulas of their own: on either side, in left-handed axes, where a torus turns
