@@ -40,7 +40,12 @@ QelMathVector GetTriple(const QelHermiteNodes& nodes, QelHermiteNodes::Order ord
   return {values[first * count], values[(first + 1) * count], values[(first + 2) * count]};
 }
 
-// The side on which the arcs lie that are not flat; 0 when all are.
+bool HasFlatArcs(const std::vector<QelSweptArc>& arcs) {
+  return std::any_of(arcs.begin(), arcs.end(),
+                     [](const QelSweptArc& arc) { return arc.GetWeights().rule == QelArcWeights::Turn; });
+}
+
+// The side on which the arcs lie that are not flat; 0 when all are, or when their centre doesn't move.
 int FindSideOfArcs(const QelHermiteNodes& nodes, const double* knots) {
   double most = kFlat;
   int side = 0;
@@ -153,8 +158,9 @@ void QelGenericFilletKvo::Set(const QelMathSetOfPointsND* params, const QelMathS
   _minU = _maxU = {};
   StoreLimits(u[0], 0, u[count - 1], extent);
   // Flat arcs alone have the side that their orientation tells.
-  _orientation =
-      FindSideOfArcs(GetSweep().nodes, GetSweep().knots.GetKnots()) == 0 ? 1 : FindOrientation(cut);
+  const bool isChosen =
+      HasFlatArcs(GetSweep().arcs) && FindSideOfArcs(GetSweep().nodes, GetSweep().knots.GetKnots()) == 0;
+  _orientation = isChosen ? 1 : FindOrientation(cut);
   DefinitionHasChanged();
 }
 
@@ -385,11 +391,7 @@ void QelGenericFilletKvo::TakeOver(const QelGenericFilletKvo& other) {
 }
 
 void QelGenericFilletKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {
-  const std::vector<QelSweptArc>& arcs = GetSweep().arcs;
-  if (!manager.IsSimilitude() && std::any_of(arcs.begin(), arcs.end(), [](const QelSweptArc& arc) {
-        return arc.GetWeights().rule == QelArcWeights::Turn;
-      }))
-    RefuseOperation("Move3D");
+  if (!manager.IsSimilitude() && HasFlatArcs(GetSweep().arcs)) RefuseOperation("Move3D");
   const double factor = QelScaledParams(manager).GetParamFactor();
   const int orientation = _orientation * manager.GetOrientationChange();
   Sweep moved{GetSweep().knots, GetSweep().nodes, {}};

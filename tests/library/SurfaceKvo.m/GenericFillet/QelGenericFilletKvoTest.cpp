@@ -89,6 +89,13 @@ TEST_F(QelGenericFilletTest, TellsOnWhichSideTheCentresAre) {
   ExpectPoint(fillet, 3, 5, {3, -5, 0}, 1e-14);
   EXPECT_EQ(fillet->GetFilletOrientation(), -1);
   EXPECT_EQ(CreateStraight(5, QelPIBY2, QelPI)->GetFilletOrientation(), 1);
+  // A ball that turns in its place, about z.
+  for (const double turn : {1.0, -1.0}) {
+    const QelTestSections sections({0, 1, 2}, [&](const QelTestNumber& u) {
+      return QelTestArc{{0, 0, 0}, {cos(u), sin(u) * turn, 0}, {0, 0, 1}, 5, 0.2, 1.2};
+    });
+    EXPECT_EQ(CreateFillet(*factory, sections)->GetFilletOrientation(), -turn);
+  }
 }
 
 TEST_F(QelGenericFilletTest, TellsTheSideWhereItIsUsed) {
