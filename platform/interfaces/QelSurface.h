@@ -108,6 +108,7 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   void GetStartLimit(QelSurParam& param) const;
   QelSurParam GetEndLimit() const;
   void GetEndLimit(QelSurParam& param) const;
+  // A plane keeps reversed limits: the first form puts the ends in order, the second gives them as they are.
   QelSurLimits GetLimits() const;
   void GetLimits(QelSurLimits& limits) const;
   QelSurLimits GetMaxLimits() const;

@@ -147,9 +147,10 @@ QelSurParam QelSurface::GetEndLimit() const {
 void QelSurface::GetEndLimit(QelSurParam& param) const { Impl<QelSurfaceKvo>().GetEndLimit(param); }
 
 QelSurLimits QelSurface::GetLimits() const {
-  QelSurLimits result;
-  GetLimits(result);
-  return result;
+  QelSurLimits given;
+  GetLimits(given);
+  const auto [startU, startV, endU, endV] = given.GetExtremities();
+  return {startU, startV, endU, endV, given.GetParamReference(), 1};
 }
 
 void QelSurface::GetLimits(QelSurLimits& limits) const { Impl<QelSurfaceKvo>().GetLimits(limits); }

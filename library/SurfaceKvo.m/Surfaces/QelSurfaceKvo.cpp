@@ -188,7 +188,8 @@ void QelSurfaceKvo::GetInternalMaxLimits(int i, int j, QelSurLimits& limits) con
 
 void QelSurfaceKvo::GetInternalLimits(int i, int j, QelSurLimits& limits) const {
   GetInternalMaxLimits(i, j, limits);
-  limits.SetToIntersection(GetLimits());
+  const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
+  limits.SetToIntersection({startU, startV, endU, endV, GetParamReference(), 1});
 }
 
 void QelSurfaceKvo::CreateParam(double u, double v, QelSurParam& param) const {

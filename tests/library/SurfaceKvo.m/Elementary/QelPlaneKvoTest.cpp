@@ -94,6 +94,9 @@ TEST_F(QelPlaneKvoTest, Evaluation) {
   const double expected[] = {960, 1020, -2000, -1950, 500, 540};
   for (const bool isReversed : {false, true}) {
     isReversed ? Trim(plane, 30, 60, 0, 0) : Trim(plane, 0, 0, 30, 60);
+    QelSurParam found;
+    EXPECT_EQ(plane->GetParam(plane->EvalPoint(param), found, plane->GetLimits()), QelSolutionOne);
+    EXPECT_TRUE(plane->GetInternalLimits(1, 1) == plane->GetLimits());
     const auto bounds = plane->GetBoundingBox().GetExtremities();
     for (int k = 0; k < 6; ++k) EXPECT_NEAR(bounds[k], expected[k], 1e-5);
     QelMathOBB oriented;
