@@ -1,6 +1,7 @@
 #include "platform/interfaces/QelPSpline.h"
 
 #include "library/CurveKvo.m/PSpline/QelPSplineKvo.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 
 namespace {
 
@@ -57,6 +58,7 @@ void QelPSpline::SetParameterUnchecked(int i, const double& value) {
 
 bool QelPSpline::InsertPoint(int after, double t, const double* point, const double* tangent,
                              const double* second, int iu, int iv) {
+  for (const double* const array : {point, tangent, second}) QelCheckPointer(array, "Array");
   return Impl<QelPSplineKvo>().InsertPoint(after, t, {point[iu], point[iv]}, {tangent[iu], tangent[iv]},
                                            {second[iu], second[iv]});
 }

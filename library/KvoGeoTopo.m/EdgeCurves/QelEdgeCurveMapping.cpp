@@ -272,9 +272,19 @@ QelCrvLimits QelEdgeCurveRefKvo::MapLimits(const QelCrvLimits& limits, const Qel
   return direct == to ? there : NestedAt(place).MapLimits(there, to);
 }
 
+namespace {
+
+void CheckPlaces(int n, const QelCurve* const curves[], const QelCrvParam params[]) {
+  QelCheckCount(n, 1, "number of specified parameters");
+  QelCheckPointer(curves, "Array");
+  QelCheckPointer(params, "Array");
+}
+
+}  // namespace
+
 void QelEdgeCurveRefKvo::GetEquivalentParam(int n, const QelCurve* const curves[], const QelCrvParam params[],
                                             QelCrvParam& result) const {
-  QelCheckCount(n, 1, "number of specified parameters");
+  CheckPlaces(n, curves, params);
   const QelCurve* const* const found = std::find_if(
       curves, curves + n, [this](const QelCurve* curve) { return Translate(curve) == GetRefCurve(); });
   if (found == curves + n) {
@@ -287,7 +297,7 @@ void QelEdgeCurveRefKvo::GetEquivalentParam(int n, const QelCurve* const curves[
 
 int QelEdgeCurveRefKvo::Compare(int n, const QelCurve* const curves[], const QelCrvParam params[],
                                 QelCrvParam& result, double* length) const {
-  QelCheckCount(n, 1, "number of specified parameters");
+  CheckPlaces(n, curves, params);
   const auto [start, end] = GetMaxLimits().GetExtremities();
   double turn = EndsMeet() ? end - start : 0.0;
   if (const QelCurve* const reference = GetCurveRep(); turn == 0 && QelMapX::GoesRound(reference)) {

@@ -225,6 +225,7 @@ TEST_F(QelPSplineKvoTest, ChangesOfItsData) {
   const double place[] = {9, 8};  // new ends are limits
   EXPECT_TRUE(curve->InsertPoint(3, 2, place, place, place, 0, 1));
   EXPECT_TRUE(curve->InsertPoint(0, -3, place, place, place, 0, 1));
+  EXPECT_EQ(ErrorCodeOf([&] { curve->InsertPoint(0, -4, place, place, nullptr, 0, 1); }), 0x20001u);
   ExpectEnds(curve->GetLimits(), -3, 2);
 }
 

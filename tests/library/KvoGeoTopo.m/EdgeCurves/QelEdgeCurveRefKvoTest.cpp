@@ -163,6 +163,8 @@ TEST_F(QelEdgeCurveTest, MapsParametersThroughNestedEdgeCurves) {
   EXPECT_FALSE(inner->IsContaining(a));
   QelCrvParam result;
   EXPECT_EQ(ErrorCodeOf([&] { inner->GetEquivalentPoint(a->CreateParam(1), a, b, result); }), 0x20019u);
+  EXPECT_EQ(ErrorCodeOf([&] { inner->GetEquivalentParam(0, nullptr, nullptr, result); }), 0x20005u);
+  EXPECT_EQ(ErrorCodeOf([&] { inner->GetEquivalentParam(1, nullptr, nullptr, result); }), 0x20001u);
   EXPECT_EQ(inner->GetApproximateEquivalentPoint(a->CreateParam(1), a, b, 1e-3, result), 0x80004005);
   EXPECT_EQ(edge->GetApproximateEquivalentPoint(a->CreateParam(3), a, c, 1e-3, result), 0);
   EXPECT_NEAR(result.GetParam(), 7, 1e-12);
