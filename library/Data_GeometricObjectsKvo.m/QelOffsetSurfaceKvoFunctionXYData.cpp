@@ -22,8 +22,8 @@ void QelOffsetSurfaceKvoFunctionXY::Stream(QelMathStream& stream, const char*) c
   out->WriteShort(kVersion, "Version");
   out->WriteShort(static_cast<std::int16_t>(_coordinate), "NumCoord");
   out->WriteDouble(_offset, "Offset");
-  out->WriteDouble(_centreU, "CenterU");
-  out->WriteDouble(_centreV, "CenterV");
+  out->WriteDouble(_centre.u, "CenterU");
+  out->WriteDouble(_centre.v, "CenterV");
   out->WriteDouble(_constant, "Constant");
   for (int k = 0; k < 3; ++k) out->WriteDouble(_coefficients[k], "Coefficient");
   out->WriteShort(kMark, "CheckValue");
@@ -53,8 +53,8 @@ QelMathFunctionXY* QelOffsetSurfaceKvoFunctionXY::UnStream(QelMathStream& stream
     if (!function) in->ThrowBadValue("Function");
     ReadMark(*in);
   }
-  const Definition definition{functions[0].get(), functions[1].get(), functions[2].get(), offset,
-                              centre[0],          centre[1]};
+  const Definition definition{
+      functions[0].get(), functions[1].get(), functions[2].get(), offset, {centre[0], centre[1]}};
   const QelMathVector axis(coefficients[0], coefficients[1], coefficients[2]);
   auto read = coordinate < 0
                   ? std::make_unique<QelOffsetSurfaceKvoFunctionXY>(definition, axis, constant, tolerance)

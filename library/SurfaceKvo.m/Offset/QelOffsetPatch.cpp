@@ -56,7 +56,7 @@ void QelOffsetPatch::EvalFlatter(double u, double v, const QelMathVector* S, Qel
   const double step = _tolerance.GetLengthResolution() / speed;
   for (const int k : {0, 1}) {
     if (!isSteep[k]) continue;
-    const double toCentre = k == 0 ? _centreU - u : _centreV - v;
+    const double toCentre = k == 0 ? _centre.u - u : _centre.v - v;
     const double shift = std::copysign(std::min(step, 1e-3 * std::abs(toCentre)), toCentre);
     const double insideU = k == 0 ? u + shift : u, insideV = k == 0 ? v : v + shift;
     QelMathVector inside[6], n[3];
@@ -86,10 +86,9 @@ double FindStep(const QelMathVector& S1, const QelMathVector& S2, const QelMathV
 // the second ones, of the fourth order.
 void QelOffsetPatch::EvalThirds(double u, double v, const QelMathVector* S, const QelMathVector* N,
                                 QelMathVector* thirds) const {
-  // Where patches lie between knots, their parameters start at 0, and the centre tells half the width.
-  const auto width = [&](double centre) { return centre != 0.0 ? std::abs(centre) : _tolerance.GetScale(); };
-  const double stepU = FindStep(S[1], S[3], S[6], S[2], S[4], S[7], width(_centreU));
-  const double stepV = FindStep(S[2], S[5], S[9], S[1], S[4], S[8], width(_centreV));
+  const auto width = [&](double reach) { return reach != 0.0 ? reach : _tolerance.GetScale(); };
+  const double stepU = FindStep(S[1], S[3], S[6], S[2], S[4], S[7], width(_centre.reachU));
+  const double stepV = FindStep(S[2], S[5], S[9], S[1], S[4], S[8], width(_centre.reachV));
   const auto evalAt = [&](double atU, double atV, QelMathVector* n) {
     QelMathVector there[10];
     _evaluate(_surface, atU, atV, 3, there);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "platform/functions/QelMathNormal.h"
 
 class QelTolerance;
@@ -11,14 +13,16 @@ class QelTolerance;
 // point inside: at the apex of a cone the points of the offset form a circle.
 class QelOffsetPatch {
  public:
-  QelOffsetPatch(QelMathNormal::Evaluator evaluate, const void* surface, double offset, double centreU,
-                 double centreV, const QelTolerance& tolerance)
-      : _evaluate(evaluate),
-        _surface(surface),
-        _offset(offset),
-        _centreU(centreU),
-        _centreV(centreV),
-        _tolerance(tolerance) {}
+  // The regular point, and how far the patch goes on around it, or about: between knots, parameters start at
+  // 0.
+  struct Centre {
+    double u, v;
+    double reachU = std::abs(u), reachV = std::abs(v);
+  };
+
+  QelOffsetPatch(QelMathNormal::Evaluator evaluate, const void* surface, double offset, const Centre& centre,
+                 const QelTolerance& tolerance)
+      : _evaluate(evaluate), _surface(surface), _offset(offset), _centre(centre), _tolerance(tolerance) {}
 
   // O | Ou, Ov | Ouu, Ouv, Ovv | Ouuu, Ouuv, Ouvv, Ovvv, up to the order.
   void EvalOrders(double u, double v, int order, QelMathVector* out) const;
@@ -29,13 +33,14 @@ class QelOffsetPatch {
                           const QelTolerance& tolerance, int order, QelMathVector* out);
 
  private:
-  QelMathNormal MakeNormal() const { return {_evaluate, _surface, _centreU, _centreV, _tolerance}; }
+  QelMathNormal MakeNormal() const { return {_evaluate, _surface, _centre.u, _centre.v, _tolerance}; }
   void EvalFlatter(double u, double v, const QelMathVector* S, QelMathVector* N) const;
   void EvalThirds(double u, double v, const QelMathVector* S, const QelMathVector* N,
                   QelMathVector* thirds) const;
 
   QelMathNormal::Evaluator _evaluate;
   const void* _surface;
-  double _offset, _centreU, _centreV;
+  double _offset;
+  Centre _centre;
   const QelTolerance& _tolerance;
 };

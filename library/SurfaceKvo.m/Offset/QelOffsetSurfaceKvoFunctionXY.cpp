@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "library/SurfaceKvo.m/Offset/QelOffsetPatch.h"
 #include "platform/functions/QelMathDerivationRulesXY.h"
 
 namespace {
@@ -20,8 +19,7 @@ QelOffsetSurfaceKvoFunctionXY::QelOffsetSurfaceKvoFunctionXY(const Definition& d
                                                              double constant, const QelTolerance& tolerance)
     : QelMathFunctionClass({definition.X, definition.Y, definition.Z}, &tolerance),
       _offset(definition.offset),
-      _centreU(definition.centreU),
-      _centreV(definition.centreV),
+      _centre(definition.centre),
       _coordinate(-1),
       _coefficients(coefficients),
       _constant(constant) {}
@@ -51,8 +49,7 @@ void QelOffsetSurfaceKvoFunctionXY::EvalOrders(double u, double v, int order, do
     }
   };
   QelMathVector O[10];
-  QelOffsetPatch(evaluate, this, _offset, _centreU, _centreV, GetWorkingTolerance())
-      .EvalOrders(u, v, order, O);
+  QelOffsetPatch(evaluate, this, _offset, _centre, GetWorkingTolerance()).EvalOrders(u, v, order, O);
   for (int k = 0; k < NumberOfOrders(order); ++k) out[k] = _coefficients * O[k];
   out[0] += _constant;
 }
@@ -127,7 +124,7 @@ QelMathFunctionXY* QelOffsetSurfaceKvoFunctionXY::FormalCombination(int n,
     if (!function) return nullptr;
     const Definition other = function->GetDefinition();
     if (other.X != own.X || other.Y != own.Y || other.Z != own.Z || other.offset != own.offset ||
-        other.centreU != own.centreU || other.centreV != own.centreV)
+        other.centre.u != own.centre.u || other.centre.v != own.centre.v)
       return nullptr;
     sum += coefficients[i] * function->_coefficients;
     constant += coefficients[i] * function->_constant;

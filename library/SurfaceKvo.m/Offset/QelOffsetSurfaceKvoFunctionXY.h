@@ -1,5 +1,6 @@
 #pragma once
 
+#include "library/SurfaceKvo.m/Offset/QelOffsetPatch.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceEquation.h"
 #include "platform/functions/QelMathCompositeXY.h"
 #include "platform/mathematics/QelMathVector.h"
@@ -18,7 +19,7 @@ class QEL_EXPORT QelOffsetSurfaceKvoFunctionXY final
   struct Definition {
     const QelMathFunctionXY *X, *Y, *Z;
     double offset;
-    double centreU, centreV;
+    QelOffsetPatch::Centre centre;
   };
   QelOffsetSurfaceKvoFunctionXY(const Definition& definition, int coordinate, const QelTolerance& tolerance);
   QelOffsetSurfaceKvoFunctionXY(const Definition& definition, const QelMathVector& coefficients,
@@ -45,11 +46,10 @@ class QEL_EXPORT QelOffsetSurfaceKvoFunctionXY final
   static QelMathFunctionXY* UnStream(QelMathStream& stream, const QelTolerance& tolerance);
 
  private:
-  Definition GetDefinition() const {
-    return {Component(0), Component(1), Component(2), _offset, _centreU, _centreV};
-  }
+  Definition GetDefinition() const { return {Component(0), Component(1), Component(2), _offset, _centre}; }
 
-  double _offset, _centreU, _centreV;
+  double _offset;
+  QelOffsetPatch::Centre _centre;
   int _coordinate;  // 0 to 2; -1 along another axis
   QelMathVector _coefficients;
   double _constant;

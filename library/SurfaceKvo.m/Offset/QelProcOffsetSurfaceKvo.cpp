@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
-#include "library/SurfaceKvo.m/Offset/QelOffsetPatch.h"
 #include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvoFunctionXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelNormalCone.h"
 #include "platform/framework/QelUnsetArray.h"
@@ -70,13 +69,25 @@ struct ReferencePatch {
 
 }  // namespace
 
-void QelProcOffsetSurfaceKvo::FindCentre(int i, int j, double& u, double& v) const {
+QelOffsetPatch::Centre QelProcOffsetSurfaceKvo::FindCentre(int i, int j) const {
   QelSurLimits limits;
   GetInternalMaxLimits(i, j, limits);
+  auto ends = limits.GetExtremities();
+  const auto inUse = GetLimits().GetExtremities();
+  // Without knots a surface can go on to the end of the model, also beyond a pole, where the normal is
+  // another one.
+  const QelKnotVector* const knots[] = {GetKnotVectorU(), GetKnotVectorV()};
+  for (const std::size_t k : {0, 1}) {
+    if (knots[k] || !(inUse[k] < inUse[k + 2])) continue;
+    ends[k] = inUse[k];
+    ends[k + 2] = inUse[k + 2];
+  }
+  constexpr double kPart = 0.49;  // in the very middle symmetric surfaces can be singular
+  limits.SetExtremities(ends[0], ends[1], ends[2], ends[3], GetParamReference());
   QelSurParam centre;
-  centre.SetParam(0.49, 0.49, limits);  // in the very middle symmetric surfaces can be singular
-  u = centre.GetLocalParamU();
-  v = centre.GetLocalParamV();
+  centre.SetParam(kPart, kPart, limits);
+  return {centre.GetLocalParamU(), centre.GetLocalParamV(), kPart * (ends[2] - ends[0]),
+          kPart * (ends[3] - ends[1])};
 }
 
 void QelProcOffsetSurfaceKvo::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
@@ -123,16 +134,14 @@ void QelProcOffsetSurfaceKvo::OffsetOrders(const QelSurfaceKvo& reference, const
   }
   if (order > 0) {
     const ReferencePatch patch{reference, place.GetPatchU(), place.GetPatchV()};
-    double centreU, centreV;
-    FindCentre(patch.i, patch.j, centreU, centreV);
+    const QelOffsetPatch::Centre centre = FindCentre(patch.i, patch.j);
     const double u = place.GetLocalParamU(), v = place.GetLocalParamV();
     // Su x Sv alone doesn't tell the side where it vanishes: there it is rounding.
     QelMathVector ofPatch;
-    QelMathNormal(&ReferencePatch::Eval, &patch, centreU, centreV, tolerance)
+    QelMathNormal(&ReferencePatch::Eval, &patch, centre.u, centre.v, tolerance)
         .EvalNormal(u, v, S[1], S[2], ofPatch);
     const double distance = ofPatch * normal < 0.0 ? -_offset : _offset;
-    QelOffsetPatch(&ReferencePatch::Eval, &patch, distance, centreU, centreV, tolerance)
-        .EvalOrders(u, v, order, out);
+    QelOffsetPatch(&ReferencePatch::Eval, &patch, distance, centre, tolerance).EvalOrders(u, v, order, out);
   }
   out[0] = S[0] + _offset * normal;
 }
@@ -147,8 +156,8 @@ QelSurfaceEquation QelProcOffsetSurfaceKvo::CreateLocalEquation(int i, int j) co
   QelOffsetSurfaceKvoFunctionXY::Definition definition{};
   reference.GetEquation(i, j, definition.X, definition.Y, definition.Z);
   if (!definition.X || !definition.Y || !definition.Z) return {};  // reported
-  FindCentre(i, j, definition.centreU, definition.centreV);
-  const QelSurParam centre = ReferencePatch{reference, i, j}.At(definition.centreU, definition.centreV);
+  definition.centre = FindCentre(i, j);
+  const QelSurParam centre = ReferencePatch{reference, i, j}.At(definition.centre.u, definition.centre.v);
   QelMathVector S[NumberOfOrders(1)];
   reference.EvalOrders(centre, 1, S);
   QelMathDirection normal;

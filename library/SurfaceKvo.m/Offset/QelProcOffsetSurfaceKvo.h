@@ -1,5 +1,6 @@
 #pragma once
 
+#include "library/SurfaceKvo.m/Offset/QelOffsetPatch.h"
 #include "library/SurfaceKvo.m/Transformed/QelTransformedSurfaceKvo.h"
 #include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/objects/QelKvoClass.h"
@@ -66,7 +67,7 @@ class QEL_EXPORT QelProcOffsetSurfaceKvo final
   void OffsetOrders(const QelSurfaceKvo& reference, const QelSurParam& place, const QelMathVector* S,
                     int order, QelMathVector* out) const;
   // A regular place inside a patch, in local values.
-  void FindCentre(int i, int j, double& u, double& v) const;
+  QelOffsetPatch::Centre FindCentre(int i, int j) const;
 
   double _offset = 0.0;
 };

@@ -5,11 +5,13 @@
 #include "library/QelClassTest.h"
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+#include "library/SurfaceKvo.m/QelTestProfiles.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEquationLock.h"
+#include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelRevolutionSurface.h"
@@ -19,6 +21,7 @@
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirBox.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/objects/QelTestSupport.h"
 
 namespace {
@@ -98,19 +101,44 @@ TEST_F(QelProcOffsetSurfaceKvoTest, TakesTheLimitAtAPole) {
   EXPECT_LE((Sv - QelMathVector(1, 0, 1)).Norm(), 1e-4);
 }
 
-// There only rounding is left of Su x Sv.
+// There only rounding is left of Su x Sv. The line goes on beyond the pole, where the normal is another one.
 TEST_F(QelProcOffsetSurfaceKvoTest, TurnsAtAPoleAsItDoesBesideIt) {
-  QelCurve* const line = factory->CreateLine({0, 0, 0}, QelMathPoint(8, 0, 5));
-  const QelSurface& offset =
-      *CreateOffset(*factory, 0.5, factory->CreateRevolutionSurface(line, QelMathAxis(), 0, 2));
+  QelCurve* const line = factory->CreateLine(kFar, kFar + 8 * kU + 5 * kW);
+  const QelSurface& offset = *CreateOffset(
+      *factory, 0.5, factory->CreateRevolutionSurface(line, QelMathAxis(kFar, kU, kV, kW), 0, 2));
   const auto [u0, v0, u1, v1] = offset.GetLimits().GetExtremities();
+  const QelEquationLock lock(&offset);
+  const QelMathFunctionXY* xyz[3];
+  offset.GetEquation(1, 1, xyz[0], xyz[1], xyz[2]);
   for (const double part : {0.1, 0.4, 0.8}) {
     const double v = v0 + part * (v1 - v0);
     QelMathVector Su, atPole, beside;
     offset.EvalFirstDeriv(offset.CreateParam(u0, v), Su, atPole);
-    offset.EvalFirstDeriv(offset.CreateParam(u0 + 1e-6, v), Su, beside);
-    EXPECT_LE((atPole - beside).Norm(), 1e-6) << "at v = " << v;
+    offset.EvalFirstDeriv(offset.CreateParam(u0 + 1e-4, v), Su, beside);
+    EXPECT_LE((atPole - beside).Norm(), 1e-4) << "at v = " << v;
+    ExpectPoint(&offset, u0, v, {xyz[0]->Eval(u0, v), xyz[1]->Eval(u0, v), xyz[2]->Eval(u0, v)}, 1e-6);
   }
+}
+
+// The lines have no end, but the surface has the size of what is used of it.
+TEST_F(QelProcOffsetSurfaceKvoTest, HasTheThirdDerivativesOfARuledSurface) {
+  QelMathSetOfPointsND params(1), lines(6), first(6), second(6);
+  for (const double t : {0.0, 1.0, 2.0}) {  // from (3t, 0, 0) to (5t, t^2, 20)
+    params.AddPoint(&t);
+    lines.AddPoint(std::array{3 * t, 0.0, 0.0, 5 * t, t * t, 20.0}.data());
+    first.AddPoint(std::array{3.0, 0.0, 0.0, 5.0, 2 * t, 0.0}.data());
+    second.AddPoint(std::array{0.0, 0.0, 0.0, 0.0, 2.0, 0.0}.data());
+  }
+  const QelSurface& offset =
+      *CreateOffset(*factory, 2,
+                    QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+                        ->CreateGenericRuledSurface(&params, &lines, &first, &second, 0, 3));
+  const double u = 0.7, v = 8, step = 1e-3;
+  QelMathVector uuu, uuv, uvv, vvv, uu, uv, before, after;
+  offset.EvalThirdDeriv(offset.CreateParam(u, v), uuu, uuv, uvv, vvv);
+  offset.EvalSecondDeriv(offset.CreateParam(u, v - step), uu, uv, before);
+  offset.EvalSecondDeriv(offset.CreateParam(u, v + step), uu, uv, after);
+  EXPECT_LE((vvv - (after - before) / (2 * step)).Norm(), 1e-8);
 }
 
 // Surfaces of revolution have formulas of their own: on either side, in left-handed axes, where a torus turns
