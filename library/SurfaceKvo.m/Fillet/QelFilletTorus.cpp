@@ -1,4 +1,5 @@
 // Fillets along circles.
+#include <algorithm>
 #include <cmath>
 
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
@@ -135,7 +136,10 @@ QelFilletShape QelFindFilletTorus(const QelFilletFit& fit) {
   const double start = angleOf(first.center);
   double end = angleOf(last.center);
   while (end < start - tolerance.GetAngular()) end += Qel2PI;
-  if (std::abs(end - start) < tolerance.GetAngular()) end = start + Qel2PI;
+  // The last section of a ring can lie a little behind the first.
+  const double outermost = path.radius + first.GetArm1().Norm();
+  if (end - start < std::max(tolerance.GetAngular(), tolerance.GetLengthResolution() / outermost))
+    end = start + Qel2PI;
 
   if (!BendsAlong(path, (end - start) * path.radius, fit)) return {};
 

@@ -112,10 +112,13 @@ TEST_F(QelFilletShapesTest, IsAWholeTorusFromAFewSections) {
       QelPIBY2,
       QelPI};
   for (const int count : {3, 4, 5}) {
-    const QelFilletSurface* const fillet = Make(QelTestSections(Spread(0.4, 0.4 + 2 * QelPI, count), ball));
-    ASSERT_NE(Held<QelTorus>(fillet), nullptr) << count;
-    const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
-    EXPECT_NEAR(u1 - u0, 2 * QelPI * 45, 1e-10) << count;
+    for (const double beyond : {0.0, 2e-9}) {  // rad, where the last section misses the first
+      const QelFilletSurface* const fillet =
+          Make(QelTestSections(Spread(0.4, 0.4 + 2 * QelPI + beyond, count), ball));
+      ASSERT_NE(Held<QelTorus>(fillet), nullptr) << count;
+      const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
+      EXPECT_NEAR(u1 - u0, 2 * QelPI * 45, 1e-10) << count << ", " << beyond;
+    }
   }
   const QelTestSections back({0, 1, 2},
                              [&](const QelTestNumber& t) { return ball(t * (t * -1.0 + 2) * QelPI); });
