@@ -263,14 +263,20 @@ void QelNurbsSurfaceKvo::GetMaxLimits(QelSurLimits& limits) const {
 }
 
 void QelNurbsSurfaceKvo::GetInternalMaxLimits(int i, int j, QelSurLimits& limits) const {
-  const auto getRange = [&](const QelKnotVector& knots, int arc) {
-    FindArc(knots, arc);
+  const auto getRange = [](const QelKnotVector& knots, int arc, const char* name) {
+    if (knots.FindArc(arc) < 0) {
+      const int first = 1 - knots.GetIndexOffset(), last = knots.GetNumberOfArcs() - knots.GetIndexOffset();
+      QelGeometricObjectsInputError(0x20006)
+          .SetParameters(3, name, first, last)
+          .Explain(name, ": ", arc, ", must lie between ", first, " and ", last)
+          .Throw("QelNurbsSurfaceKvo", __LINE__);
+    }
     double low, length;
     knots.GetInternalExtremities(arc, low, length);
     return std::array{knots.ComputeGlobalParam({0, arc}), knots.ComputeGlobalParam({length, arc})};
   };
-  const auto [u0, u1] = getRange(_net.GetKnotsU(), i);
-  const auto [v0, v1] = getRange(_net.GetKnotsV(), j);
+  const auto [u0, u1] = getRange(_net.GetKnotsU(), i, "RankU");
+  const auto [v0, v1] = getRange(_net.GetKnotsV(), j, "RankV");
   limits.SetExtremities(u0, v0, u1, v1, GetParamReference());
 }
 

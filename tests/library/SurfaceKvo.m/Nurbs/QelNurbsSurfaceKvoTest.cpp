@@ -5,6 +5,7 @@
 #include <cmath>
 #include <functional>
 #include <numbers>
+#include <string>
 #include <thread>
 #include <vector>
 
@@ -199,6 +200,12 @@ TEST_F(QelNurbsSurfaceKvoTest, NumbersGoOnAroundAClosedSurface) {
   const QelMathPoint again = tube->EvalPoint(tube->CreateParam(0.25, 2, 0.5, 1));
   EXPECT_EQ(tube->EvalPoint(QelSurParam(0.25, 5, 0.5, 1, tube->GetParamReference())).DistanceTo(again), 0);
   EXPECT_EQ(ErrorCodeOf([&] { tube->GetInternalMaxLimits(1, 2); }), 0x20006u);
+  try {
+    tube->GetInternalMaxLimits(1, 2);
+  } catch (const QelError& error) {  // callers read the direction and the patches that there are
+    EXPECT_EQ(error.GetTexts(), std::vector<std::string>{"RankV"});
+    EXPECT_EQ(error.GetNumbers(), (std::vector<double>{1, 1}));
+  }
   EXPECT_EQ(ErrorCodeOf([&] { tube->GetOneControlPoint(1, 3); }), 0x20006u);
 }
 
