@@ -381,6 +381,11 @@ void QelDraftSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, Qel
   TakeOver(std::move(moved), _place, nullptr);
 }
 
+const char* QelDraftSurfaceKvo::GetReplacementVerb() const {
+  const bool isNeutralNeutral = _data && _data->GetDataType() == QelDraftNeutralNeutral;
+  return isNeutralNeutral ? "Returns" : QelSpecSurfaceBaseKvo::GetReplacementVerb();
+}
+
 void QelDraftSurfaceKvo::Clear() {
   if (_data) {
     QelEditDraftLinks(*_data, [&](auto*& link, const char*) {

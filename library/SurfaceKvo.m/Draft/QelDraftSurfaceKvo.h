@@ -61,6 +61,7 @@ class QEL_EXPORT QelDraftSurfaceKvo final
   void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) override;
   bool CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
                          QelCompareResult& result) const override;
+  const char* GetReplacementVerb() const override;
 
  private:
   static QelDraftType FindDraftType(const QelSurface* held);

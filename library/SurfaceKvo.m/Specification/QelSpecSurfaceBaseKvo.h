@@ -141,6 +141,8 @@ class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
 
   // Whether the stream version has such surfaces. By default, whether the surface can be saved in it.
   virtual bool IsKnownTo(int version) const;
+  // The verb of the line that tells of a copy that is the held surface instead.
+  virtual const char* GetReplacementVerb() const { return "on renvoie"; }
 
   void ListHeld(const QelKvoLinkList& list, const char* name) const;
   void PassQueryTo(QelSurface* surface, QelSurLimits limits, QelKvoQueryManager& manager) const;

@@ -5,11 +5,14 @@
 #include <array>
 #include <cmath>
 #include <memory>
+#include <string>
+#include <utility>
 #include <vector>
 
 #include "library/QelClassTest.h"
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+#include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelTestReports.h"
 #include "platform/functions/QelMathDerivationRules.h"
 #include "platform/interfaces/QelCircle.h"
@@ -588,6 +591,26 @@ TEST_F(QelDraftSurfaceKvoTest, CopiesForOlderVersions) {
     const auto* const copy = static_cast<const QelSurface*>(manager.ReadImage(draft));
     ExpectPoint(copy, 0, 0, {1, 2, 3});
     EXPECT_EQ(copy->IsATypeOf(QelDraftSurface::TypeCode), version != 1012);
+  }
+}
+
+TEST_F(QelDraftSurfaceKvoTest, TellsOfTheSurfaceInItsPlace) {
+  QelDraftBothSidesSurfaceCreationData surfaces;
+  QelDraftBothSidesNeutralNeutralSurfaceCreationData curves;
+  const std::pair<QelDraftSurfaceCreationData*, const char*> cases[] = {{&surfaces, "on renvoie"},
+                                                                        {&curves, "Returns"}};
+  for (const auto& [data, verb] : cases) {
+    data->Surface = factory->CreatePlane(QelMathPlane());
+    const QelDraftSurface* const draft = factory->CreateDraftSurface(data);
+    QelKvoOutput output(3);
+    QelKvoOutput* const former = QelKvoOutput::Redirect(1, &output);
+    QelCloneManager copier(factory.get(), QelDeepDuplicate);
+    copier.SetQelBackTargetVersion(1012);
+    const QelIKvoObject* const copy = copier.ReadImage(draft);
+    QelKvoOutput::Redirect(1, former);
+    EXPECT_EQ(output.GetText(), "\nQelDraftSurfaceKvo::Clone(...) de QelDraftSurfaceKvo" +
+                                    std::to_string(draft->GetTag()) + " : QelBack : " + verb + " QelPlane " +
+                                    std::to_string(copy->GetTag()) + "\n\n");
   }
 }
 
