@@ -76,8 +76,12 @@ double FindStep(const QelMathVector& S1, const QelMathVector& S2, const QelMathV
   const double along = S1.Norm(), across = T.Norm();
   const double change = std::max({S2.Norm() / along, std::sqrt(S3.Norm() / along), T1.Norm() / across,
                                   std::sqrt(T2.Norm() / across), 1.0 / width});
-  // At a pole the quotients are infinite, or none.
-  return 1e-3 * (std::isfinite(change) ? std::max(1.0 / change, 0.03 * width) : 0.03 * width);
+  // Towards a pole T vanishes without turning. The normal changes no faster there, but rounding grows, so
+  // that small steps would show nothing else. At the pole itself the quotients are infinite, or none.
+  const double reach = 0.03 * width * T1.Norm();
+  const bool isNearPole = across < reach && (T ^ T1).Norm() < 0.1 * across * T1.Norm();
+  if (isNearPole || across < 1e-6 * reach || !std::isfinite(change)) return 0.01 * width;
+  return 1e-3 * std::max(1.0 / change, 0.03 * width);
 }
 
 }  // namespace

@@ -120,25 +120,40 @@ TEST_F(QelProcOffsetSurfaceKvoTest, TurnsAtAPoleAsItDoesBesideIt) {
   }
 }
 
+// Lines from (3t, 0, 0), or from where all of them meet, to (5t, t^2, 20).
+QelSurface* CreateRuled(QelGeoFactory& factory, bool doMeet) {
+  const double speed = doMeet ? 0 : 3;
+  QelMathSetOfPointsND params(1), lines(6), first(6), second(6);
+  for (const double t : {0.0, 1.0, 2.0}) {
+    params.AddPoint(&t);
+    lines.AddPoint(std::array{5 * t, t * t, 20.0, speed * t, 0.0, 0.0}.data());
+    first.AddPoint(std::array{5.0, 2 * t, 0.0, speed, 0.0, 0.0}.data());
+    second.AddPoint(std::array{0.0, 2.0, 0.0, 0.0, 0.0, 0.0}.data());
+  }
+  return QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateGenericRuledSurface(
+      &params, &lines, &first, &second, 0, 3);
+}
+
 // The lines have no end, but the surface has the size of what is used of it.
 TEST_F(QelProcOffsetSurfaceKvoTest, HasTheThirdDerivativesOfARuledSurface) {
-  QelMathSetOfPointsND params(1), lines(6), first(6), second(6);
-  for (const double t : {0.0, 1.0, 2.0}) {  // from (3t, 0, 0) to (5t, t^2, 20)
-    params.AddPoint(&t);
-    lines.AddPoint(std::array{3 * t, 0.0, 0.0, 5 * t, t * t, 20.0}.data());
-    first.AddPoint(std::array{3.0, 0.0, 0.0, 5.0, 2 * t, 0.0}.data());
-    second.AddPoint(std::array{0.0, 0.0, 0.0, 0.0, 2.0, 0.0}.data());
-  }
-  const QelSurface& offset =
-      *CreateOffset(*factory, 2,
-                    QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
-                        ->CreateGenericRuledSurface(&params, &lines, &first, &second, 0, 3));
+  const QelSurface& offset = *CreateOffset(*factory, 2, CreateRuled(*factory, false));
   const double u = 0.7, v = 8, step = 1e-3;
   QelMathVector uuu, uuv, uvv, vvv, uu, uv, before, after;
   offset.EvalThirdDeriv(offset.CreateParam(u, v), uuu, uuv, uvv, vvv);
   offset.EvalSecondDeriv(offset.CreateParam(u, v - step), uu, uv, before);
   offset.EvalSecondDeriv(offset.CreateParam(u, v + step), uu, uv, after);
   EXPECT_LE((vvv - (after - before) / (2 * step)).Norm(), 1e-8);
+}
+
+// Along each line the normal stays the same.
+TEST_F(QelProcOffsetSurfaceKvoTest, HasTheThirdDerivativesOfAConeUpToItsApex) {
+  const QelSurface& offset = *CreateOffset(*factory, 2, CreateRuled(*factory, true));
+  const double end = offset.GetLimits().GetExtremities()[3];
+  for (const double toApex : {0.0, 1e-3, 0.1}) {
+    QelMathVector uuu, uuv, uvv, vvv;
+    offset.EvalThirdDeriv(offset.CreateParam(0.7, end - toApex), uuu, uuv, uvv, vvv);
+    EXPECT_LE(vvv.Norm(), 1e-6) << toApex << " from the apex";
+  }
 }
 
 // Surfaces of revolution have formulas of their own: on either side, in left-handed axes, where a torus turns
