@@ -150,14 +150,14 @@ struct Kept {
   int first, last;
 
   // An arc that limits only touch goes. False when none stays, or limits lie on others.
-  bool Set(const QelKnotVector& knots, QelParamData start, QelParamData end, double resolution) {
+  bool Set(const QelKnotVector& knots, QelParamData start, QelParamData end, double margin) {
     const int offset = knots.GetIndexOffset(), arcs = knots.GetNumberOfArcs();
     const auto exists = [=](int arc) { return arc >= 1 - offset && arc <= arcs - offset; };
     if (!exists(start.ArcNumber) || !exists(end.ArcNumber)) return false;
     double low, length;
     knots.GetInternalExtremities(start.ArcNumber, low, length);
-    first = start.ArcNumber + (std::abs(start.LocalValue - length) <= resolution ? 1 : 0);
-    last = end.ArcNumber - (std::abs(end.LocalValue) <= resolution ? 1 : 0);
+    first = start.ArcNumber + (std::abs(start.LocalValue - length) <= margin ? 1 : 0);
+    last = end.ArcNumber - (std::abs(end.LocalValue) <= margin ? 1 : 0);
     return exists(first) && exists(last) && first <= last;
   }
   bool IsAll(const QelKnotVector& knots) const { return last - first + 1 == knots.GetNumberOfArcs(); }
@@ -186,15 +186,19 @@ bool QelNurbsSurfaceKvo::CutToLimits(const QelSurLimits& limits, bool isForced) 
   if (limits.IsEmpty()) return false;
   QelSurLimits own = limits, before;
   own.SetParamReference(GetParamReference());
-  const double resolution = GetToleranceObject().GetLengthResolution();
+  // Limits in use come from boxes of p-curves, which reach a little farther than these.
+  const auto getMargin = [this](const QelKnotVector& knots) {
+    return 10 * GetToleranceObject().Margin(knots.GetKnots()[0], knots.GetKnots()[knots.GetNumberOfArcs()]);
+  };
+  const double marginU = getMargin(_net.GetKnotsU()), marginV = getMargin(_net.GetKnotsV());
   GetUnextrapolatedLimits(before);
-  if (!isForced && !own.IsContaining(before, resolution)) return false;
+  if (!isForced && !own.IsContaining(before, std::max(marginU, marginV))) return false;
   QelParamData startU, startV, endU, endV;
   own.GetLocalExtremities(startU.LocalValue, startV.LocalValue, endU.LocalValue, endV.LocalValue,
                           startU.ArcNumber, startV.ArcNumber, endU.ArcNumber, endV.ArcNumber);
   Kept keptU, keptV;
-  if (!keptU.Set(_net.GetKnotsU(), startU, endU, resolution) ||
-      !keptV.Set(_net.GetKnotsV(), startV, endV, resolution))
+  if (!keptU.Set(_net.GetKnotsU(), startU, endU, marginU) ||
+      !keptV.Set(_net.GetKnotsV(), startV, endV, marginV))
     return false;
   if (keptU.IsAll(_net.GetKnotsU()) && keptV.IsAll(_net.GetKnotsV())) return true;
 

@@ -415,12 +415,14 @@ TEST_F(QelNurbsSurfaceKvoTest, InsideStaysWhenBordersAreExtendedAndCutOff) {
     cut({0, 0, 3, 5});
     ExpectLimits(surface->GetMaxLimits(), {-1, 0, 4, 5});
   }
-  cut({-0.0005, 0, 3.0005, 5});  // these patches are only touched
+  cut({-1e-10, 0, 3 + 4e-10, 5});  // these patches are only touched
   ExpectLimits(surface->GetMaxLimits(), {0, 0, 3, 5});
   EXPECT_FALSE(isExtended(QelSurfaceStartU) || isExtended(QelSurfaceEndU));
   expectSame();
 
   query.Forced = true;
+  cut({0.9995, 0, 3, 5});  // a narrow strip of the first patches is in use
+  ExpectLimits(surface->GetMaxLimits(), {0, 0, 3, 5});
   cut({1.5, 2, 3, 5});
   ExpectLimits(surface->GetMaxLimits(), {1, 2, 3, 5});
   ExpectLimits(surface->GetLimits(), {1, 2, 3, 5});
