@@ -333,6 +333,26 @@ TEST_P(EveryObject, KeepsTheShapeThatItWasGiven) {
   EXPECT_EQ(QelLook(*loaded->FindObjectFromTag(object->GetTag())).DifferenceTo(before, kPrecision), "");
 }
 
+// Two ends that are the same place can stand the wrong way round by rounding. Some classes refuse that.
+TEST_P(EveryObject, CanBeSavedWithEndsThatRoundingReversed) {
+  QelIKvoObject* const object = Make();
+  constexpr double kRounding = 1e-13;
+  const auto reverse = [&] {
+    if (auto* const curve = QelCast<QelCurve>(object)) {
+      const auto [start, end] = curve->GetLimits().GetExtremities();
+      const double t = 0.5 * (start + end);
+      curve->SetLimits(QelCrvLimits(t + kRounding, t, curve->GetParamReference()));
+    } else if (auto* const surface = QelCast<QelSurface>(object)) {
+      double u, v;
+      surface->GetLimits().GetMiddle(u, v);
+      surface->SetLimits(QelSurLimits(u + kRounding, v + kRounding, u, v, surface->GetParamReference()));
+    }
+  };
+  if (IsRefused(reverse)) return;
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+  EXPECT_TRUE(AreSame(object, loaded->FindObjectFromTag(object->GetTag())));
+}
+
 // Derivatives of one order, alone or with the others. Each class finds its own way through the mask.
 TEST_P(EveryObject, GivesEachOrderAlone) {
   const QelIKvoObject* const object = Make();

@@ -156,6 +156,7 @@ void QelPConicKvo::SetLimits(const QelCrvLimits& limits) {
   CheckLimits(limits, start, end);
   FindLimitsOnSupport(low, high);
   QelCheckRange(GetStartName(), GetEndName(), start, end, low, high, GetToleranceObject());
+  end = std::max(start, end);  // it may lie below by the margin
   KeepLimitsInTurn(start, end);
   StoreLimits(start, end);
 }

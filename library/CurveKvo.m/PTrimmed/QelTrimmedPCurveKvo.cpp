@@ -72,8 +72,8 @@ void QelTrimmedPCurveKvo::SetLimits(const QelCrvLimits& limits) {
   QelCheckLimits(limits);
   const auto [start, end] = limits.GetExtremities();
   QelCheckRange("Start Limit", "End Limit", start, end, _maxStart, _maxEnd, GetToleranceObject());
-  _start = std::max(start, _maxStart);
-  _end = std::min(end, _maxEnd);
+  _start = std::clamp(start, _maxStart, _maxEnd);
+  _end = std::clamp(end, _start, _maxEnd);  // it may lie below the start by the margin
   IsTrimmed(1);
 }
 

@@ -112,8 +112,10 @@ void QelRevolvedSurfaceKvo::StoreRecordedLimits(double startU, double startV, do
 
 void QelRevolvedSurfaceKvo::CheckRecordedRange(const QelParamTurn& turn, double startU, double endU,
                                                const char* field) const {
-  if (!(startU <= endU && endU - startU <= turn.GetPeriod() * (1 + GetToleranceObject().GetRelative())))
-    RefuseRecord(field);
+  // Far from zero a whole turn is rounded more coarsely.
+  const double margin = QelMathAtLeastRounding(turn.GetPeriod() * GetToleranceObject().GetRelative(),
+                                               std::max(std::abs(startU), std::abs(endU)));
+  if (!(startU <= endU && endU - startU <= turn.GetPeriod() + margin)) RefuseRecord(field);
 }
 
 void QelRevolvedSurfaceKvo::GetMappingU(QelMathTransformation1D& map) const {

@@ -40,7 +40,8 @@ void QelProcOffsetSurfaceKvo::Set(double offset, QelSurface* reference, const Qe
   QelCheckLimits(asked, own->GetMaxLimits(), GetToleranceObject());
   SetReference(own);
   _offset = offset;
-  StoreLimits(asked);
+  const auto [startU, startV, endU, endV] = asked.GetExtremities();
+  StoreLimits(startU, startV, std::max(startU, endU), std::max(startV, endV));
   DefinitionHasChanged();
 }
 

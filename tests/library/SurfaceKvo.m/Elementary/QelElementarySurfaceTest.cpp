@@ -208,4 +208,16 @@ TEST_F(QelElementarySurfaceTest, DumpsAnglesForComparison) {
   }
 }
 
+// Angles far from zero round a whole turn up.
+TEST_F(QelElementarySurfaceTest, CanBeSavedAfterManyTurns) {
+  const QelMathAxis axis;
+  const double end = 3.7e7, start = -1e9;
+  for (const QelIKvoObject* const surface :
+       {static_cast<const QelIKvoObject*>(factory->CreateCylinder(axis, 40, -30, 60, 1, end)),
+        static_cast<const QelIKvoObject*>(factory->CreateCone(axis, 30, kAngle, start, 6, -10, 40)),
+        static_cast<const QelIKvoObject*>(factory->CreateSphere(axis, 50, start, 6, -1, 1.3))})
+    ASSERT_NE(surface, nullptr);
+  EXPECT_NO_THROW(QelFactoryOwner(QelDuplicateKvoContainer(factory.get())));
+}
+
 }  // namespace

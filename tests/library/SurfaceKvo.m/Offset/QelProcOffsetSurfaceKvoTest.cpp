@@ -241,6 +241,9 @@ TEST_F(QelProcOffsetSurfaceKvoTest, RefusesLimitsBeyondTheReference) {
   EXPECT_EQ(ErrorCodeOf([&] { offset->Init(7, wave, {0, 0, 1, 3.1, nullptr}); }), 0x20009u);
   EXPECT_EQ(offset->GetOffset(), 1);
   ExpectLimits(offset, u0, v0, u1, v1);
+  // By no more than rounding they may be reversed; a file holds them in order.
+  offset->Init(7, wave, {0.3, 1 + 1e-12, 0.5, 1, nullptr});
+  EXPECT_GE(offset->GetLimits().GetExtremities()[3], offset->GetLimits().GetExtremities()[1]);
 }
 
 // Old records hold places on patches.
