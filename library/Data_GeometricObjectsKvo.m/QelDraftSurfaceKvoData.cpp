@@ -107,7 +107,7 @@ void QelDraftSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   QelDraftPlace place = _place;
   if (auto* const sides = dynamic_cast<QelDraftTwoSidesCreationData*>(data.get())) {
     ExchangeTwoSides(record, *sides);
-  } else if (!ExchangeSimple(record, static_cast<QelSimpleDraftSurfaceCreationData&>(*data), place, held)) {
+  } else if (!ExchangeSimple(record, static_cast<QelSimpleDraftSurfaceCreationData&>(*data), place)) {
     data.reset();
   }
   if (record.IsWriting()) return;
@@ -117,12 +117,13 @@ void QelDraftSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
 
 // False for a draft without data.
 bool QelDraftSurfaceKvo::ExchangeSimple(QelKvoStreamImpl& record, QelSimpleDraftSurfaceCreationData& data,
-                                        QelDraftPlace& place, const QelSurface* held) const {
+                                        QelDraftPlace& place) const {
   constexpr Shape kShapes[] = {kPlane, kCone, kRuled};  // in the order of QelDraftType
-  const Shape shapeOfHeld = kShapes[FindDraftType(held)];
-  Shape shape = _data ? shapeOfHeld : kWithoutData;
+  Shape shape = _data ? kShapes[place.type] : kWithoutData;
   record.FieldAs<std::int16_t>(place.pointsUp, "Orientation");
   record.FieldAs<std::int16_t>(shape, "Type");
+  if (shape < kRuled || shape > kWithoutData) RefuseRecord("Type");
+  place.type = shape == kPlane ? QelDraftPlane : shape == kCone ? QelDraftCone : QelDraftGenericRuled;
   if (shape == kRuled || !record.IsWriting()) ExchangeSimpleLinks(record, data);
   auto [low, high] = data.NeutralLimits.GetExtremities();
   double range[] = {low, high};
@@ -144,7 +145,6 @@ bool QelDraftSurfaceKvo::ExchangeSimple(QelKvoStreamImpl& record, QelSimpleDraft
     if (shape == kCone) ExchangeLengths(record, data);
   }
   if (record.IsWriting()) return true;
-  if (shape != shapeOfHeld && shape != kWithoutData) RefuseRecord("Type");
   for (const double end : range)
     if (!std::isfinite(end) || !std::isfinite(place.lineScale * end)) RefuseRecord("NeutralLimits");
   if (data.Profile && !data.Profile->IsATypeOf(QelPCurve::TypeCode)) RefuseRecord("Profile");

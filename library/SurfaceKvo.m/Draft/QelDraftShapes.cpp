@@ -74,7 +74,7 @@ QelDraftPlace QelPlaceDraftLine(const QelMathLine& line, const QelMathVector& ru
     QelRefuseDraft("Neutral Curve: stands still", __LINE__);
   QelMathVector u, v;
   MakePlane(line, ruling).GetDirections(u, v);
-  return {u * d >= 0, scale, ruling * u, ruling * v};
+  return {QelDraftPlane, u * d >= 0, scale, ruling * u, ruling * v};
 }
 
 namespace {
@@ -131,6 +131,7 @@ QelDraftShape CreateCone(QelGeoFactory& factory, const QelMathCircle& circle, co
   if (!(endRule > startRule)) QelRefuseDraft("Length: lies beyond the apex", __LINE__);
 
   QelDraftShape shape;
+  shape.place.type = QelDraftCone;
   shape.place.pointsUp = pointsUp;
   QelCone* const cone = factory.CreateCone(
       axis, radius, QelPIBY2 - std::abs(angle), sense * circle.ConvertParamToAngle(request.range.GetLow()),

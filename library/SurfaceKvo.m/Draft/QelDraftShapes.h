@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/framework/QelLists.h"
+#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelMathInterval.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathVector.h"
@@ -20,6 +21,8 @@ void QelCheckDraftAngle(double angle);
 
 // How the neutral curve and the rulings lie in the parameter plane.
 struct QelDraftPlace {
+  // What the draft was made with. Files hold drafts whose plane or cone was stretched into another surface.
+  QelDraftType type = QelDraftGenericRuled;
   // Whether the line, or the cone's axis, points along the pulling direction and not against it.
   bool pointsUp = false;
   // On a plane:

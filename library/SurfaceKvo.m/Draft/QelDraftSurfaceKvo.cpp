@@ -93,6 +93,7 @@ QelDraftPlace QelDraftSurfaceKvo::Complete(QelSimpleDraftSurfaceCreationData& da
   if (held.IsATypeOf(QelCone::TypeCode)) {
     QelMathVector x, y, z;
     static_cast<const QelCone&>(held).GetAxis().GetDirections(x, y, z);
+    place.type = QelDraftCone;
     place.pointsUp = z * DirectionOf(data) >= 0;
   } else {
     const std::unique_ptr<const QelMathCurve> shape(data.NeutralCurve ? data.NeutralCurve->GetMathCurve()
@@ -161,11 +162,6 @@ void QelDraftSurfaceKvo::TakeOver(QelDraftData data, const QelDraftPlace& place,
 }
 
 // --- The data
-
-QelDraftType QelDraftSurfaceKvo::FindDraftType(const QelSurface* held) {
-  if (held && held->IsATypeOf(QelPlane::TypeCode)) return QelDraftPlane;
-  return held && held->IsATypeOf(QelCone::TypeCode) ? QelDraftCone : QelDraftGenericRuled;
-}
 
 QelSimpleDraftSurfaceCreationData* QelDraftSurfaceKvo::FindSimpleData() const {
   auto* const data = dynamic_cast<QelSimpleDraftSurfaceCreationData*>(_data.get());
@@ -336,7 +332,8 @@ QelPLine* QelDraftSurfaceKvo::CreateNeutralPCurve(QelGeoFactory* factory) const 
   GetNeutralRange(start, end);
   const QelDraftType type = GetDraftType();
   const double scale = type == QelDraftPlane ? _place.lineScale : 1, size = GetToleranceObject().GetScale();
-  const double v = type == QelDraftCone ? static_cast<const QelCone*>(GetHeld())->GetVAtLenZero() : 0;
+  const bool isCone = GetHeld()->IsATypeOf(QelCone::TypeCode);
+  const double v = isCone ? static_cast<const QelCone*>(GetHeld())->GetVAtLenZero() : 0;
   return CreatePLine(factory, {-size, v}, {size, v}, scale * start, scale * end);
 }
 
@@ -416,7 +413,8 @@ bool QelDraftSurfaceKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompar
   const auto* const simple = dynamic_cast<const QelSimpleDraftSurfaceCreationData*>(_data.get());
   const auto* const otherSimple = dynamic_cast<const QelSimpleDraftSurfaceCreationData*>(draft._data.get());
   if (simple && otherSimple) {
-    if (_place.pointsUp != draft._place.pointsUp) return result.SetOutcome(QelCompareDifferent);
+    if (_place.type != draft._place.type || _place.pointsUp != draft._place.pointsUp)
+      return result.SetOutcome(QelCompareDifferent);
     const auto numbersOf = [](const QelDraftPlace& place, const QelSimpleDraftSurfaceCreationData& data) {
       const auto [low, high] = data.NeutralLimits.GetExtremities();
       return std::array{place.lineScale, place.rulingU, place.rulingV, data.Length1, data.Length2, low, high};

@@ -64,8 +64,7 @@ class QEL_EXPORT QelDraftSurfaceKvo final
   const char* GetReplacementVerb() const override;
 
  private:
-  static QelDraftType FindDraftType(const QelSurface* held);
-  QelDraftType GetDraftType() const { return FindDraftType(GetHeld()); }
+  QelDraftType GetDraftType() const { return _place.type; }
   // The data of a draft of one side; null, with a report, when there are none.
   QelSimpleDraftSurfaceCreationData* FindSimpleData() const;
 
@@ -81,8 +80,8 @@ class QEL_EXPORT QelDraftSurfaceKvo final
   QelPLine* CreatePLine(QelGeoFactory* factory, const QelMathVector2D& from, const QelMathVector2D& to,
                         double low, double high) const;
   void DumpSimple(QelKvoOutput& output, const QelSimpleDraftSurfaceCreationData& data) const;
-  bool ExchangeSimple(QelKvoStreamImpl& record, QelSimpleDraftSurfaceCreationData& data, QelDraftPlace& place,
-                      const QelSurface* held) const;
+  bool ExchangeSimple(QelKvoStreamImpl& record, QelSimpleDraftSurfaceCreationData& data,
+                      QelDraftPlace& place) const;
 
   QelDraftData _data;
   QelDraftPlace _place;

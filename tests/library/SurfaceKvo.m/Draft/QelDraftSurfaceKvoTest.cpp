@@ -23,6 +23,7 @@
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
+#include "platform/interfaces/QelLinearTransfoSurface.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelSplineCurve.h"
@@ -639,6 +640,29 @@ TEST_F(QelDraftSurfaceKvoTest, Record) {
   record.Read(*ruled, 1006);
   EXPECT_EQ(GetData(ruled)->Angle, 0);
   EXPECT_NEAR(GetData(ruled)->Length2, 10, 1e-12);  // as the held surface has it
+}
+
+// Files hold drafts that were stretched together with their plane or cone.
+TEST_F(QelDraftSurfaceKvoTest, KeepsWhatBecameOfItsShape) {
+  QelMathTransformation stretch({{1, 0, 0}, {0, 1, 0}, {0, 0, 2}}, QelMathVector());
+  const QelCurve* const neutral[] = {CreateLine(), factory->CreateCircle(30, QelMathPlane(), 0, 2)};
+  for (const QelCurve* const curve : neutral) {
+    for (const double angle : {5, -5}) {
+      const QelDraftSurface* const draft = Create(curve, angle, 0, 10);
+      QelTestRecord record(*draft, 1112);
+      QelSurface* const shape = static_cast<QelSurface*>(record.links[1]);
+      record.links.RemoveAll();
+      record.links.Append(QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+                              ->CreateLinearTransfoSurface(stretch, shape));
+      QelDraftSurface* const stretched = factory->CreateDraftSurface(shape);
+      record.Read(*stretched, 1112);
+      EXPECT_EQ(QelWriteRecord(*stretched, 1112), record.bytes);
+      const QelPLine *const ruling = draft->CreateEndRulingPCurve(factory.get()),
+                            *const image = stretched->CreateEndRulingPCurve(factory.get());
+      for (const double v : {0, 10})
+        ExpectPoint(image, v, stretch * ruling->EvalPoint(ruling->CreateParam(v)), 1e-9);
+    }
+  }
 }
 
 }  // namespace
