@@ -298,7 +298,9 @@ QelCurve* QelPLineKvo::CreateEquivalentCurve(QelGeoFactory* factory, const QelSe
   QelCurve* curve = nullptr;
   bool isReversed = false;
   if (IsOnPlane()) {
-    curve = factory->CreateLine(EvalPoint(ParamAt(_start)), EvalPoint(ParamAt(_end)));
+    const QelMathPoint first = EvalPoint(ParamAt(_start)), last = EvalPoint(ParamAt(_end));
+    if (first.DistanceTo(last) < factory->GetResolution()) return nullptr;  // no line is that short
+    curve = factory->CreateLine(first, last);
   } else {
     // The surface's own curve runs over its current limits only.
     const QelIsoParameter kind = GetIsoKind();

@@ -195,6 +195,7 @@ TEST_F(QelPLineKvoTest, StandsForASimpleCurve) {
   EXPECT_FALSE(oblique->HasMathCurve());
   EXPECT_EQ(oblique->CreateEquivalentCurve(factory.get()), nullptr);
   EXPECT_EQ(Create(cylinder, 0.5, 1.3, 2, 1.3)->CreateEquivalentCurve(factory.get()), nullptr);  // outside
+  EXPECT_EQ(Create(plane, 1, 2, 1.0005, 2)->CreateEquivalentCurve(factory.get()), nullptr);      // too short
 }
 
 // What reached the end of a plane reaches it again in a larger model and in a smaller one.
