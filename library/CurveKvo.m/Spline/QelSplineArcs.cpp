@@ -1,5 +1,7 @@
 #include "library/CurveKvo.m/Spline/QelSplineArcs.h"
 
+#include <algorithm>
+
 #include "library/CurveKvo.m/Curves/QelDumpKnots.h"
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
@@ -148,10 +150,16 @@ template <class Base, int Dimension>
 void QelSplineArcs<Base, Dimension>::SetLimits(const QelCrvLimits& limits) {
   QelCheckLimits(limits);
   for (const int arc : {limits.GetLow().GetArcNumber(), limits.GetHigh().GetArcNumber()}) FindArc(arc);
-  const auto [start, end] = limits.GetExtremities();
+  auto [start, end] = limits.GetExtremities();
   const auto [low, high] = this->GetMaxLimits().GetExtremities();
-  if (Dimension == 3)
-    QelCheckRange("Start Limit", "End Limit", start, end, low, high, this->GetToleranceObject());
+  const QelTolerance& tolerance = this->GetToleranceObject();
+  if (Dimension == 3) QelCheckRange("Start Limit", "End Limit", start, end, low, high, tolerance);
+  // One that rounding has moved over a knot would leave a piece of an arc without length.
+  const double *const knots = _knots.GetKnots(), *const last = knots + _knots.GetNumberOfArcs();
+  const double* const after = std::upper_bound(knots, last, start);
+  const double* const before = std::lower_bound(knots, last, end);
+  if (after < last && *after < end && *after - start < tolerance.Margin(start, 0)) start = *after;
+  if (before > knots && before[-1] > start && end - before[-1] < tolerance.Margin(end, 0)) end = before[-1];
   this->PlaceLimits(start, end);
   this->IsTrimmed(1);
 }

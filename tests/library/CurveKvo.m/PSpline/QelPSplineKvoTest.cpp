@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <vector>
 
@@ -131,8 +132,10 @@ TEST_F(QelPSplineKvoTest, IsAPCurve) {
 TEST_F(QelPSplineKvoTest, GoesThroughItsData) {
   QelPSpline* const curve = CreateWave();
   ExpectWave(curve);
-  curve->SetLimits(Limits(curve, 2, 4));
-  ExpectEnds(curve->GetLimits(), 2, 3, 4, 4);
+  for (const double rounding : {0.0, 5e-11, -5e-11}) {
+    curve->SetLimits(Limits(curve, 2 - rounding, 4 + rounding));
+    ExpectEnds(curve->GetLimits(), std::max(2.0, 2 - rounding), 3, std::min(4.0, 4 + rounding), 4);
+  }
 
   const QelPSpline* const bend = CreateBend();
   EXPECT_NEAR(GetV(bend, 0.6), 0.6, 1e-15);
