@@ -49,14 +49,23 @@ void ExchangeTwoSides(QelKvoStreamImpl& record, QelDraftTwoSidesCreationData& da
   record.Field(data.DraftSide, "DraftSide");
 }
 
-// Those of a ruled draft. As soon as one of the last four is there, all have their places.
+bool IsNextLinkALaw(const QelKvoStreamImpl& record) {
+  const int remaining = record.GetRemainingLinks();
+  if (record.IsWriting() || remaining == 0) return false;
+  const QelListPtrQelIKvoObject& links = record.GetLinkedObjects();
+  const QelIKvoObject* const next = links[links.Size() - remaining + 1];
+  return next && next->IsATypeOf(QelLaw::TypeCode);
+}
+
+// Those of a ruled draft. As soon as one of the last four is there, all have their places. Old files leave
+// out an edge curve that isn't there, and the laws come in its place.
 void ExchangeSimpleLinks(QelKvoStreamImpl& record, QelSimpleDraftSurfaceCreationData& data) {
   const bool hasMore = data.Profile || data.EdgeCurve || data.AngleLaw || data.MappingLaw;
   if (record.IsWriting() && !hasMore && !data.NeutralCurve) return;
   ExchangeLink(record, data.NeutralCurve, "NeutralCurve");
   if (record.IsWriting() && !hasMore) return;
   ExchangeLink(record, data.Profile, "Profile");
-  ExchangeLink(record, data.EdgeCurve, "EdgeCurve");
+  if (!IsNextLinkALaw(record)) ExchangeLink(record, data.EdgeCurve, "EdgeCurve");
   ExchangeLink(record, data.AngleLaw, "AngleLaw");
   ExchangeLink(record, data.MappingLaw, "MappingLaw");
 }

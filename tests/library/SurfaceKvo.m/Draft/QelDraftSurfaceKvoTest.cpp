@@ -642,6 +642,22 @@ TEST_F(QelDraftSurfaceKvoTest, Record) {
   EXPECT_NEAR(GetData(ruled)->Length2, 10, 1e-12);  // as the held surface has it
 }
 
+TEST_F(QelDraftSurfaceKvoTest, ReadsALawInThePlaceOfTheEdgeCurve) {
+  QelDraftSurface* const draft = Create(CreateFreeCurve(), 5, 0, 10);
+  QelSimpleDraftSurfaceCreationData data = *GetData(draft);
+  QelSurface* const wall = factory->CreatePlane(QelMathPlane());
+  data.Profile = factory->CreatePLine(wall->CreateParam(0, 0), wall->CreateParam(9, 0), wall);
+  data.AngleLaw = factory->CreateLinearLaw(0, 3, 90, 7);
+  QelTestRecord record(*factory->CreateDraftSurface(&data), 1112);
+  record.links.RemoveAll();
+  QelIKvoObject* const links[] = {data.Surface, data.NeutralCurve, data.Profile, data.AngleLaw};
+  for (QelIKvoObject* const link : links) record.links.Append(link);
+  record.Read(*draft, 1112);
+  const auto found = GetData(draft);
+  EXPECT_EQ(found->AngleLaw, data.AngleLaw);
+  EXPECT_EQ(found->EdgeCurve, nullptr);
+}
+
 // Files hold drafts that were stretched together with their plane or cone.
 TEST_F(QelDraftSurfaceKvoTest, KeepsWhatBecameOfItsShape) {
   QelMathTransformation stretch({{1, 0, 0}, {0, 1, 0}, {0, 0, 2}}, QelMathVector());
