@@ -91,8 +91,11 @@ double FindStep(const QelMathVector& S1, const QelMathVector& S2, const QelMathV
 void QelOffsetPatch::EvalThirds(double u, double v, const QelMathVector* S, const QelMathVector* N,
                                 QelMathVector* thirds) const {
   const auto width = [&](double reach) { return reach != 0.0 ? reach : _tolerance.GetScale(); };
-  const double stepU = FindStep(S[1], S[3], S[6], S[2], S[4], S[7], width(_centre.reachU));
-  const double stepV = FindStep(S[2], S[5], S[9], S[1], S[4], S[8], width(_centre.reachV));
+  const double widthU = width(_centre.reachU), widthV = width(_centre.reachV);
+  const double stepU = FindStep(S[1], S[3], S[6], S[2], S[4], S[7], widthU);
+  const double stepV = FindStep(S[2], S[5], S[9], S[1], S[4], S[8], widthV);
+  // Where Su vanishes, steps in u stay at the pole: the mixed ones come from the other direction.
+  const int fromU = S[1].Norm() * widthU >= S[2].Norm() * widthV ? 3 : 1;
   const auto evalAt = [&](double atU, double atV, QelMathVector* n) {
     QelMathVector there[10];
     _evaluate(_surface, atU, atV, 3, there);
@@ -106,8 +109,8 @@ void QelOffsetPatch::EvalThirds(double u, double v, const QelMathVector* S, cons
   for (const auto& [steps, weight] : kWeights) {
     QelMathVector n[6];
     evalAt(u + steps * stepU, v, n);
-    for (int k = 0; k < 3; ++k) thirds[k] += weight / (12.0 * stepU) * n[3 + k];
+    for (int k = 0; k < fromU; ++k) thirds[k] += weight / (12.0 * stepU) * n[3 + k];
     evalAt(u, v + steps * stepV, n);
-    thirds[3] += weight / (12.0 * stepV) * n[5];
+    for (int k = fromU; k < 4; ++k) thirds[k] += weight / (12.0 * stepV) * n[2 + k];
   }
 }

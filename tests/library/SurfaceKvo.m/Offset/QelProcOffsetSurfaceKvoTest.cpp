@@ -149,10 +149,10 @@ TEST_F(QelProcOffsetSurfaceKvoTest, HasTheThirdDerivativesOfARuledSurface) {
 TEST_F(QelProcOffsetSurfaceKvoTest, HasTheThirdDerivativesOfAConeUpToItsApex) {
   const QelSurface& offset = *CreateOffset(*factory, 2, CreateRuled(*factory, true));
   const double end = offset.GetLimits().GetExtremities()[3];
-  for (const double toApex : {0.0, 1e-3, 0.1}) {
+  for (const double toApex : {0.0, 1e-4, 1e-3, 0.1}) {
     QelMathVector uuu, uuv, uvv, vvv;
     offset.EvalThirdDeriv(offset.CreateParam(0.7, end - toApex), uuu, uuv, uvv, vvv);
-    EXPECT_LE(vvv.Norm(), 1e-6) << toApex << " from the apex";
+    EXPECT_LE(uvv.Norm() + vvv.Norm(), 1e-6) << toApex << " from the apex";
   }
 }
 
