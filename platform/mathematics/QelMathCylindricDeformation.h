@@ -6,11 +6,12 @@
 // in the plane are kept. The radius is the one coefficient. A negative one bends the plane to the other side.
 class QEL_EXPORT QelMathCylindricDeformation : public QelMathNonLinearTransformation {
  public:
-  // A radius is refused below the length resolution: ask before constructing.
-  static bool IsValid(double radius, const QelTolerance& tolerance = QelGetDefaultTolerance()) {
-    return std::isfinite(radius) && std::abs(radius) >= tolerance.GetLengthResolution();
+  // A radius is refused below the length resolution of the finest models, in every model: a scaled copy keeps
+  // it, while the affine maps around the deformation grow. Ask before constructing.
+  static bool IsValid(double radius) {
+    return std::isfinite(radius) &&
+           std::abs(radius) >= QelTolerance::Get(QelScaleSmall).GetLengthResolution();
   }
-
   double GetRadius() const { return _radius; }
   int GetNumberOfCoefficients() const override;
   void GetCoefficients(double* coefficients) const override;

@@ -10,9 +10,7 @@
 class QEL_EXPORT QelMathCylindricDeformation2D final : public QelMathNonLinearTransformation2D {
  public:
   // Ask before constructing.
-  static bool IsValid(double radius, const QelTolerance& tolerance = QelGetDefaultTolerance()) {
-    return QelMathCylindricDeformation::IsValid(radius, tolerance);
-  }
+  static bool IsValid(double radius) { return QelMathCylindricDeformation::IsValid(radius); }
   QelMathCylindricDeformation2D(double radius, bool isFolded, double arctanLimit = QelPI,
                                 const QelTolerance& tolerance = QelGetDefaultTolerance())
       : QelMathNonLinearTransformation2D(tolerance),

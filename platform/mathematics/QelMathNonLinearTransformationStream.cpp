@@ -51,8 +51,8 @@ void ReadMap(QelMathStreamImpl& impl, Map& map, const char* label) {
 
 // The first coefficient: a cylinder's radius, or the half-angle of a cone. Cylinders have kinds 1 and 2 in
 // the plane as in space.
-bool IsValid(int kind, double coefficient, const QelTolerance& tolerance) {
-  return kind <= 2 ? QelMathCylindricDeformation::IsValid(coefficient, tolerance)
+bool IsValid(int kind, double coefficient) {
+  return kind <= 2 ? QelMathCylindricDeformation::IsValid(coefficient)
                    : QelMathConicDeformation::IsValid(coefficient);
 }
 
@@ -61,8 +61,7 @@ void WriteDeformation(QelMathStreamImpl& impl, const Transformation& transformat
   const int kind = transformation.GetKind(), n = transformation.GetNumberOfCoefficients();
   std::vector<double> coefficients(static_cast<std::size_t>(n));
   transformation.GetCoefficients(coefficients.data());
-  if (kind == 0 || !IsValid(kind, coefficients[0], transformation.GetToleranceObject()))
-    impl.ThrowBadValue(label);
+  if (kind == 0 || !IsValid(kind, coefficients[0])) impl.ThrowBadValue(label);
   impl.WriteShort(static_cast<std::int16_t>(kind), label);
   impl.WriteShort(static_cast<std::int16_t>(n), label);
   impl.WriteDouble(coefficients.data(), n, label);
@@ -139,7 +138,7 @@ void QelMathNonLinearTransformation::UnStream(QelMathStream& stream,
   if (!impl) return QelKvonull();
   double coefficient = 0.0, arctanLimit = 0.0, constant = 0.0;
   const int kind = ReadDeformation(*impl, 4, 1, &coefficient, label);
-  if (!IsValid(kind, coefficient, tolerance)) impl->ThrowBadValue(label);
+  if (!IsValid(kind, coefficient)) impl->ThrowBadValue(label);
   auto read = Make(kind, coefficient, tolerance);
   impl->ReadDouble(arctanLimit, label);
   impl->ReadDouble(constant, label);  // the deformation computes its own
@@ -169,7 +168,7 @@ void QelMathNonLinearTransformation2D::UnStream(QelMathStream& stream,
   if (!impl) return QelKvonull();
   double coefficients[2];  // radius, arc-tangent limit
   const int kind = ReadDeformation(*impl, 2, 2, coefficients, label);
-  if (!IsValid(kind, coefficients[0], tolerance)) impl->ThrowBadValue(label);
+  if (!IsValid(kind, coefficients[0])) impl->ThrowBadValue(label);
   auto read =
       std::make_unique<QelMathCylindricDeformation2D>(coefficients[0], kind == 1, coefficients[1], tolerance);
   ReadMaps(*impl, *read, label);

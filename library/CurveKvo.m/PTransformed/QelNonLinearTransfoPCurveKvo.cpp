@@ -30,12 +30,11 @@ void CheckDeformation(const QelMathNonLinearTransformation2D& deformation) {
   CheckMap(*deformation.GetLeftTransformation());
   CheckMap(*deformation.GetRightTransformation());
   const bool isCylindric = deformation.GetKind() == 1 || deformation.GetKind() == 2;
-  if (isCylindric &&
-      !QelMathCylindricDeformation2D::IsValid(coefficients[0], deformation.GetToleranceObject()))
+  if (isCylindric && !QelMathCylindricDeformation2D::IsValid(coefficients[0]))
     QelGeometricObjectsInputError(0x20008)
         .SetParameters(1, "Transformation")
         .SetParameters(1, coefficients[0])
-        .Explain("Transformation: its radius, ", coefficients[0], ", is below the model's resolution")
+        .Explain("Transformation: its radius, ", coefficients[0], ", is too small")
         .Throw("QelNonLinearTransfoPCurveKvo", __LINE__);
 }
 
@@ -103,7 +102,6 @@ void QelNonLinearTransfoPCurveKvo::CopyDefinition(const QelCurveKvo& source, Qel
   const auto& curve = static_cast<const QelNonLinearTransfoPCurveKvo&>(source);
   std::unique_ptr<QelMathNonLinearTransformation2D> own(curve._transformation->Duplicate());
   own->SetToleranceObject(GetToleranceObject());
-  CheckDeformation(*own);
   _transformation = std::move(own);
   _shift = curve._shift;
 }

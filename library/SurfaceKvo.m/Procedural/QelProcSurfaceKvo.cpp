@@ -85,6 +85,8 @@ void QelProcSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneMana
   _definition->FollowSurface(GetReferenceSurface(), GetCopiedParams(manager), 1.0);
   StoreLimits(FitLimits(surface.GetStoredLimits(), surface.GetMaxLimits(), GetMaxLimits(), nullptr));
   _definition->SetLimits(GetStoredLimits(), GetParamReference());
+  // The other surface can be too short for it in a smaller model. No file could hold that.
+  if (_definition->CheckInputLimits() != 0) RefuseOperation("Clone");
 }
 
 void QelProcSurfaceKvo::MoveDefinition(const QelMathTransformation&, QelTransfoManager& manager) {

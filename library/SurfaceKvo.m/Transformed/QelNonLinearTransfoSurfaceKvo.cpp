@@ -21,8 +21,7 @@ void QelNonLinearTransfoSurfaceKvo::CheckDeformation(const QelMathNonLinearTrans
   const int kind = deformation.GetKind();
   if (kind > 0) deformation.GetCoefficients(&coefficient);
   const bool isKnown = kind > 2 ? QelMathConicDeformation::IsValid(coefficient)
-                                : kind > 0 && QelMathCylindricDeformation::IsValid(
-                                                  coefficient, deformation.GetToleranceObject());
+                                : kind > 0 && QelMathCylindricDeformation::IsValid(coefficient);
   if (!isKnown)
     QelGeometricObjectsInputError(0x20008)
         .SetParameters(1, "Transformation")
@@ -35,7 +34,6 @@ std::shared_ptr<const QelMathNonLinearTransformation> QelNonLinearTransfoSurface
     const QelMathNonLinearTransformation& deformation) const {
   const std::shared_ptr<QelMathNonLinearTransformation> own(deformation.Duplicate());
   own->SetToleranceObject(GetToleranceObject());
-  CheckDeformation(*own);
   return own;
 }
 
@@ -65,6 +63,7 @@ void QelNonLinearTransfoSurfaceKvo::Set(const QelMathNonLinearTransformation& de
 void QelNonLinearTransfoSurfaceKvo::Store(const QelMathNonLinearTransformation& deformation,
                                           QelSurface* reference, const QelSurLimits& current,
                                           const QelSurLimits& greatest) {
+  CheckDeformation(deformation);
   const auto copy = MakeOwn(deformation);
   SetReference(reference);
   _deformation = copy;

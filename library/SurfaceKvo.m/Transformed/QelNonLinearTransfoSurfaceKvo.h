@@ -60,7 +60,7 @@ class QEL_EXPORT QelNonLinearTransfoSurfaceKvo final
 
  private:
   static void CheckDeformation(const QelMathNonLinearTransformation& deformation);
-  // A copy with the model's tolerance, as a saved one comes back. Refuses what the model can't hold.
+  // A copy with the model's tolerance, as a saved one comes back.
   std::shared_ptr<const QelMathNonLinearTransformation> MakeOwn(
       const QelMathNonLinearTransformation& deformation) const;
   // The part of the limits on a surface; internal error 0x2000A when there is none.

@@ -78,11 +78,11 @@ TEST_F(QelNonLinearTransfoPCurveKvoTest, BendsItsSource) {
   ExpectPlace(curve, 5 * QelPI, 13, -12);
 }
 
-// A radius that the model can't save is refused, and one that it can is taken.
-TEST_F(QelNonLinearTransfoPCurveKvoTest, FitsItsModelsScale) {
-  for (const int category : {0, 1, 2}) {
+// A radius that can't be saved is refused.
+TEST_F(QelNonLinearTransfoPCurveKvoTest, CanBeSavedInModelsOfEachScale) {
+  const double smallest = QelTolerance::Get(QelScaleSmall).GetLengthResolution();
+  for (const QelScaleCategory category : {QelScaleNormal, QelScaleLarge, QelScaleSmall}) {
     const QelFactoryOwner model(QelCreateKvoContainer(category, 1));
-    const double smallest = model->GetToleranceObject().GetLengthResolution();
     QelPlane* const flat = model->CreatePlane(QelMathPlane());
     QelPLine* const source = model->CreatePLine({0, 0, nullptr}, {20, 0, nullptr}, flat);
     EXPECT_EQ(ErrorCodeOf([&] { Bend(*model, source, 0.5 * smallest, 0, 0, flat); }), 0x20008u) << category;

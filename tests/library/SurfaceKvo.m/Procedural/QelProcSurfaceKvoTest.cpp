@@ -23,6 +23,7 @@
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelParameterizationOption.h"
+#include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTransfoManager.h"
 
 namespace {
@@ -61,6 +62,21 @@ TEST_F(QelProcSurfaceKvoTest, KeepsItsParametersWhenItIsMoved) {
   const QelMathTransformation mirror(QelMath3x3Matrix({1, 0, 0}, {0, 1, 0}, {0, 0, -1}), {0, 0, 0});
   QelTransfoManager manager(mirror, factory.get(), QelMovedCopies);
   ExpectPoint(static_cast<QelSurface*>(manager.ReadImage(surface)), 3, QelPI, {0, 2, -3});
+}
+
+// A plane of a small model ends at 1e5, so that no file could hold the copy.
+TEST_F(QelProcSurfaceKvoTest, IsNotCopiedToWhereTheOtherSurfaceEnds) {
+  const QelFactoryOwner small(QelCreateKvoContainer(QelScaleSmall, 1));
+  const auto copy = [&](double size) {
+    QelSurface* const plane = factory->CreatePlane(QelMathPlane());
+    QelSurface* const surface = CreateSurface(*factory, plane, Map(1, 1, 1, -1), 0, 0, size, size);
+    QelCloneManager manager(small.get(), QelDeepDuplicate);
+    manager.Add(surface, nullptr);
+    manager.Run();
+  };
+  copy(4e4);
+  EXPECT_EQ(ErrorCodeOf([&] { copy(8e4); }), 0x20008u);
+  EXPECT_NO_THROW(QelFactoryOwner(QelDuplicateKvoContainer(small.get())));
 }
 
 // One of a hundred patches, where no samples would be taken.

@@ -16,6 +16,7 @@
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTransfoManager.h"
 
 namespace {
 
@@ -120,18 +121,23 @@ TEST_F(QelNonLinearTransfoSurfaceKvoTest, KeepsItsGreatestLimitsWithinTheOtherSu
   EXPECT_NEAR(image->GetBoundingBox().GetHigh().GetX(), 5, 1e-3);
 }
 
-// The smallest radius depends on the model, not on the tolerance that the deformation came with.
-TEST_F(QelNonLinearTransfoSurfaceKvoTest, FitsItsModelsScale) {
-  for (const QelScaleCategory category : {QelScaleLarge, QelScaleSmall}) {
+// The deformation comes with a tolerance of its own, and its radius stays when the surface is scaled.
+TEST_F(QelNonLinearTransfoSurfaceKvoTest, CanBeSavedInModelsOfEachScale) {
+  const double smallest = QelTolerance::Get(QelScaleSmall).GetLengthResolution();
+  const auto create = [](QelGeoFactory& model, double radius) {
+    QelMathCylindricDeformationFolded roll(radius);
+    return QelCreatorOf(&model).CreateNonLinearTransfoSurface(roll, model.CreatePlane(QelMathPlane()));
+  };
+  for (const QelScaleCategory category : {QelScaleNormal, QelScaleLarge, QelScaleSmall}) {
     const QelFactoryOwner model(QelCreateKvoContainer(category, 1));
-    const double smallest = model->GetToleranceObject().GetLengthResolution();
-    QelPlane* const flat = model->CreatePlane(QelMathPlane());
-    const auto create = [&](double radius) {
-      QelMathCylindricDeformationFolded roll(radius);
-      return QelCreatorOf(model.get()).CreateNonLinearTransfoSurface(roll, flat);
-    };
-    EXPECT_EQ(ErrorCodeOf([&] { create(0.5 * smallest); }), 0x20008u) << category;
-    QelCheckRecordAndDump(*model, *create(2 * smallest));
+    EXPECT_EQ(ErrorCodeOf([&] { create(*model, 0.5 * smallest); }), 0x20008u) << category;
+    QelCheckRecordAndDump(*model, *create(*model, 2 * smallest));
+
+    QelTransfoManager growing(QelMathTransformation(QelMathO, 1e4), model.get(), QelMovedCopies);
+    const QelFactoryOwner small(QelCreateKvoContainer(QelScaleSmall, 1));
+    const QelIKvoObject* const copy = growing.ReadImage(create(*small, 2 * smallest));
+    ASSERT_NE(copy, nullptr);
+    QelCheckRecordAndDump(*model, static_cast<const QelGeometry&>(*copy));
   }
 }
 
