@@ -99,6 +99,7 @@ void QelProcSurfaceKvo::MoveDefinition(const QelMathTransformation&, QelTransfoM
   std::unique_ptr<QelProcSurfaceLinear2D> moved(Definition().Duplicate());
   moved->SetLimits(GetStoredLimits(), GetParamReference());
   moved->FollowSurface(image, hasFollowed ? QelMathTransformation2D() : *map, growth);
+  if (moved->CheckInputLimits() != 0) RefuseOperation("Move3D");  // the other surface reached the model's end
   Store(std::move(moved));
   if (growth == 1.0) return;
   QelMathTransformation2D own;

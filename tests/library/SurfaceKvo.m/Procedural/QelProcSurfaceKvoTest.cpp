@@ -64,8 +64,8 @@ TEST_F(QelProcSurfaceKvoTest, KeepsItsParametersWhenItIsMoved) {
   ExpectPoint(static_cast<QelSurface*>(manager.ReadImage(surface)), 3, QelPI, {0, 2, -3});
 }
 
-// A plane of a small model ends at 1e5, so that no file could hold the copy.
-TEST_F(QelProcSurfaceKvoTest, IsNotCopiedToWhereTheOtherSurfaceEnds) {
+// A plane of a small model ends at 1e5. No file could hold a surface that goes on.
+TEST_F(QelProcSurfaceKvoTest, DoesNotLeaveTheOtherSurface) {
   const QelFactoryOwner small(QelCreateKvoContainer(QelScaleSmall, 1));
   const auto copy = [&](double size) {
     QelSurface* const plane = factory->CreatePlane(QelMathPlane());
@@ -76,6 +76,12 @@ TEST_F(QelProcSurfaceKvoTest, IsNotCopiedToWhereTheOtherSurfaceEnds) {
   };
   copy(4e4);
   EXPECT_EQ(ErrorCodeOf([&] { copy(8e4); }), 0x20008u);
+
+  QelSurface* const surface =
+      CreateSurface(*small, small->CreatePlane(QelMathPlane()), Map(1, 1, 1, -1), 0, 0, 100, 100);
+  EXPECT_EQ(ErrorCodeOf([&] { surface->ApplyTransformation(QelMathTransformation(QelMathO, 1e4)); }),
+            0x20008u);
+  ExpectPoint(surface, 100, 0, {100, 100, 0});
   EXPECT_NO_THROW(QelFactoryOwner(QelDuplicateKvoContainer(small.get())));
 }
 
