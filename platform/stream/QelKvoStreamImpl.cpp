@@ -18,6 +18,12 @@ namespace {
 
 constexpr int kMaxKnots = 32767;
 
+// The record has 16 bits for the number of vertices, which the multiplicities tell anyway. Splines through
+// many points with second derivatives have more.
+std::uint16_t GetStoredVertices(const QelKnotVector& knots) {
+  return static_cast<std::uint16_t>(knots.GetNumberOfVertices());
+}
+
 const QelCrvParamReference* ReferenceOf(const QelCurve* curve) {
   const QelCurveSource* const source = QelSourceOf(curve);
   return source ? source->GetParamReference() : nullptr;
@@ -68,7 +74,6 @@ void QelKvoStreamImpl::WriteKnotVector(const QelKnotVector& knots, const char* l
     WriteShort(static_cast<std::int16_t>(value), label);
   };
   CheckIndex(count, 1, kMaxKnots, label);
-  CheckIndex(knots.GetNumberOfVertices(), 0, UINT16_MAX, label);
   CheckKnotOffsets(knots, label);
 
   WriteUChar(static_cast<unsigned char>((knots.IsPeriodic() ? 1 : 0) | (knots.IsUniform() ? 2 : 0)), label);
@@ -77,7 +82,7 @@ void QelKvoStreamImpl::WriteKnotVector(const QelKnotVector& knots, const char* l
   putShort(knots.GetIndexOffset());
   putShort(knots.GetRightIndexOffset());
   WriteUShort(static_cast<std::uint16_t>(count), label);
-  WriteUShort(static_cast<std::uint16_t>(knots.GetNumberOfVertices()), label);
+  WriteUShort(GetStoredVertices(knots), label);
   for (int i = 1; i <= count; ++i) putShort(knots.GetKnotMultiplicity(i));
   WriteDouble(knots.GetKnots(), count, label);
 }
@@ -108,7 +113,7 @@ void QelKvoStreamImpl::ReadKnotVector(QelKnotVector& knots, const char* label) {
   } catch (const QelError&) {  // knots that don't increase, or multiplicities that don't fit the degree
     ThrowBadValue(label);
   }
-  CheckIndex(vertices, knots.GetNumberOfVertices(), knots.GetNumberOfVertices(), label);
+  CheckIndex(vertices, GetStoredVertices(knots), GetStoredVertices(knots), label);
   knots.SetRightIndexOffset(rightOffset);
   knots.SetOriginalDegree(originalDegree);
   knots.SetIsUniform(flags & 2);

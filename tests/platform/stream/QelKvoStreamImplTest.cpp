@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <numeric>
 #include <vector>
 
 #include "platform/mathematics/QelKvoStreamError.h"
@@ -22,6 +23,12 @@ TEST(QelKvoStreamImpl, GivesBackKnotVectors) {
   vectors[1].SetRightIndexOffset(-2);  // two arcs were cut off
   vectors[2].SetOriginalDegree(2);
   vectors[3].SetUniformKnotVector(3, false, 10, 0.0, 0.1, 1);
+  // A quintic through many points has more vertices than the record has bits for their number.
+  std::vector<double> many(30000);
+  std::iota(many.begin(), many.end(), 0.0);
+  std::vector<int> triple(many.size(), 3);
+  triple.front() = triple.back() = 6;
+  vectors.emplace_back(5, false, static_cast<int>(many.size()), many.data(), triple.data());
   for (const QelKnotVector& knots : vectors) {
     QelKvoStreamImpl out;
     out.WriteKnotVector(knots, "Knots");
