@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 #include <unordered_set>
 #include <utility>
@@ -46,17 +47,25 @@ void ReplaceSide(OwnedMap& map, bool isCurve, const QelCurve* image, const QelMa
   if (replaced != map.get()) map.reset(replaced);
 }
 
-// Whether every map stays within its two curves.
-bool FitCurves(const QelEdgeCurveRefKvo::Maps& maps) {
-  for (const auto& map : maps) {
-    for (const QelCurve* const side : {map->GetRefCurve(), map->GetCurve()}) {
-      if (!side) continue;
-      QelCrvLimits range;
-      map->GetLimits(side, range);
-      const auto [low, high] = range.GetExtremities();
-      if (!side->GetMaxLimits().IsContaining(range, QelGetDefaultTolerance().Margin(low, high))) return false;
-    }
+bool FitsCurves(const QelMapX& map) {
+  for (const QelCurve* const side : {map.GetRefCurve(), map.GetCurve()}) {
+    if (!side) continue;
+    const QelCrvLimits range = map.GetLimits(side);
+    const auto [low, high] = range.GetExtremities();
+    if (!side->GetMaxLimits().IsContaining(range, QelGetDefaultTolerance().Margin(low, high))) return false;
   }
+  return true;
+}
+
+// False, with nothing changed, when one of the curves ends before the map begins.
+bool CutToCurves(QelMapX& map) {
+  QelCrvLimits onReference = map.GetLimits(map.GetRefCurve()), onCurve = map.GetLimits(map.GetCurve());
+  onReference.SetToIntersection(map.GetRefCurve()->GetMaxLimits());
+  onCurve.SetToIntersection(map.GetCurve()->GetMaxLimits());
+  if (onReference.IsEmpty() || onCurve.IsEmpty()) return false;
+  map.SetLimits(map.GetRefCurve(), onReference);
+  map.SetLimits(map.GetCurve(), onCurve);
+  map.AdjustLimits();
   return true;
 }
 
@@ -116,8 +125,21 @@ QelGeometry* QelEdgeCurveRefKvo::CloneAndMove3D(QelTransfoManager& manager) cons
 }
 
 void QelEdgeCurveRefKvo::KeepWithinCurves(QelIKvoObject* copy) const {
+  const auto fits = [](const std::shared_ptr<QelMapX>& map) { return FitsCurves(*map); };
   auto* const edge = static_cast<QelEdgeCurveRefKvo*>(GetImplKvo(copy));
-  if (edge && FitCurves(_maps) && !FitCurves(edge->_maps)) edge->UpdateMapX();
+  if (!edge || !std::all_of(_maps.begin(), _maps.end(), fits)) return;
+  // A curve that was shorter than the edge before doesn't shorten the copy.
+  QelCrvLimits kept = edge->GetLimits();
+  bool isCut = false;
+  for (const auto& map : edge->_maps) {
+    if (!map->GetCurve() || fits(map) || !CutToCurves(*map)) continue;
+    kept.SetToIntersection(map->GetLimits(map->GetRefCurve()));
+    isCut = true;
+  }
+  if (!isCut) return;
+  const auto [start, end] = (kept.IsEmpty() ? edge->GetMaxLimits() : kept).GetExtremities();
+  edge->StoreLimits(start, end);
+  edge->DefinitionHasChanged();
 }
 
 QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const double& oldInfinite,

@@ -246,6 +246,9 @@ TEST_F(QelEdgeCurveServicesModel, FollowsReplacedSupports) {
 
 TEST_F(QelEdgeCurveServicesModel, CopiesStayWithinShorterImages) {
   QelIntCurve* const edge = factory->CreateIntCurve(a, b);
+  QelPCurve* const part = CreateStraight(3, 5);  // doesn't shorten the edge, and no copy of it
+  const QelLinearMapX map(a, Limits(a, 3, 5), part, Limits(part, 3, 5), 0, 1);
+  edge->SetMapX(&map);
   edge->SetLimits(Limits(edge, 2, 9));
   QelPCurve* const shorter = CreateStraight(4, 20, 10, -0.5);  // a: 0 to 8
   const QelMathTransformation identity;
