@@ -4,15 +4,16 @@
 void QelSimCurveKvo::Exchange(QelKvoStreamImpl& record) {
   QelEdgeCurveRefKvo::Exchange(record);
   constexpr int kWithOriginalRange = 1710;
-  if (record.GetVersion() < kWithOriginalRange) return;
   double low = _originalRange.GetLow(), high = _originalRange.GetHigh();
   const auto [start, end] = GetLimits().GetExtremities();
   // At the end, and only when the current limits don't tell it.
-  const bool isThere = record.IsWriting() ? !_originalRange.IsEmpty() && (low != start || high != end)
-                                          : record.HasMore(2 * sizeof(double));
+  const bool isThere = record.GetVersion() >= kWithOriginalRange &&
+                       (record.IsWriting() ? !_originalRange.IsEmpty() && (low != start || high != end)
+                                           : record.HasMore(2 * sizeof(double)));
   if (isThere) {
     record.Field(low, "OriginalStart");
     record.Field(high, "OriginalEnd");
   }
-  if (!record.IsWriting()) _originalRange = isThere ? QelMathInterval(low, high) : QelMathInterval();
+  if (!record.IsWriting())
+    _originalRange = isThere ? QelMathInterval(low, high) : QelMathInterval(start, end);
 }

@@ -2,6 +2,7 @@
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
+#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelMergedCurve.h"
@@ -79,6 +80,18 @@ TEST_F(QelSimCurveTest, GrowsCurveByCurve) {
   ExpectEquivalent(edge, a, 3, c, 14);
   EXPECT_GE(edge->GetMaxGap(), 0.5);
   ExpectLimits(edge, 2, 4);
+}
+
+TEST_F(QelSimCurveTest, GrowsInTheSameWayAfterLoading) {
+  QelCurve* const a = CreateStraight(0, 10);
+  const unsigned added = CreateStraight(0, 20, 10, -0.5)->GetTag(),
+                 tag = Create({a, CreateStraight(0, 10)}, {1, 1})->GetTag();
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+  auto* const edge = QelCast<QelSimCurve>(loaded->FindObjectFromTag(tag));
+  auto* const c = QelCast<QelCurve>(loaded->FindObjectFromTag(added));
+  edge->SetLimits(Limits(edge, 2, 4));
+  edge->Append(c, 0, -1);
+  ExpectEquivalent(edge, edge->GetRefCurve(), 3, c, 14);
 }
 
 // An arc beside a whole circle, whose seam it passes.
