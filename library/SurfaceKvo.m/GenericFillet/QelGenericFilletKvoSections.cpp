@@ -57,6 +57,13 @@ QelKnotVector CreateKnots(const std::vector<double>& values, int offset, int rig
   return knots;
 }
 
+// What becomes of the limits in u when only this part of the surface is left: all of it when they lay
+// elsewhere.
+QelMathInterval KeepWithin(const QelMathInterval& left, double start, double end) {
+  const double low = std::max(start, left.GetLow()), high = std::min(end, left.GetHigh());
+  return low < high ? QelMathInterval(low, high) : left;
+}
+
 }  // namespace
 
 // --- One section
@@ -125,9 +132,10 @@ bool QelGenericFilletKvo::ModifySection(int index, double u, const Section& sect
   // Limits that stood on the end go with it; the others stay inside.
   const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
   const double low = place == 0 ? u : first, high = place == count - 1 ? u : last;
+  const QelMathInterval current =
+      KeepWithin({low, high}, startU == first ? low : startU, endU == last ? high : endU);
   Store(std::move(changed));
-  StoreLimits(startU == first ? low : std::clamp(startU, low, high), startV,
-              endU == last ? high : std::clamp(endU, low, high), endV);
+  StoreLimits(current.GetLow(), startV, current.GetHigh(), endV);
   DefinitionHasChanged();
   return true;
 }
@@ -193,8 +201,7 @@ bool QelGenericFilletKvo::Unextrapol(const QelSurLimits& limits, int splitOption
 
   const QelMathInterval left(kept.front(), kept.back());
   const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
-  QelMathInterval current;
-  if (!current.SetToIntersection({startU, endU}, left)) current = left;
+  const QelMathInterval current = KeepWithin(left, startU, endU);
   double creationLow = _creationU.GetLow(), creationHigh = _creationU.GetHigh();
   if (creationLow <= left.GetLow()) {
     creationLow = left.GetLow();

@@ -111,6 +111,10 @@ TEST_F(QelGenericFilletSectionsTest, GrowsAndShrinksAtItsEnds) {
   EXPECT_EQ(fillet->CreateParam(0.6, 0).GetPatchU(), 3);
   EXPECT_EQ(fillet->GetInitialMinU(), 0.5);
   EXPECT_EQ(fillet->GetInitialMaxU(), 1);
+  // To sections that the limits only touch.
+  Extend(*fillet, {Spread(1, 1.5, 3), kBall});
+  EXPECT_TRUE(fillet->Unextrapol(QelSurLimits(1, 0, 1.5, 4, fillet->GetParamReference()), 0));
+  ExpectLimits(fillet, 1, 0, 1.5, 4);
 }
 
 TEST_F(QelGenericFilletSectionsTest, TakesASectionInBetween) {
@@ -161,6 +165,10 @@ TEST_F(QelGenericFilletSectionsTest, TakesASectionInBetween) {
   ExpectLimits(fillet, 0, 0, 1.5, 4);
   EXPECT_TRUE(modify(10, 1.6));
   ExpectLimits(fillet, 0, 0, 1.6, 4);
+  // The limits lie behind the new end.
+  fillet->SetLimits(QelSurLimits(1.5, 0, 1.6, 4, fillet->GetParamReference()));
+  EXPECT_TRUE(modify(10, 1.4));
+  ExpectLimits(fillet, -0.15, 0, 1.4, 4);
 }
 
 TEST_F(QelGenericFilletSectionsTest, KeepsItsSpineWithItsSections) {
