@@ -22,6 +22,7 @@ QelArcCache<kCoordinates, Box>::Layout::Layout(const QelCurveKvo& curve) {
     borders.push_back(QelCrvParam(0.0, arc, high.GetParamReference()).GetParam());
   // A single arc can lie anywhere: its function runs on beyond any border.
   borders.push_back(borders.size() == 1 ? borders[0] + 1 : high.GetParam());
+  ends = limits.GetExtremities();
 }
 
 template <int kCoordinates, class Box>
@@ -142,7 +143,8 @@ void QelArcCache<kCoordinates, Box>::UpdateArcRange() {
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
   Layout next(_owner);
   const std::vector<double>&before = _layout.borders, &after = next.borders;
-  if (before == after) {  // renumbered at most
+  if (before == after) {  // renumbered at most, or a single arc
+    if (next.ends != _layout.ends) _arcs.front().box.reset();
     _layout = std::move(next);
     return;
   }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <optional>
 #include <utility>
@@ -61,6 +62,7 @@ class QelArcCache {
 
     int indexOffset;
     std::vector<double> borders;
+    std::array<double, 2> ends;  // of the limits: those of a single arc can move without its function
   };
 
   Arc& Find(int arc);

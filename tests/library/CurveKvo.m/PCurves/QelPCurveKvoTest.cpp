@@ -216,6 +216,14 @@ TEST_F(QelPCurveKvoTest, BoxesHoldCurvesThatLeaveTheirSupport) {
     const double expected[] = {u, 14, 5, 6, 0.5 * u, 8.4};
     for (std::size_t k = 0; k < 6; ++k) EXPECT_NEAR(box.GetExtremities()[k], expected[k], 0.01) << u << k;
   }
+
+  // Beside the support a line can go on as far as its limits, and its boxes go with it.
+  QelPLine* const beside = CreatePLine(CreatePatch().Get(), 20, 1, 23, 5);
+  EXPECT_NEAR(beside->GetBoundingBox().GetHigh().GetX(), 23, 0.01);
+  EXPECT_NEAR(beside->GetBoundingBoxUV().GetExtremities()[2], 23, 1e-9);
+  beside->SetLimits({-2.5, 7.5, beside->GetParamReference()});
+  EXPECT_NEAR(beside->GetBoundingBox().GetHigh().GetX(), 26, 0.01);
+  EXPECT_NEAR(beside->GetBoundingBoxUV().GetExtremities()[2], 26, 1e-9);
 }
 
 TEST_F(QelPCurveKvoTest, FindsEveryPointOfAThread) {
