@@ -1,6 +1,7 @@
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
@@ -99,7 +100,14 @@ void QelSurfaceKvo::StoreLimits(double startU, double startV, double endU, doubl
     limits.GetExtremities(low, high);
     limits.SetExtremities(low, high);
   }
-  const auto values = limits.GetExtremities();
+  const double given[] = {startU, startV, endU, endV};
+  std::array<double, 4> values = limits.GetExtremities();
+  for (int k = 0; k < 4; ++k) {
+    // More than rounding: a closed surface has folded what lies outside of it. The former limits of a copy
+    // do, until they have shrunk with its knots.
+    if (std::abs(values[k] - given[k]) > GetToleranceObject().Margin(values[k], given[k]))
+      values[k] = given[k];
+  }
   _startU = values[0];
   _startV = values[1];
   _endU = values[2];

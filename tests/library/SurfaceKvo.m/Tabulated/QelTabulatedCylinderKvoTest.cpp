@@ -20,6 +20,7 @@
 #include "platform/mathematics/QelMathOBB.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTransfoManager.h"
@@ -125,6 +126,24 @@ TEST_F(QelTabulatedCylinderTest, StaysUnboundedWhenItsParametersGrow) {
     EXPECT_NEAR(limits.GetExtremities()[1], -5 * ratio, 1e-12);
     EXPECT_NEAR(limits.GetExtremities()[3], infinite, 1e-6);
   }
+}
+
+// On the way the profile is small already, and the surface still as long as before.
+TEST_F(QelTabulatedCylinderTest, StaysClosedWhenItShrinksInAModelOfAnotherScale) {
+  const double knots[] = {1, 2, 4, 5};
+  const int multiplicities[] = {1, 1, 1, 1};
+  QelMathSetOfPoints corners(3);
+  corners.SetPoint({8, 0, 0}, 0);
+  corners.SetPoint({0, 9, 0}, 1);
+  corners.SetPoint({-7, 0, 0}, 2);
+  const QelSurface* const tube = factory->CreateTabulatedCylinder(
+      factory->CreateNurbsCurve(QelKnotVector(2, true, 4, knots, multiplicities), 0, corners, nullptr,
+                                QelKeepKnots, 0),
+      QelMathDirection(0, 0, 1), 0, 6);
+  const QelFactoryOwner large(QelCreateKvoContainer(QelScaleLarge, 1.0));
+  QelTransfoManager manager(QelMathTransformation(QelMathO, 0.5), large.get(), QelMovedCopies);
+  manager.SetIsoSimilitudeFixed(true);
+  ExpectLimits(static_cast<const QelSurface*>(manager.ReadImage(tube)), 0.5, 0, 2.5, 3);
 }
 
 TEST_F(QelTabulatedCylinderTest, RefusesWhatIsNoSurface) {
