@@ -65,6 +65,7 @@ void QelLineKvo::GetMaxLimits(QelCrvLimits& limits) const {
 
 void QelLineKvo::CutToMaxLimits() {
   const auto [low, high] = GetMaxLimits().GetExtremities();
+  if (_start >= high || _end <= low) return;  // beyond them, where cutting would turn the line round
   _start = std::max(_start, low);
   _end = std::min(_end, high);
 }
@@ -199,6 +200,7 @@ QelKvoAttrReframeDesignLimits* QelLineKvo::ReframeDesignLimits(const double& old
                                                                const QelCloneManager*) {
   _start = ReframeParam(_start, oldInfinite);
   _end = ReframeParam(_end, oldInfinite);
+  CutToMaxLimits();  // a smaller model has no room for every line
   return nullptr;
 }
 

@@ -3,9 +3,11 @@
 #include <gtest/gtest.h>
 
 #include <limits>
+#include <utility>
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/QelClassTest.h"
+#include "library/QelTestRecord.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
@@ -81,6 +83,19 @@ TEST_F(QelLineKvoTest, UnboundedLinesFitTheModel) {
   line->SetLimits(QelCrvLimits(-47.5, 40, line->GetParamReference()));
   line->GetImplKvo()->ReframeDesignLimits(100, nullptr);
   EXPECT_EQ(line->GetLimits().GetExtremities(), (Ends{-47.5 - (infinite - 100) / 2, 40}));
+
+  // From a larger model: a line that has no room is cut, as it would be in a file; one that lies beyond the
+  // greatest limits stays.
+  const auto [low, high] = line->GetMaxLimits().GetExtremities();
+  const Ends beyond{2 * high, 3 * high};
+  const std::pair<Ends, Ends> cases[] = {{{3 * low, 40}, {low, 40}}, {beyond, beyond}};
+  for (const auto& [before, after] : cases) {
+    line->SetLimits(QelCrvLimits(before[0], before[1], line->GetParamReference()));
+    line->GetImplKvo()->ReframeDesignLimits(100 * infinite, nullptr);
+    EXPECT_EQ(line->GetLimits().GetExtremities(), after);
+    QelReadRecord(*line, QelWriteRecord(*line));
+    EXPECT_EQ(line->GetLimits().GetExtremities(), after);
+  }
 }
 
 TEST_F(QelLineKvoTest, RefusesWhatIsNoLine) {
