@@ -57,6 +57,17 @@ int QelProjectConic(const QelCurveBaseKvo& curve, const QelMathPoint& center, co
                                          endAngle, tolerance);
   if (!image) return QelProjectionDegenerateConic;
   result = QelPConicKvo::CreateFrom(*image, place - QelSurParam(), plane);
-  QelCarryParams(curve.GetLimits(), result, image->angles.Apply(1) < image->angles.Apply(0), in, out);
+  const bool isReversed = image->angles.Apply(1) < image->angles.Apply(0);
+  const QelCrvLimits limits = curve.GetLimits();
+  const double turns = (endAngle - startAngle) / Qel2PI;
+  if (!(turns > 1 + tolerance.GetAngular())) {
+    QelCarryParams(limits, result, isReversed, in, out);
+    return QelProjectionDone;
+  }
+  // A line can go around a surface more than once. The image has one turn, on which the others lie too.
+  const auto [low, high] = limits.GetExtremities();
+  QelCarryParams({low, low + (high - low) / turns, limits.GetParamReference()}, result, isReversed, in, out);
+  for (int i = 0; in && out && i < out->GetNumberOfPoints(); ++i)
+    out->SetPoint(i, result->CreateParam(out->GetPoint(i).GetParam()));
   return QelProjectionDone;
 }

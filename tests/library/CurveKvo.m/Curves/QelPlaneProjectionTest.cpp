@@ -5,6 +5,7 @@
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
 #include "library/CurveKvo.m/PCurves/QelTestUVCubics.h"
 #include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
@@ -16,6 +17,7 @@
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelSplineCurve.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -131,6 +133,10 @@ TEST_F(QelPlaneProjectionTest, Conics) {
       ExpectProjection(factory->CreateCircle(5, QelMathPlane()), flat)->IsATypeOf(QelPCircle::TypeCode));
   const QelPCurve* const drawn = factory->CreatePCircle(3, QelSurParam(1, 2, nullptr), 0.5, 2, tilted);
   EXPECT_TRUE(ExpectProjection(drawn, flat)->IsATypeOf(QelPEllipse::TypeCode));
+  // Nearly one and a half times around, either way.
+  QelSurface* const cylinder =
+      factory->CreateCylinder(QelMathAxis(QelMathO, QelMathI, QelMathJ, QelMathK), 10, -20, 20, 0, Qel2PI);
+  for (const double end : {90, -80}) ExpectProjection(CreatePLine(cylinder, 3, 5, end, 5), tilted);
 }
 
 TEST_F(QelPlaneProjectionTest, NurbsCurves) {
