@@ -161,10 +161,9 @@ QelPCurve* QelOffsetSurfaceKvo::CreatePCurveOnOffset(const QelPCurve* onReferenc
 
 // --- Limits
 
-QelSurLimits QelOffsetSurfaceKvo::CutToHeld(QelSurLimits limits) const {
-  const QelSurLimits greatest = GetMaxLimits();
-  limits.SetToIntersection(greatest);
-  return limits.IsEmpty() ? greatest : limits;
+QelSurLimits QelOffsetSurfaceKvo::CutToHeld(const QelSurLimits& limits) const {
+  const auto [u0, v0, u1, v1] = limits.GetExtremities();  // reversed ones of a plane, too
+  return QelProcOffsetSurfaceKvo::KeepWithin({u0, v0, u1, v1, GetParamReference(), 1}, GetMaxLimits());
 }
 
 void QelOffsetSurfaceKvo::GetLimits(QelSurLimits& limits) const {

@@ -81,7 +81,7 @@ class QEL_EXPORT QelOffsetSurfaceKvo final
 
   // From parameters on the reference to those on the offset.
   QelMathTransformation2D FindParamMap() const;
-  QelSurLimits CutToHeld(QelSurLimits limits) const;
+  QelSurLimits CutToHeld(const QelSurLimits& limits) const;
   void Link(QelSurface* reference, QelSurface* held);
 
   QelSurface* _reference = nullptr;

@@ -195,7 +195,6 @@ TEST_F(QelOffsetSurfaceKvoTest, IsoParametricCurvesReachBeyondATrimmedGeometry) 
   EXPECT_LE(arc->EvalPoint(arc->GetEndLimit()).DistanceTo({12 * std::cos(3), 12 * std::sin(3), 3}), 1e-12);
 }
 
-// Older versions know the offset's shape, but no such offset.
 TEST_F(QelOffsetSurfaceKvoTest, IsCutWithItsReference) {
   const double knots[] = {0, 10, 20, 30}, x[] = {0, 5, 15, 25, 30};
   const int multiplicities[] = {3, 1, 1, 3};
@@ -209,8 +208,18 @@ TEST_F(QelOffsetSurfaceKvoTest, IsCutWithItsReference) {
   used.Append(factory->CreatePLine(offset->CreateParam(1, 2), offset->CreateParam(8, 19), offset));
   QelKvoQueryManager().Run(used);
   ExpectLimits(offset, 0, 0, 10, 20);
+
+  // What is left may only touch the limits.
+  QelSurface* const other = factory->CreateNurbsSurface(along, along, 0, poles, nullptr, QelKeepKnots);
+  QelSurface* const aside =
+      factory->CreateOffsetSurface(2, other, QelSurLimits(0, 0, 10, 20, other->GetParamReference()));
+  used.RemoveAll();
+  used.Append(factory->CreatePLine(other->CreateParam(12, 2), other->CreateParam(18, 19), other));
+  QelKvoQueryManager().Run(used);
+  ExpectLimits(aside, 10, 0, 20, 20);
 }
 
+// Older versions know the offset's shape, but no such offset.
 TEST_F(QelOffsetSurfaceKvoTest, CopiesForOlderVersions) {
   QelSurface* const wall =
       factory->CreateTabulatedCylinder(factory->CreateLine(QelMathO, QelMathPoint(0, 9, 0)), kUp, 0, 4);
