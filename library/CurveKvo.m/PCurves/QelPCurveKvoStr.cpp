@@ -1,8 +1,8 @@
 // Copies, motions and projections of QelPCurveKvo.
 #include <cmath>
-#include <utility>
 
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelReport.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
@@ -140,41 +140,33 @@ int QelPCurveKvo::CloneAndTransform2D(const QelMathTransformation2D* transformat
     QelKvonull();
     return 2;
   }
-  QelSurface *target = support ? support : GetSupport(), *copyOfTarget = nullptr;
-  const auto discard = [&] {  // nothing stays behind when there is no result
-    if (result) factory->Remove(std::exchange(result, nullptr), 0);
-    if (copyOfTarget) factory->Remove(copyOfTarget, 0);
-  };
-  try {
-    const QelKvoObject* const object = GetImplKvo(target);
-    if (object && object->GetOwningContainer() && object->GetOwningContainer() != GetOwningContainer()) {
-      QelCloneManager copier(factory, QelDeepDuplicate);
-      target = copyOfTarget = static_cast<QelSurface*>(copier.ReadImage(target));
-    }
-    const bool isSame = IsIdentity2D(*transformation, 0);
-    QelMathTransformation1D change;
-    if (!CreateImageUV(*transformation, target, result, change)) {
-      QelCloneManager copier(factory, QelDeepDuplicate);
-      copier.Add(GetInterface(), nullptr);
-      copier.Add(GetSupport(), target);
-      copier.Run();
-      result = static_cast<QelPCurve*>(copier.ReadImage(GetInterface()));
-      if (GetImplKvo(result) && !isSame)
-        QelImplOf<QelPCurveKvo>(*result).ApplyTransformation2D(nullptr, *transformation, &change);
-    }
-    if (!GetImplKvo(result)) {
-      discard();
-      return 2;
-    }
-    if (!isSame || target != GetSupport()) {
-      const auto& image = QelImplOf<const QelPCurveKvo>(*result);
-      image.CheckFit(image.Surface());
-    }
-    if (map) *map = change;
-  } catch (...) {
-    discard();
-    throw;
+  QelUnfinishedWork work(factory);
+  QelSurface* target = support ? support : GetSupport();
+  const QelKvoObject* const object = GetImplKvo(target);
+  if (object && object->GetOwningContainer() && object->GetOwningContainer() != GetOwningContainer()) {
+    QelCloneManager copier(factory, QelDeepDuplicate);
+    target = static_cast<QelSurface*>(copier.ReadImage(target));
   }
+  const bool isSame = IsIdentity2D(*transformation, 0);
+  QelPCurve* image = nullptr;
+  QelMathTransformation1D change;
+  if (!CreateImageUV(*transformation, target, image, change)) {
+    QelCloneManager copier(factory, QelDeepDuplicate);
+    copier.Add(GetInterface(), nullptr);
+    copier.Add(GetSupport(), target);
+    copier.Run();
+    image = static_cast<QelPCurve*>(copier.ReadImage(GetInterface()));
+    if (GetImplKvo(image) && !isSame)
+      QelImplOf<QelPCurveKvo>(*image).ApplyTransformation2D(nullptr, *transformation, &change);
+  }
+  if (!GetImplKvo(image)) return 2;
+  if (!isSame || target != GetSupport()) {
+    const auto& curve = QelImplOf<const QelPCurveKvo>(*image);
+    curve.CheckFit(curve.Surface());
+  }
+  work.Finish();
+  result = image;
+  if (map) *map = change;
   return 0;
 }
 

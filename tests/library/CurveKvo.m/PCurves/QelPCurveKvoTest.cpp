@@ -14,13 +14,16 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPHyperbola.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPParabola.h"
+#include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelCloneManager.h"
@@ -251,8 +254,10 @@ TEST_F(QelPCurveKvoTest, RefusedMapsLeaveNothingBehind) {
   QelMathTransformation2D toAPoint;
   toAPoint.SetCoef(0, 0, 0, 0, 1, 1);
   const QelFactoryOwner others(QelCreateKvoContainer(0, 1.0));
-  for (QelSurface* const support :
-       {static_cast<QelSurface*>(nullptr), TestPatches::CreateIn(*others, {}, {0, 9}, {0, 9}).Get()}) {
+  QelLine* const profile = others->CreateLine(QelMathO, QelMathPoint(9, 0, 0));
+  QelSurface* const standsOnACurve =
+      others->CreateTabulatedCylinder(profile, QelMathDirection(0, 1, 0), 0, 9);
+  for (QelSurface* const support : {static_cast<QelSurface*>(nullptr), standsOnACurve}) {
     QelPCurve* copy = nullptr;
     EXPECT_EQ(ErrorCodeOf([&] { curve->CloneAndTransform2D(&toAPoint, support, copy, nullptr); }), 0x20008u);
     EXPECT_EQ(container.GetObjectCount(), count);
