@@ -303,7 +303,8 @@ void QelNurbsSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
 
   const auto getLimits = [&](const QelKnotVector& knots, const Range& limits, const char* label) {
     const int offset = knots.GetIndexOffset(), arcs = knots.GetNumberOfArcs();
-    record.CheckIndex(knots.GetRightIndexOffset(), INT16_MIN, arcs, label);
+    // A cut can leave nothing but patches that an extrapolation added behind.
+    record.CheckIndex(knots.GetRightIndexOffset(), INT16_MIN, arcs - std::min(offset, 0), label);
     record.CheckIndex(knots.GetOriginalDegree(), 1, knots.GetDegree(), label);
     for (const int arc : {limits.start.ArcNumber, limits.end.ArcNumber})
       if (!knots.IsPeriodic()) record.CheckIndex(arc, 1 - offset, arcs - offset, label);

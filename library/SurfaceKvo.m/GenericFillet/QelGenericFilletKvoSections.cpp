@@ -57,13 +57,6 @@ QelKnotVector CreateKnots(const std::vector<double>& values, int offset, int rig
   return knots;
 }
 
-// What becomes of the limits in u when only this part of the surface is left: all of it when they lay
-// elsewhere.
-QelMathInterval KeepWithin(const QelMathInterval& left, double start, double end) {
-  const double low = std::max(start, left.GetLow()), high = std::min(end, left.GetHigh());
-  return low < high ? QelMathInterval(low, high) : left;
-}
-
 }  // namespace
 
 // --- One section

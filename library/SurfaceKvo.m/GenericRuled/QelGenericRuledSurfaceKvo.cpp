@@ -195,9 +195,8 @@ bool QelGenericRuledSurfaceKvo::Unextrapol(const QelSurLimits& limits, int split
   _knots = std::move(knots);
   _a = std::move(a);
   _b = std::move(b);
-  const bool isLeft = std::max(startU, cut->start) < std::min(endU, cut->end);
-  StoreLimits(isLeft ? std::max(startU, cut->start) : cut->start, startV,
-              isLeft ? std::min(endU, cut->end) : cut->end, endV);
+  const QelMathInterval current = KeepWithin({cut->start, cut->end}, startU, endU);
+  StoreLimits(current.GetLow(), startV, current.GetHigh(), endV);
   IsModified();
   return true;
 }

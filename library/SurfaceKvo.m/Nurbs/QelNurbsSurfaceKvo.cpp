@@ -207,8 +207,8 @@ bool QelNurbsSurfaceKvo::CutToLimits(const QelSurLimits& limits, bool isForced) 
   _net = std::move(net);
   const auto [lowU, lowV, highU, highV] = GetMaxLimits().GetExtremities();
   const auto [u0, v0, u1, v1] = GetLimits().GetExtremities();
-  StoreLimits(std::clamp(u0, lowU, highU), std::clamp(v0, lowV, highV), std::clamp(u1, lowU, highU),
-              std::clamp(v1, lowV, highV));
+  const QelMathInterval u = KeepWithin({lowU, highU}, u0, u1), v = KeepWithin({lowV, highV}, v0, v1);
+  StoreLimits(u.GetLow(), v.GetLow(), u.GetHigh(), v.GetHigh());
   IsModified();
   return true;
 }

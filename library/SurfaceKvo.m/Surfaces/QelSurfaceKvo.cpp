@@ -119,6 +119,11 @@ void QelSurfaceKvo::StoreLimits(const QelSurLimits& limits) {
   StoreLimits(startU, startV, endU, endV);
 }
 
+QelMathInterval QelSurfaceKvo::KeepWithin(const QelMathInterval& left, double start, double end) {
+  const double low = std::max(start, left.GetLow()), high = std::min(end, left.GetHigh());
+  return low < high ? QelMathInterval(low, high) : left;
+}
+
 void QelSurfaceKvo::CopyLimits(const QelSurfaceKvo& source) {
   _startU = source._startU;
   _startV = source._startV;

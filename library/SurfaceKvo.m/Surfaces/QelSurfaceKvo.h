@@ -333,6 +333,9 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // Takes new current limits over as they are, and tells nobody.
   void StoreLimits(double startU, double startV, double endU, double endV);
   void StoreLimits(const QelSurLimits& limits);
+  // What becomes of limits in one direction when only this part of the surface is left: all of it when they
+  // lay elsewhere.
+  static QelMathInterval KeepWithin(const QelMathInterval& left, double start, double end);
   // For copies: those of the source as they are. A moved copy can stand on what was moved already, where the
   // same values are other places, until its own motion.
   void CopyLimits(const QelSurfaceKvo& source);

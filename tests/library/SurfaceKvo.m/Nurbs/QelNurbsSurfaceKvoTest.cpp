@@ -429,6 +429,18 @@ TEST_F(QelNurbsSurfaceKvoTest, InsideStaysWhenBordersAreExtendedAndCutOff) {
   expectSame();
   cut({3, 2, 3, 5});  // nothing would be left
   ExpectLimits(surface->GetMaxLimits(), {1, 2, 3, 5});
+
+  // Patches that were added behind, beside the part that was in use.
+  Definition behind = MakeCubic({1, 3, 4, 5}, {2, 3, 5});
+  behind.u.SetIndexOffset(surface->GetKnotVectorU()->GetIndexOffset());
+  behind.v.SetIndexOffset(surface->GetKnotVectorV()->GetIndexOffset());
+  surface->Extrapol(behind.u, behind.v, 0, behind.GetGrid(), nullptr);
+  cut({4, 2, 5, 5});
+  ExpectLimits(surface->GetMaxLimits(), {4, 2, 5, 5});
+  ExpectLimits(surface->GetLimits(), {4, 2, 5, 5});
+  QelNurbsSurface* const read = ring.Create(*others);
+  QelTestRecord(*surface).Read(*read);
+  ExpectPoint(read, 4.5, 4, {45, 32, 63.125});
 }
 
 TEST_F(QelNurbsSurfaceKvoTest, GoesOnOnlyFromItsOwnKnots) {
