@@ -28,12 +28,17 @@ struct ReachCheck {
            int categoryOfOthers) const {
     const QelCrvLimits limits = curve.GetMaxLimits();
     if (limits.DistanceTo(param) <= reach || QelMapX::GoesRound(&curve)) return;
+    const auto [low, high] = limits.GetExtremities();
+    const double value = param.GetParam();
+    // On an edge that is a piece of a closed curve a place can lie whole turns away.
+    if (const QelEdgeCurveRefKvo* const edge = QelEdgeCurveRefKvo::Of(&curve)) {
+      const double moved = QelMapX::MoveInto({low, high}, edge->GetCurveRep(), value);
+      if (moved >= low && moved <= high) return;
+    }
     const QelMathPoint place = curve.EvalPoint(param);
     const double gap = std::min(place.DistanceTo(curve.EvalPoint(limits.GetLow())),
                                 place.DistanceTo(curve.EvalPoint(limits.GetHigh())));
     if (gap <= tolerance) return;
-    const double value = param.GetParam();
-    const auto [low, high] = limits.GetExtremities();
     const auto offend = [&](const char* diagnostic, double end) {
       report.Offense(QelKvoInconsistent, point, item, diagnostic, objects, {},
                      {Number(value), Number(end), Number(reach), Number(gap), Number(tolerance)});

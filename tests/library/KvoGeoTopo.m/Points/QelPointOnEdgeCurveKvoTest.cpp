@@ -13,6 +13,7 @@
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelTestReports.h"
 #include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelMacroPoint.h"
@@ -352,6 +353,17 @@ TEST_F(QelPointOnEdgeCurveKvoTest, TheCheckFindsPlacesThatLieApart) {
   EXPECT_EQ(check(outside), "EdgeCurve MaxLimitsHigh           12; ");
   outside->SetParam(QelCrvParam(2e6, nullptr));
   EXPECT_EQ(check(outside), "ModelSize Outside 1e+06; ");
+
+  // On a piece of a closed curve a place is the same after a whole turn.
+  QelCircle *const circle = factory->CreateCircle(10, QelMathPlane()), *const other = factory->CreateCircle(
+                                                                           10, QelMathPlane());
+  QelMergedCurve* const arc = factory->CreateMergedCurve(circle, Limits(circle, 15 * QelPI, 25 * QelPI),
+                                                         other, Limits(other, 15 * QelPI, 25 * QelPI));
+  QelPointOnEdgeCurve* const onArc = Create({circle}, {21 * QelPI}, arc);
+  onArc->SetParam(QelCrvParam(QelPI, nullptr));
+  EXPECT_EQ(check(onArc), "");
+  onArc->SetParam(QelCrvParam(10 * QelPI, nullptr));
+  EXPECT_NE(check(onArc), "");
 }
 
 TEST_F(QelPointOnEdgeCurveKvoTest, DumpsEachPlace) {
