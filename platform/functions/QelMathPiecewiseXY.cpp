@@ -1,6 +1,7 @@
 #include "platform/functions/QelMathPiecewiseXY.h"
 
 #include <algorithm>
+#include <cmath>
 #include <typeinfo>
 
 #include "platform/framework/QelReport.h"
@@ -135,8 +136,41 @@ QelMathInterval QelMathPiecewiseXY::Unite(const QelMathInterval& x, const QelMat
   return image;
 }
 
+// Whether the first derivatives go on from patch to patch within the box, to judge by two places of each
+// border.
+bool QelMathPiecewiseXY::HasNoCrease(const QelMathInterval& x, const QelMathInterval& y) const {
+  const int firstU = _finderU.Find(x.GetLow(), _knotsU.data()),
+            lastU = _finderU.Find(x.GetHigh(), _knotsU.data());
+  const int firstV = _finderV.Find(y.GetLow(), _knotsV.data()),
+            lastV = _finderV.Find(y.GetHigh(), _knotsV.data());
+  const auto isSmooth = [&](int i, int j, int nextI, int nextJ) {
+    const QelMathFunctionXY *const patch = GetFunction(i * GetNumberV() + j), *const next = GetFunction(
+                                                                                  nextI * GetNumberV() +
+                                                                                  nextJ);
+    if (!patch || !next) return false;
+    for (const double ratio : {0.31, 0.78}) {
+      const double u = nextI > i ? _knotsU[nextI] : _knotsU[i] + ratio * (_knotsU[i + 1] - _knotsU[i]);
+      const double v = nextJ > j ? _knotsV[nextJ] : _knotsV[j] + ratio * (_knotsV[j + 1] - _knotsV[j]);
+      double here[3], there[3];
+      patch->EvalOrders(u - _knotsU[i], v - _knotsV[j], 1, here);
+      next->EvalOrders(u - _knotsU[nextI], v - _knotsV[nextJ], 1, there);
+      const double slope = std::abs(here[1]) + std::abs(here[2]) + std::abs(there[1]) + std::abs(there[2]);
+      if (std::abs(here[1] - there[1]) + std::abs(here[2] - there[2]) > 1e-6 * slope) return false;
+    }
+    return true;
+  };
+  for (int i = firstU; i <= lastU; ++i) {
+    for (int j = firstV; j <= lastV; ++j) {
+      if ((i < lastU && !isSmooth(i, j, i + 1, j)) || (j < lastV && !isSmooth(i, j, i, j + 1))) return false;
+    }
+  }
+  return true;
+}
+
+// Where a first derivative jumps, the second ones are beyond all bounds.
 QelMathInterval QelMathPiecewiseXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y,
                                                  int orderX, int orderY) const {
+  if (orderX + orderY > 1 && !HasNoCrease(x, y)) return QelMathWholeLine();
   const QelTolerance& tolerance = GetWorkingTolerance();
   return Unite(x, y, [&](const QelMathFunctionXY& patch, const QelMathInterval& u, const QelMathInterval& v) {
     return orderX + orderY == 0 ? patch.Eval(u, v, tolerance) : patch.EvalInterval(u, v, orderX, orderY);

@@ -74,6 +74,7 @@ class QEL_EXPORT QelMathPiecewiseXY : public QelMathFunctionClass<QelMathPiecewi
   template <class Range>
   QelMathInterval Unite(const QelMathInterval& x, const QelMathInterval& y, const Range& range) const;
 
+  bool HasNoCrease(const QelMathInterval& x, const QelMathInterval& y) const;
   void SetGrid(int nbU, const double* knotsU, int nbV, const double* knotsV);
 
   std::vector<double> _knotsU, _knotsV;

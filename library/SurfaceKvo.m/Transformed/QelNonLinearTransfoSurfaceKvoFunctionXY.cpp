@@ -50,6 +50,7 @@ QelMathInterval QelNonLinearTransfoSurfaceKvoFunctionXY::EvalInterval(const QelM
   EvalOrders(middleU, middleV, order, f);
   const QelMathInterval* const next = &out[_coordinate][place + order + 1];
   const QelMathInterval tighter = next[0] * (u - middleU) + next[1] * (v - middleV) + f[place];
+  if (!(tighter.GetLow() <= tighter.GetHigh())) return natural;
   QelMathInterval common;
   return common.SetToIntersection(natural, tighter) ? common : natural;
 }

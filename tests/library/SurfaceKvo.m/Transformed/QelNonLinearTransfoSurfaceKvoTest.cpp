@@ -8,13 +8,20 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/QelGeometryChecks.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+#include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelProcSurface.h"
+#include "platform/interfaces/QelProcSurfaceLinear2D.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathConicDeformation.h"
 #include "platform/mathematics/QelMathCylindricDeformation.h"
 #include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTransfoManager.h"
 
@@ -90,6 +97,29 @@ TEST_F(QelNonLinearTransfoSurfaceKvoTest, HoldsUnboundedImagesInItsBox) {
   check(QelMathCylindricDeformationUnfolded(10));
   check(QelMathConicDeformationFolded(0.6));
   check(QelMathConicDeformationUnfolded(0.6));
+}
+
+// A pyramid under turned parameters, so that its edges run across the one patch that is left.
+TEST_F(QelNonLinearTransfoSurfaceKvoTest, HoldsBentEdgesInItsBox) {
+  const double knots[] = {0, 5, 10};
+  const int multiplicities[] = {2, 1, 2};
+  const QelKnotVector side(1, false, 3, knots, multiplicities);
+  QelMathGridOfPoints corners(3, 3);
+  for (int i = 0; i < 9; ++i) corners.GetPoints()[i] = {5.0 * (i / 3), 5.0 * (i % 3), i == 4 ? 6.0 : 0.0};
+  QelSurface* const pyramid = factory->CreateNurbsSurface(side, side, 0, corners, nullptr, QelKeepKnots, 0);
+  QelMathTransformation2D turn;
+  turn.SetCoef(std::cos(0.5), std::sin(0.5), -std::sin(0.5), std::cos(0.5), 5, 5);
+  QelSurface* const turned =
+      QelCreatorOf(factory.get())
+          .CreateProcSurface(new QelProcSurfaceLinear2D(pyramid, turn, QelSurLimits(-3, -3, 3, 3, nullptr)));
+  const QelSurface* const image = CreateImage(QelMathCylindricDeformationFolded(5), turned);
+  const QelMathBox box = image->GetBoundingBox();
+  for (double u = -3; u <= 3; u += 0.25) {
+    for (double v = -3; v <= 3; v += 0.25) {
+      const QelMathPoint point = image->EvalPoint(image->CreateParam(u, v));
+      EXPECT_TRUE(box.IsIntersecting(QelMathBox(point, point))) << u << ", " << v;
+    }
+  }
 }
 
 // The tip of a cone made from a plane has a tangent along each side only.
