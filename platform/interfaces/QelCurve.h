@@ -127,17 +127,18 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   // it runs the same way (1) or against this one (-1).
   const QelCurve* GetGeometricRep(QelCrvLimits& limits, short& orientation) const;
 
-  // The parameter of a point on the curve. Offered by lines, circles, ellipses, the p-curves of these shapes,
-  // foreign curves, and edge curves over any of them; the others throw internal error 0x20008. Whether the
-  // point lies on the curve is not tested; for any point and curve QelProjectPointOnCurve finds the nearest
-  // place.
+  // The parameter of a point on the curve. Offered by lines, circles, ellipses, the p-curves of these shapes
+  // on surfaces that offer it too, foreign curves, and edge curves over any of them; the others throw
+  // internal error 0x20008. Whether the point lies on the curve is not tested; for any point and curve
+  // QelProjectPointOnCurve finds the nearest place.
   [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const;
   [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
                                                const QelCrvLimits& limits) const;
   // Whether the other curve is this one or one of its component curves.
   bool IsContaining(const QelCurve* other) const;
   // Projects the curve onto the plane. Answers a QelProjectionDiagnostic; the result is a new p-curve of the
-  // plane. The parameters in "in" are taken over into "out", as parameters of the result.
+  // plane. The parameters in "in" are taken over into "out", as parameters of the result. Not handled are
+  // helices, spline curves without second derivatives, and curves on surfaces other than planes.
   [[nodiscard]] int CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvParams* in = nullptr,
                                      QelSetOfCrvParams* out = nullptr) const;
   // Tells the manager which part of the objects below this curve the given limits use.

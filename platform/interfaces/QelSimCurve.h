@@ -3,6 +3,10 @@
 #include "platform/interfaces/QelEdgeCurve.h"
 
 // The edge curve of several curves that run along the same path.
+//
+// The curves are tied as far as they can be extended, and a computed gap holds for all of that: two lines of
+// 30 mm that part by 0.001 mm at one end part by 0.3 m at the end of the model. Boxes grow by the gap. A
+// QelMergedCurve ties two curves over the given limits alone.
 class QEL_EXPORT QelSimCurve : public QelInterface<QelSimCurve, QelEdgeCurve> {
  public:
   static constexpr const char* kName = "QelSimCurve";

@@ -73,7 +73,8 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   bool IsPeriodicU() const;
   bool IsPeriodicV() const;
   // Whether the transformation maps the surface onto itself, or onto the other surface; the map gives the
-  // parameter of the image point.
+  // parameter of the image point. False can also mean that this kind of surface can't tell: IsConfused finds
+  // no image of B-spline, ruled and revolution surfaces.
   bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation2D* map = nullptr) const;
   bool IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
                   QelMathTransformation2D* map = nullptr) const;
@@ -140,10 +141,15 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
 
   // The parameter of a point on the surface. Offered by planes, cylinders, cones, spheres, tori, foreign
   // surfaces, and surfaces that hold one of these; the others throw internal error 0x20008.
+  //
+  // A point beside the surface gets the parameter of the nearest place. Only a torus answers QelSolutionNone
+  // when the two are more than 100 resolutions apart, and the centre of a sphere is input error 0x20011.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const;
   [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                                const QelSurLimits& limits) const;
   // On a curve of constant u or v between two parameters: the ratio is 0 at the first and 1 at the second.
+  // Offered by spheres, foreign surfaces, and surfaces that hold one of these; the others throw internal
+  // error 0x20008.
   [[nodiscard]] QelSolutionDiagnostic GetParamOnIsopar(const QelMathPoint& point, const QelIsoParameter& iso,
                                                        const QelSurParam& from, const QelSurParam& to,
                                                        double& ratio) const;

@@ -24,7 +24,7 @@
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelSurLimits.h"
 
-void QelRefuseDraft(const char* reason, int line) {
+void QelRefuseDraft(const std::string& reason, int line) {
   QelGeometricObjectsInternalError(0x20002)
       .SetParameters(1, "QelDraftSurface")
       .Explain(reason)
@@ -32,7 +32,8 @@ void QelRefuseDraft(const char* reason, int line) {
 }
 
 void QelCheckDraftAngle(double angle) {
-  if (!(std::abs(angle) < 90)) QelRefuseDraft("Angle: must lie between -90 and 90", __LINE__);
+  if (!(std::abs(angle) < 90))
+    QelRefuseDraft("Angle: " + QelNumberText(angle) + ", must lie between -90 and 90", __LINE__);
 }
 
 // --- Planes

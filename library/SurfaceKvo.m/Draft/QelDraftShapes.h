@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "platform/framework/QelLists.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelMathInterval.h"
@@ -16,7 +18,7 @@ class QelTolerance;
 // circle about the pulling direction, and lines between two curves for all others. Angles are in degrees.
 //
 // What has no such surface is internal error 0x20002, as is everything else that a draft refuses.
-[[noreturn]] void QelRefuseDraft(const char* reason, int line);
+[[noreturn]] void QelRefuseDraft(const std::string& reason, int line);
 void QelCheckDraftAngle(double angle);
 
 // How the neutral curve and the rulings lie in the parameter plane.

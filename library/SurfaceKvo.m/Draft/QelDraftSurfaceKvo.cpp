@@ -50,7 +50,10 @@ QelMathVector FindRuling(const QelSimpleDraftSurfaceCreationData& data, const Qe
 void QelDraftSurfaceKvo::CheckLengths(double start, double end) const {
   QelCheckNumber(start, "Length");
   QelCheckNumber(end, "Length");
-  if (!(start < end)) QelRefuseDraft("Length: the second one must lie above the first", __LINE__);
+  if (!(start < end))
+    QelRefuseDraft(
+        "Length: " + QelNumberText(end) + ", must lie above the first one, " + QelNumberText(start),
+        __LINE__);
   if (const std::unique_ptr<QelError> error = CheckCurveLength(end - start, 0))
     error->Throw("QelDraftSurfaceKvo", __LINE__);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -18,11 +19,17 @@ QEL_KVO_CLASS_ENTRY(QelRuledSurface, QelRuledSurfaceKvo)
 
 namespace {
 
-[[noreturn]] void Refuse(const char* reason, int line) {
+[[noreturn]] void Refuse(const std::string& reason, int line) {
   QelGeometricObjectsInternalError(0x20002)
       .SetParameters(1, "QelRuledSurface")
       .Explain(reason)
       .Throw("QelRuledSurfaceKvo", line);
+}
+
+void CheckOrder(double first, double second, bool isRight) {
+  if (isRight) return;
+  Refuse("V Parameter: " + QelNumberText(second) + ", must lie above the first one, " + QelNumberText(first),
+         __LINE__);
 }
 
 const QelSplineCurveKvo& CheckSpline(const QelCurve* curve) {
@@ -61,8 +68,12 @@ void QelRuledSurfaceKvo::Set(const QelCurve* first, double vA, double startV, co
                              double vB, double endV) {
   for (const double v : {vA, startV, vB, endV}) QelCheckNumber(v, "V Parameter");
   const QelSplineCurveKvo &a = CheckSpline(first), &b = CheckSpline(second);
-  if (!(vB > vA) || endV < startV) Refuse("V Parameter: the second one must lie above the first", __LINE__);
-  if (a.GetNumberOfPoints() != b.GetNumberOfPoints()) Refuse("Curves: differ in their points", __LINE__);
+  CheckOrder(vA, vB, vB > vA);
+  CheckOrder(startV, endV, endV >= startV);
+  if (a.GetNumberOfPoints() != b.GetNumberOfPoints())
+    Refuse("Curves: the first has " + std::to_string(a.GetNumberOfPoints()) + " points, the second " +
+               std::to_string(b.GetNumberOfPoints()),
+           __LINE__);
   const QelKnotVector &knots = *a.GetKnotVector(), &knotsOfB = *b.GetKnotVector();
   const bool isClosed = knots.IsPeriodic() && knotsOfB.IsPeriodic();
   QelHermiteNodes nodesA = TakeNodes(a), nodesB = TakeNodes(b);
@@ -86,7 +97,7 @@ void QelRuledSurfaceKvo::Set(const QelCurve* curve, const QelMathDirection& dire
   QelCheckNumber(startV, "V Parameter");
   QelCheckNumber(endV, "V Parameter");
   if (limits) QelCheckOptionalLimits(*limits);
-  if (!(endV > startV)) Refuse("V Parameter: the second one must lie above the first", __LINE__);
+  CheckOrder(startV, endV, endV > startV);
 
   const auto [low, high] = curve->GetMaxLimits().GetExtremities();
   const bool isPart = limits && !limits->IsEmpty();

@@ -164,6 +164,9 @@ void QelSurfaceKvo::CheckOffsetLimits(const QelSurLimits& limits) const {
   if (greatest.IsContaining(limits, margin) && startU <= endU + margin && startV <= endV + margin) return;
   QelGeoObIntError(13, "GeoObIntBadGeometry")
       .SetParameters(1, "(CreateOffset)")
+      .Explain("Limits of the offset: u from ", startU, " to ", endU, " and v from ", startV, " to ", endV,
+               ", must lie within those of the surface, from ", lowU, " to ", highU, " and from ", lowV,
+               " to ", highV)
       .Throw("QelSurfaceKvo", __LINE__);
 }
 

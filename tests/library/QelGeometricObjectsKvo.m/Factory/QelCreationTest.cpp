@@ -8,6 +8,8 @@
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "platform/framework/QelError.h"
+#include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
@@ -31,6 +33,7 @@
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelParameterizationOption.h"
+#include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
 
 namespace {
@@ -188,6 +191,18 @@ TEST_F(CreationTest, ErrorsNameTheValueAtFaultAndItsBounds) {
        "Knot Multiplicity: 3, must lie between 1 and 2"},
       {[&] { _factory->CreateLinearLaw(0, 0, 1, 1)->SetDomain(3, 2); },
        "First Parameter: 3, must be below the Second Parameter, 2"},
+      {[&] {
+         QelMathSetOfPointsND map(2);
+         _factory->CreateDraftSurface(_factory->CreateCircle(5, kXY), QelMathK, 90, 0, 1, map, nullptr,
+                                      nullptr);
+       },
+       "Angle: 90, must lie between -90 and 90"},
+      {[&] {
+         QelCylinder* const tube = _factory->CreateCylinder(QelMathAxis(), 1, 0, 2, 0, Qel2PI);
+         _factory->CreateOffsetSurface(1, tube, QelSurLimits(0, 0, 9, 2, nullptr));
+       },
+       "Limits of the offset: u from 0 to 9 and v from 0 to 2, must lie within those of the surface, from 0 "
+       "to 6.28319 and from -1e+07 to 1e+07"},
   };
   for (const auto& [refused, text] : cases) {
     try {
