@@ -457,9 +457,17 @@ int QelMapX::Unextrapolate(const QelCrvLimits& onReference, double squaredGap, s
   } else {
     const QelMathInterval wanted = GetValues(onReference);
     const bool canMove = reference && !IsFoldedByReference(*reference);
-    if (!kept.SetToIntersection(canMove ? MoveTowards(wanted, _refCurve, GetRange(true)) : GetRange(true),
-                                wanted))
-      return -1;
+    const QelMathInterval own = canMove ? MoveTowards(wanted, _refCurve, GetRange(true)) : GetRange(true);
+    if (!kept.SetToIntersection(own, wanted)) return -1;
+    // Around a closed curve, what is wanted can also reach this piece from its other end.
+    if (canMove && !wanted.IsIncludedIn(own) && GoesRound(_refCurve)) {
+      const double turn = MaxRangeOf(*reference).GetLength();
+      for (const double shift : {-turn, turn}) {
+        QelMathInterval part;
+        if (part.SetToIntersection(own, wanted + shift) && part.GetLength() > MarginOf(own))
+          kept.AddInside(part);
+      }
+    }
   }
   if (check == 1) {
     if (!QelSourceOf(_refCurve) || !QelSourceOf(_curve)) return -1;

@@ -256,6 +256,11 @@ TEST_F(QelMapXTest, ClosedCurves) {
   arc.AdjustLimits();
   ExpectLimits(arc, a, 1, 2);
   ExpectLimits(arc, turn->Get(), 1, 2);
+
+  // Places on a piece that are wanted a turn apart are all kept.
+  QelLinearMapX piece(turn->Get(), 6.4, 9.2, other->Get(), 6.4, 9.2, 0, 1, 0);
+  EXPECT_EQ(piece.Unextrapolate(Range(1, 8), 0, 0), 0);
+  ExpectLimits(piece, turn->Get(), 6.4 - Qel2PI, 9.2 - Qel2PI);
 }
 
 TEST_F(QelMapXTest, GapIsTheLargestDistance) {
