@@ -102,9 +102,12 @@ void QelSpecBissectorSurfaceDef::FollowMotion(const QelMathTransformation& motio
 }
 
 void QelSpecBissectorSurfaceDef::Unextrapolation(const QelCrvLimits& onFirst) {
+  if (onFirst.IsEmpty()) return;
   QelCrvLimits cut = _limits;
   cut.SetToIntersection(onFirst);
-  if (!cut.IsEmpty()) _limits = cut;
+  // Lines outside the limits are left when the surface was cut to whole pieces before; the curve may end
+  // beside them now.
+  _limits = cut.IsEmpty() ? onFirst : cut;
 }
 
 int QelSpecBissectorSurfaceDef::GetNumberOfLinkObjects() const {

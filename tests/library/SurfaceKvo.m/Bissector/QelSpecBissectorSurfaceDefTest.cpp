@@ -52,6 +52,10 @@ TEST_F(QelSpecBissectorSurfaceDefTest, KnowsWhatItNeeds) {
   EXPECT_EQ(limits, QelCrvLimits(30, 120, nullptr));
   EXPECT_EQ(limits.GetParamReference(), first->GetParamReference());
   EXPECT_EQ(definition.GetLength(), 10);
+  // Only lines beside the limits are left.
+  definition.Unextrapolation(QelCrvLimits(10, 20, first->GetParamReference()));
+  definition.GetBissectorData(edgeCurve, curve1, curve2, limits);
+  EXPECT_EQ(limits, QelCrvLimits(10, 20, nullptr));
 }
 
 TEST_F(QelSpecBissectorSurfaceDefTest, ComesBackFromItsRecord) {
