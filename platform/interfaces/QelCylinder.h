@@ -8,6 +8,9 @@ class QelMathPoint;
 //
 // v is the length l along the axis. u is the arc length around a new cylinder; a later change of the radius
 // keeps the u of every angle.
+//
+// Its axis system is right-handed. A left-handed one that is given gets its third direction reversed, and the
+// lengths along it change their signs: from 1 to 5 becomes from -5 to -1.
 class QEL_EXPORT QelCylinder : public QelInterface<QelCylinder, QelElementarySurface> {
  public:
   static constexpr const char* kName = "QelCylinder";

@@ -12,8 +12,9 @@ class QelSurParam;
 // positive angle leans them to the right of the curve: a boss widens downwards from its upper edge, a circle
 // that runs counter-clockwise.
 //
-// It holds a plane, a cone or a ruled surface, whose parameters are its own. All operations but
-// GetCreationData are for drafts of one side; on others they report it and answer null or change nothing.
+// It holds a plane, a cone or a ruled surface, whose parameters are its own, and which stays as it is when
+// the neutral curve changes. All operations but GetCreationData are for drafts of one side; on others they
+// report it and answer null or change nothing.
 //
 // Lengths run along the rulings, the neutral range along the neutral curve. Like all parameters they stay the
 // same when the surface is scaled, unless a copy is asked to let them grow. The lengths of a cone are those

@@ -9,6 +9,9 @@ class QelSurParam;
 //
 // It holds the offset geometry (a cylinder for a cylinder, and so on), whose parameters are its own. They can
 // differ from those of the reference; two operations convert them.
+//
+// When the reference changes, offset geometry of a plane, cylinder, cone, sphere or torus stays as it is;
+// Init makes it anew.
 class QEL_EXPORT QelOffsetSurface : public QelInterface<QelOffsetSurface, QelSurface> {
  public:
   static constexpr const char* kName = "QelOffsetSurface";

@@ -12,6 +12,8 @@ class QelSurLimits;
 //
 // u runs along the profile. v is no angle but a length: the arc length on the circle of the profile's medium
 // radius.
+//
+// The profile must not cross the axis. Only SetAxis tests that.
 class QEL_EXPORT QelRevolutionSurface : public QelInterface<QelRevolutionSurface, QelSurface> {
  public:
   static constexpr const char* kName = "QelRevolutionSurface";
