@@ -113,6 +113,11 @@ void QelMathPiecewiseXY::EvalOrders(double x, double y, int order, double* out) 
   patch->EvalOrders(x - _knotsU[i], y - _knotsV[j], order, out);
 }
 
+std::array<int, 4> QelMathPiecewiseXY::FindPatches(const QelMathInterval& x, const QelMathInterval& y) const {
+  return {_finderU.Find(x.GetLow(), _knotsU.data()), _finderU.Find(x.GetHigh(), _knotsU.data()),
+          _finderV.Find(y.GetLow(), _knotsV.data()), _finderV.Find(y.GetHigh(), _knotsV.data())};
+}
+
 template <class Range>
 QelMathInterval QelMathPiecewiseXY::Unite(const QelMathInterval& x, const QelMathInterval& y,
                                           const Range& range) const {
@@ -121,10 +126,7 @@ QelMathInterval QelMathPiecewiseXY::Unite(const QelMathInterval& x, const QelMat
     return QelMathInterval(i == first ? t.GetLow() : knots[i], i == last ? t.GetHigh() : knots[i + 1]) -
            knots[i];
   };
-  const int firstU = _finderU.Find(x.GetLow(), _knotsU.data()),
-            lastU = _finderU.Find(x.GetHigh(), _knotsU.data());
-  const int firstV = _finderV.Find(y.GetLow(), _knotsV.data()),
-            lastV = _finderV.Find(y.GetHigh(), _knotsV.data());
+  const auto [firstU, lastU, firstV, lastV] = FindPatches(x, y);
   QelMathInterval image;
   for (int i = firstU; i <= lastU; ++i) {
     for (int j = firstV; j <= lastV; ++j) {
@@ -139,14 +141,10 @@ QelMathInterval QelMathPiecewiseXY::Unite(const QelMathInterval& x, const QelMat
 // Whether the first derivatives go on from patch to patch within the box, to judge by two places of each
 // border.
 bool QelMathPiecewiseXY::HasNoCrease(const QelMathInterval& x, const QelMathInterval& y) const {
-  const int firstU = _finderU.Find(x.GetLow(), _knotsU.data()),
-            lastU = _finderU.Find(x.GetHigh(), _knotsU.data());
-  const int firstV = _finderV.Find(y.GetLow(), _knotsV.data()),
-            lastV = _finderV.Find(y.GetHigh(), _knotsV.data());
+  const auto [firstU, lastU, firstV, lastV] = FindPatches(x, y);
   const auto isSmooth = [&](int i, int j, int nextI, int nextJ) {
-    const QelMathFunctionXY *const patch = GetFunction(i * GetNumberV() + j), *const next = GetFunction(
-                                                                                  nextI * GetNumberV() +
-                                                                                  nextJ);
+    const QelMathFunctionXY* const patch = GetFunction(i * GetNumberV() + j);
+    const QelMathFunctionXY* const next = GetFunction(nextI * GetNumberV() + nextJ);
     if (!patch || !next) return false;
     for (const double ratio : {0.31, 0.78}) {
       const double u = nextI > i ? _knotsU[nextI] : _knotsU[i] + ratio * (_knotsU[i + 1] - _knotsU[i]);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <atomic>
 #include <memory>
 #include <vector>
@@ -74,6 +75,8 @@ class QEL_EXPORT QelMathPiecewiseXY : public QelMathFunctionClass<QelMathPiecewi
   template <class Range>
   QelMathInterval Unite(const QelMathInterval& x, const QelMathInterval& y, const Range& range) const;
 
+  // First and last patch in u, then in v, under a box.
+  std::array<int, 4> FindPatches(const QelMathInterval& x, const QelMathInterval& y) const;
   bool HasNoCrease(const QelMathInterval& x, const QelMathInterval& y) const;
   void SetGrid(int nbU, const double* knotsU, int nbV, const double* knotsV);
 

@@ -10,8 +10,9 @@
 #include "platform/interfaces/QelPtr.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelCloneManager.h"
+#include "platform/objects/QelFunctionChange.h"
 #include "platform/objects/QelIKvoObject.h"
-#include "platform/objects/QelTransfoManager.h"
 
 class QelKvoContainer;
 

@@ -128,11 +128,11 @@ std::unique_ptr<QelError> QelGeometryKvo::CheckContinuity(const QelKnotVector& k
   return nullptr;
 }
 
-void QelGeometryKvo::ThrowErrorOnArcNumber(int low, int high, int arc) const {
+void QelGeometryKvo::ThrowErrorOnArcNumber(int low, int high, int arc, const char* name) const {
   QelGeometricObjectsInputError(0x20006)
-      .SetParameters(1, "Arc Number")
+      .SetParameters(1, name)
       .SetParameters(2, low, high)
-      .Explain("Arc Number: ", arc, ", must lie between ", low, " and ", high)
+      .Explain(name, ": ", arc, ", must lie between ", low, " and ", high)
       .Throw("QelGeometryKvo", __LINE__);
 }
 

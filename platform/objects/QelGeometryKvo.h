@@ -70,7 +70,7 @@ class QEL_EXPORT QelGeometryKvo : public QelKvoObject {
   std::unique_ptr<QelError> CheckCurveLength(double length, short flag) const;
   // Every inner knot leaves the given order of continuity. With a flag other than 0 it throws.
   virtual std::unique_ptr<QelError> CheckContinuity(const QelKnotVector& knots, int order, short flag) const;
-  [[noreturn]] void ThrowErrorOnArcNumber(int low, int high, int arc) const;
+  [[noreturn]] void ThrowErrorOnArcNumber(int low, int high, int arc, const char* name = "Arc Number") const;
 
   // The number of points to evaluate: the size of the first set that the mask asks for (1 points, 2 first,
   // 4 second derivatives). 0, with a report, when a set that is asked for is missing or smaller.

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "platform/objects/QelCloneManager.h"
+#include "platform/objects/QelFunctionChange.h"
 
 class QelCurve;
 class QelGeometry;
@@ -11,16 +12,6 @@ class QelMathTransformation;
 class QelMathTransformation1D;
 class QelMathTransformation2D;
 class QelSurface;
-
-// How a function follows what it drives: F(t) becomes factor * F((t - shift) / scale).
-struct QelFunctionChange {
-  double factor = 1, scale = 1, shift = 0;
-  bool operator==(const QelFunctionChange&) const = default;
-};
-struct QelFunctionVariant {
-  QelFunctionChange change;
-  QelIKvoObject* function;
-};
 
 // Moves a set of objects: as moved copies, or in place (type QelMovedInPlace, where the target can be null).
 //

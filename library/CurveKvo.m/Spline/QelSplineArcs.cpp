@@ -22,6 +22,17 @@ namespace {
   QelGeometricObjectsInternalError(0x20002).SetParameters(1, className).Throw("QelSplineArcs", line);
 }
 
+// What errors call splines in space, and those on a surface.
+struct Names {
+  const char *set, *extend, *cubic, *quintic;
+};
+template <int Dimension>
+constexpr Names kNames =
+    Dimension == 3
+        ? Names{"QelSplineCurveKvo::Set", "QelSplineCurveKvo::Extrapol", "cubic QelSplineCurve",
+                "quintic QelSplineCurve"}
+        : Names{"QelPSpline::Set", "QelPSpline::Extrapol", "QelGeometry", "Not C2 continuous QelGeometry"};
+
 }  // namespace
 
 template <class Base, int Dimension>
@@ -53,7 +64,7 @@ auto QelSplineArcs<Base, Dimension>::Prepare(const double* params, QelHermiteNod
   const int count = nodes.GetCount();
   if (count > QelMAXKnotsCount)
     QelGeometricObjectsInternalError(0x20008)
-        .SetParameters(1, Dimension == 3 ? "QelSplineCurveKvo::Set" : "QelPSpline::Set")
+        .SetParameters(1, kNames<Dimension>.set)
         .Throw("QelSplineArcs", __LINE__);
   QelKnotVector knots(false, count, params, 2, 0, this->GetToleranceObject());
   if (nodes.IsQuintic()) knots.SetDegree(5);
@@ -81,7 +92,7 @@ void QelSplineArcs<Base, Dimension>::Extend(const QelMathSetOfPointsND* params,
   // Both kinds of spline give points that fit neither end the same name.
   const bool isTooLong = params->GetNumberOfPoints() > QelMAXKnotsCount;
   _nodes.Extend(_knots, added.GetParams(*params), added, this->GetToleranceObject(),
-                Dimension == 3 && isTooLong ? "QelSplineCurveKvo::Extrapol" : "QelPSpline::Extrapol");
+                isTooLong ? kNames<Dimension>.extend : kNames<2>.extend);
   _periodicity = {};
   if (_nodes.IsQuintic() != wasQuintic) this->DropCaches();
   this->UpdateArcRange();
@@ -104,8 +115,7 @@ template <class Base, int Dimension>
 void QelSplineArcs<Base, Dimension>::CheckCurvature() const {
   if (!_nodes.IsQuintic() && !QelKvoDebug::Services()._HasBeenDone(this->GetFactory(), 1))
     QelGeoObIntError(6, "GeoObIntShouldBeA")
-        .SetParameters(2, Dimension == 3 ? "cubic QelSplineCurve" : "QelGeometry",
-                       Dimension == 3 ? "quintic QelSplineCurve" : "Not C2 continuous QelGeometry")
+        .SetParameters(2, kNames<Dimension>.cubic, kNames<Dimension>.quintic)
         .Throw("QelSplineArcs", __LINE__);
 }
 

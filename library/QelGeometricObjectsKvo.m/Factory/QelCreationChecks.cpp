@@ -66,22 +66,21 @@ void QelCheckPointer(const void* pointer, const char* name) {
   if (!pointer) QelGeometricObjectsInputError(0x20001).SetParameters(1, name).Throw(kFile, __LINE__);
 }
 
-void QelCheckCount(int count, int minimum, const char* name) {
+namespace {
+
+void CheckCount(int count, int minimum, int told, const char* name) {
   if (count < minimum)
     QelGeometricObjectsInputError(0x20005)
-        .SetParameters(1, name)
-        .SetParameters(1, minimum)
+        .SetParameters(2, name, told)
         .Explain(name, ": ", count, ", must be at least ", minimum)
         .Throw(kFile, __LINE__);
 }
 
-void QelCheckComponents(int count, const char* name) {
-  if (count < 1)
-    QelGeometricObjectsInputError(0x20005)
-        .SetParameters(2, name, 0)
-        .Explain(name, ": ", count, ", must be at least 1")
-        .Throw(kFile, __LINE__);
-}
+}  // namespace
+
+void QelCheckCount(int count, int minimum, const char* name) { CheckCount(count, minimum, minimum, name); }
+
+void QelCheckComponents(int count, const char* name) { CheckCount(count, 1, 0, name); }
 
 void QelCheckNumber(double value, const char* name) {
   if (!QelMathIsAGoodFP(value))

@@ -147,14 +147,12 @@ QelSolutionDiagnostic QelRevolvedSurfaceKvo::GetParam(const QelMathPoint& point,
   const auto findWithin = [&, middleU = 0.5 * (startU + endU)](double distance) {
     const bool isSingular = radius < distance && IsSingularOnAxis();
     const double u = isSingular ? middleU : _turn.GetParam(std::atan2(y, x) + (foot.isOpposite ? QelPI : 0));
+    // On the axis, the distance would allow a whole radian.
     const double marginAngle = isSingular ? 0 : distance / std::max(radius, distance);
     const double marginU = _turn.GetParam(std::max(tolerance.GetRelative(), marginAngle));
     const double marginV = distance / std::hypot(r[1], h[1]);
     const QelSolutionDiagnostic found = KeepWithinLimits(u, foot.v, marginU, marginV, limits, param);
-    if (found == QelSolutionNone || !isSingular) return found;
-    // The margin, a whole radian on the axis, can have moved it to an end.
-    param = ParamAt(u, param.GetLocalParamV());
-    return QelSolutionSingular;
+    return found != QelSolutionNone && isSingular ? QelSolutionSingular : found;
   };
   // Rounding first: next to the axis, a wider margin would move points along their small circle.
   const double noise = tolerance.Margin(point.DistanceTo(QelMathO), _frame.origin.DistanceTo(QelMathO));

@@ -205,10 +205,7 @@ bool QelNurbsSurfaceKvo::CutToLimits(const QelSurLimits& limits, bool isForced) 
   QelNurbsNet net = keptV.Cut(keptU.Cut(_net).Transpose()).Transpose();
   net.KeepPatches(_net);
   _net = std::move(net);
-  const auto [lowU, lowV, highU, highV] = GetMaxLimits().GetExtremities();
-  const auto [u0, v0, u1, v1] = GetLimits().GetExtremities();
-  const QelMathInterval u = KeepWithin({lowU, highU}, u0, u1), v = KeepWithin({lowV, highV}, v0, v1);
-  StoreLimits(u.GetLow(), v.GetLow(), u.GetHigh(), v.GetHigh());
+  StoreLimits(KeepWithin(GetMaxLimits(), GetLimits()));
   IsModified();
   return true;
 }
@@ -267,14 +264,10 @@ void QelNurbsSurfaceKvo::GetMaxLimits(QelSurLimits& limits) const {
 }
 
 void QelNurbsSurfaceKvo::GetInternalMaxLimits(int i, int j, QelSurLimits& limits) const {
-  const auto getRange = [](const QelKnotVector& knots, int arc, const char* name) {
-    if (knots.FindArc(arc) < 0) {
-      const int first = 1 - knots.GetIndexOffset(), last = knots.GetNumberOfArcs() - knots.GetIndexOffset();
-      QelGeometricObjectsInputError(0x20006)
-          .SetParameters(3, name, first, last)
-          .Explain(name, ": ", arc, ", must lie between ", first, " and ", last)
-          .Throw("QelNurbsSurfaceKvo", __LINE__);
-    }
+  const auto getRange = [this](const QelKnotVector& knots, int arc, const char* name) {
+    const int offset = knots.GetIndexOffset();
+    if (knots.FindArc(arc) < 0)
+      ThrowErrorOnArcNumber(1 - offset, knots.GetNumberOfArcs() - offset, arc, name);
     double low, length;
     knots.GetInternalExtremities(arc, low, length);
     return std::array{knots.ComputeGlobalParam({0, arc}), knots.ComputeGlobalParam({length, arc})};

@@ -162,8 +162,7 @@ QelPCurve* QelOffsetSurfaceKvo::CreatePCurveOnOffset(const QelPCurve* onReferenc
 // --- Limits
 
 QelSurLimits QelOffsetSurfaceKvo::CutToHeld(const QelSurLimits& limits) const {
-  const auto [u0, v0, u1, v1] = limits.GetExtremities();  // reversed ones of a plane, too
-  return QelProcOffsetSurfaceKvo::KeepWithin({u0, v0, u1, v1, GetParamReference(), 1}, GetMaxLimits());
+  return KeepWithin(GetMaxLimits(), InOrder(limits));
 }
 
 void QelOffsetSurfaceKvo::GetLimits(QelSurLimits& limits) const {

@@ -13,12 +13,6 @@ QelSurLimits QelElementarySurfaceKvo::GetStoredLimits() const {
   return limits;
 }
 
-QelSurLimits QelElementarySurfaceKvo::InOrder(const QelSurLimits& limits) {
-  if (limits.IsEmpty()) return limits;
-  const auto [startU, startV, endU, endV] = limits.GetExtremities();
-  return {startU, startV, endU, endV, limits.GetParamReference(), 1};
-}
-
 bool QelElementarySurfaceKvo::HasMathCurve(QelIsoParameter iso, const QelSurParam&) const {
   return iso == QelIsoParameterU || iso == QelIsoParameterV;
 }

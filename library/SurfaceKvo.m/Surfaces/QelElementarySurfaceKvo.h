@@ -36,8 +36,6 @@ class QEL_EXPORT QelElementarySurfaceKvo : public QelSurfaceKvo {
   // The current limits as they were given. Classes whose GetLimits cuts them to the model keep them whole,
   // for copies and records.
   QelSurLimits GetStoredLimits() const;
-  // What a box is asked for can be given in reverse. Empty when an end is not a number.
-  static QelSurLimits InOrder(const QelSurLimits& limits);
   // For the end of UnStream: curves on the surface leave out limits that are the same.
   void SaveLimitData(QelKvoStreamImpl& stream) const;
 

@@ -149,8 +149,7 @@ void QelSurface::GetEndLimit(QelSurParam& param) const { Impl<QelSurfaceKvo>().G
 QelSurLimits QelSurface::GetLimits() const {
   QelSurLimits given;
   GetLimits(given);
-  const auto [startU, startV, endU, endV] = given.GetExtremities();
-  return {startU, startV, endU, endV, given.GetParamReference(), 1};
+  return QelSurfaceKvo::InOrder(given);
 }
 
 void QelSurface::GetLimits(QelSurLimits& limits) const { Impl<QelSurfaceKvo>().GetLimits(limits); }

@@ -77,6 +77,12 @@ QelSurLimits QelSurfaceKvo::GetLimits() const {
   return limits;
 }
 
+QelSurLimits QelSurfaceKvo::InOrder(const QelSurLimits& limits) {
+  if (limits.IsEmpty()) return limits;
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  return {startU, startV, endU, endV, limits.GetParamReference(), 1};
+}
+
 QelSurLimits QelSurfaceKvo::GetMaxLimits() const {
   QelSurLimits limits;
   GetMaxLimits(limits);
@@ -94,19 +100,20 @@ void QelSurfaceKvo::SetLimits(const QelSurLimits& limits) {
 // As they come back from a record that holds places on patches: far from the first knot, their local values
 // can't tell the last digits.
 void QelSurfaceKvo::StoreLimits(double startU, double startV, double endU, double endV) {
-  QelSurLimits limits(startU, startV, endU, endV, GetParamReference());
+  std::array<double, 4> values{startU, startV, endU, endV};
   if (GetKnotVectorU() || GetKnotVectorV()) {
     QelSurParam low, high;
+    QelSurLimits limits(startU, startV, endU, endV, GetParamReference());
     limits.GetExtremities(low, high);
     limits.SetExtremities(low, high);
-  }
-  const double given[] = {startU, startV, endU, endV};
-  std::array<double, 4> values = limits.GetExtremities();
-  for (int k = 0; k < 4; ++k) {
-    // More than rounding: a closed surface has folded what lies outside of it. The former limits of a copy
-    // do, until they have shrunk with its knots.
-    if (std::abs(values[k] - given[k]) > GetToleranceObject().Margin(values[k], given[k]))
-      values[k] = given[k];
+    const std::array<double, 4> rounded = limits.GetExtremities();
+    for (std::size_t k = 0; k < values.size(); ++k) {
+      // A closed surface folds what lies outside of it. The former limits of a copy do, until they have
+      // shrunk with its knots.
+      const bool isFolded =
+          std::abs(rounded[k] - values[k]) > GetToleranceObject().Margin(rounded[k], values[k]);
+      if (!isFolded) values[k] = rounded[k];
+    }
   }
   _startU = values[0];
   _startV = values[1];
@@ -121,7 +128,16 @@ void QelSurfaceKvo::StoreLimits(const QelSurLimits& limits) {
 
 QelMathInterval QelSurfaceKvo::KeepWithin(const QelMathInterval& left, double start, double end) {
   const double low = std::max(start, left.GetLow()), high = std::min(end, left.GetHigh());
-  return low < high ? QelMathInterval(low, high) : left;
+  const bool isThere = start < end ? low < high : low <= high;  // a line of the surface can be all there was
+  return isThere ? QelMathInterval(low, high) : left;
+}
+
+QelSurLimits QelSurfaceKvo::KeepWithin(const QelSurLimits& left, const QelSurLimits& limits) {
+  const auto [lowU, lowV, highU, highV] = left.GetExtremities();
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  const QelMathInterval u = KeepWithin({lowU, highU}, startU, endU),
+                        v = KeepWithin({lowV, highV}, startV, endV);
+  return {u.GetLow(), v.GetLow(), u.GetHigh(), v.GetHigh(), left.GetParamReference()};
 }
 
 void QelSurfaceKvo::CopyLimits(const QelSurfaceKvo& source) {
@@ -201,8 +217,7 @@ void QelSurfaceKvo::GetInternalMaxLimits(int i, int j, QelSurLimits& limits) con
 
 void QelSurfaceKvo::GetInternalLimits(int i, int j, QelSurLimits& limits) const {
   GetInternalMaxLimits(i, j, limits);
-  const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
-  limits.SetToIntersection({startU, startV, endU, endV, GetParamReference(), 1});
+  limits.SetToIntersection(InOrder(GetLimits()));
 }
 
 void QelSurfaceKvo::CreateParam(double u, double v, QelSurParam& param) const {

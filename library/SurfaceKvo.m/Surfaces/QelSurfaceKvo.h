@@ -58,6 +58,9 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   void GetLimits(QelSurLimits& limits) const override;
   void GetMaxLimits(QelSurLimits& limits) const override = 0;
   QelSurLimits GetLimits() const;
+  // Limits of a plane, and what a box is asked for, can run backwards. This is the same part with the lower
+  // ends first; empty when an end is not a number.
+  static QelSurLimits InOrder(const QelSurLimits& limits);
   QelSurLimits GetMaxLimits() const;
   // Refuses what leaves the maximum limits.
   virtual void SetLimits(const QelSurLimits& limits);
@@ -333,9 +336,10 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // Takes new current limits over as they are, and tells nobody.
   void StoreLimits(double startU, double startV, double endU, double endV);
   void StoreLimits(const QelSurLimits& limits);
-  // What becomes of limits in one direction when only this part of the surface is left: all of it when they
-  // lay elsewhere.
+  // What becomes of limits when only this part of the surface is left, in one direction or in both: all of it
+  // where they lay elsewhere, or only touched it.
   static QelMathInterval KeepWithin(const QelMathInterval& left, double start, double end);
+  static QelSurLimits KeepWithin(const QelSurLimits& left, const QelSurLimits& limits);
   // For copies: those of the source as they are. A moved copy can stand on what was moved already, where the
   // same values are other places, until its own motion.
   void CopyLimits(const QelSurfaceKvo& source);

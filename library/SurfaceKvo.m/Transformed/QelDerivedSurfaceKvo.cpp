@@ -15,22 +15,8 @@ QelSurLimits QelDerivedSurfaceKvo::GetStoredLimits() const {
 }
 
 void QelDerivedSurfaceKvo::GetLimits(QelSurLimits& limits) const {
-  limits = KeepWithin(GetStoredLimits(), GetMaxLimits());
+  limits = KeepWithin(GetMaxLimits(), GetStoredLimits());
   limits.SetParamReference(GetParamReference());
-}
-
-QelSurLimits QelDerivedSurfaceKvo::KeepWithin(const QelSurLimits& limits, const QelSurLimits& greatest) {
-  auto [u0, v0, u1, v1] = limits.GetExtremities();
-  const auto [lowU, lowV, highU, highV] = greatest.GetExtremities();
-  const auto cut = [](double& start, double& end, double low, double high) {
-    const bool onlyTouches = start < end && (start == high || end == low);
-    const bool isGone = start > high || end < low || onlyTouches;
-    start = isGone ? low : std::max(start, low);
-    end = isGone ? high : std::min(end, high);
-  };
-  cut(u0, u1, lowU, highU);
-  cut(v0, v1, lowV, highV);
-  return {u0, v0, u1, v1, greatest.GetParamReference()};
 }
 
 QelSurLimits QelDerivedSurfaceKvo::FitLimits(const QelSurLimits& limits, const QelSurLimits& greatestBefore,

@@ -19,8 +19,6 @@ class QEL_EXPORT QelDerivedSurfaceKvo : public QelSurfaceKvo {
   // Those that were set, as far as the greatest limits still reach.
   using QelSurfaceKvo::GetLimits;
   void GetLimits(QelSurLimits& limits) const override;
-  // What the greatest limits leave of others: all of a direction in which both only touch, or not even that.
-  static QelSurLimits KeepWithin(const QelSurLimits& limits, const QelSurLimits& greatest);
 
   // --- Equations refer to those of the reference.
   void Lock(const void* owner) override;

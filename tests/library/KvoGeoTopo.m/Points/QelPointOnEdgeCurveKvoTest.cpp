@@ -355,8 +355,8 @@ TEST_F(QelPointOnEdgeCurveKvoTest, TheCheckFindsPlacesThatLieApart) {
   EXPECT_EQ(check(outside), "ModelSize Outside 1e+06; ");
 
   // On a piece of a closed curve a place is the same after a whole turn.
-  QelCircle *const circle = factory->CreateCircle(10, QelMathPlane()), *const other = factory->CreateCircle(
-                                                                           10, QelMathPlane());
+  QelCircle* const circle = factory->CreateCircle(10, QelMathPlane());
+  QelCircle* const other = factory->CreateCircle(10, QelMathPlane());
   QelMergedCurve* const arc = factory->CreateMergedCurve(circle, Limits(circle, 15 * QelPI, 25 * QelPI),
                                                          other, Limits(other, 15 * QelPI, 25 * QelPI));
   QelPointOnEdgeCurve* const onArc = Create({circle}, {21 * QelPI}, arc);

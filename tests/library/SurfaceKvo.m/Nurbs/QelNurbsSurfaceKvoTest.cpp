@@ -202,6 +202,7 @@ TEST_F(QelNurbsSurfaceKvoTest, NumbersGoOnAroundAClosedSurface) {
   EXPECT_EQ(ErrorCodeOf([&] { tube->GetInternalMaxLimits(1, 2); }), 0x20006u);
   try {
     tube->GetInternalMaxLimits(1, 2);
+    ADD_FAILURE() << "no error";
   } catch (const QelError& error) {  // callers read the direction and the patches that there are
     EXPECT_EQ(error.GetTexts(), std::vector<std::string>{"RankV"});
     EXPECT_EQ(error.GetNumbers(), (std::vector<double>{1, 1}));
