@@ -72,6 +72,17 @@ std::unique_ptr<QelMapX> MakeMap(const QelCurve* reference, const QelCrvLimits& 
                                          otherLow - orientation * low);
 }
 
+// Whether an extreme scale leaves a range on one curve, and of that on the other no more than rounding.
+bool HasLostRange(const QelMapX& map, double resolution) {
+  const auto [low, high] = map.GetLimits(map.GetRefCurve()).GetExtremities();
+  const auto [otherLow, otherHigh] = map.GetLimits(map.GetCurve()).GetExtremities();
+  const auto isRounding = [](double from, double to) {
+    return to - from <= 1e-12 * std::max(std::abs(from), std::abs(to));
+  };
+  return (isRounding(low, high) && otherHigh - otherLow > resolution) ||
+         (isRounding(otherLow, otherHigh) && high - low > resolution);
+}
+
 }  // namespace
 
 bool QelEdgeCurveRefKvo::HasOldRecord(unsigned char& exact) const {
@@ -94,10 +105,11 @@ void QelEdgeCurveRefKvo::TakeOldRecord(Maps maps, const QelCrvLimits& limits, do
     map->SetLimits(map->GetRefCurve(), map->GetRefCurve()->GetMaxLimits());
     map->SetLimits(curve, curve->GetMaxLimits());
     map->AdjustLimits();
+    // Such maps lose their digits each time that they are saved.
+    if (HasLostRange(*map, GetResolution(QelResolutionLength))) RefuseRecord("Limits");
   }
   TakeOldMaps(std::move(maps), limits);
-  // Curves farther apart than any model is long don't belong together, and such maps lose their digits each
-  // time that they are saved.
+  // So do those of curves farther apart than any model is long, which don't belong together.
   if (!(MeasureMaxGap() <= GetInfinite())) RefuseRecord("Limits");
   StoreMaxGap(gap > 0 ? gap : kNotMeasured);
 }

@@ -161,8 +161,9 @@ TEST_F(QelEdgeCurveRecordTest, OldLimitsThatTheOtherCurveCannotHaveAreRefused) {
   std::memcpy(record.bytes.data(), limits, sizeof limits);
   EXPECT_THROW(record.Read(*CreateOther(), 1001), QelError);
 
-  // A law that takes the curves far apart, and one under which a range vanishes. It stands at the end.
-  for (const auto& law : {std::array{1.0, -1e100}, std::array{1e-100, 0.0}}) {
+  // A law that takes the curves far apart, one under which a range vanishes, and one that leaves a single
+  // parameter of it. It stands at the end.
+  for (const auto& law : {std::array{1.0, -1e100}, std::array{1e-100, 0.0}, std::array{1e-38, 5.0}}) {
     QelTestRecord damaged(*factory->CreateIntCurve(a, b), 1001);
     std::memcpy(damaged.bytes.data() + damaged.bytes.size() - sizeof law, law.data(), sizeof law);
     EXPECT_THROW(damaged.Read(*CreateOther(), 1001), QelError);
