@@ -40,19 +40,20 @@ void ExchangeLimits(QelKvoStreamImpl& record, const QelCurve* curve, QelCrvLimit
   record.IsWriting() ? record.WriteCrvLimits(limits, label) : record.ReadCrvLimits(limits, curve, label);
 }
 
+QelMathPoint PointAt(const QelCurve& curve, const QelCrvLimits& range, double ratio) {
+  QelCrvParam param;
+  param.SetParam(ratio, range);
+  return curve.EvalPoint(param);
+}
+
 // -1 when two curves run against each other over limits that correspond.
 short FindOrientation(const QelCurve& first, const QelCrvLimits& limits, const QelCurve& second,
                       const QelCrvLimits& otherLimits) {
-  const auto pointAt = [](const QelCurve& curve, const QelCrvLimits& range, double ratio) {
-    QelCrvParam param;
-    param.SetParam(ratio, range);
-    return curve.EvalPoint(param);
-  };
   double along = 0, against = 0;
   for (const double ratio : {0.0, 0.25, 0.75, 1.0}) {  // the ends of a closed edge tell nothing
-    const QelMathPoint point = pointAt(first, limits, ratio);
-    along += point.DistanceTo(pointAt(second, otherLimits, ratio));
-    against += point.DistanceTo(pointAt(second, otherLimits, 1 - ratio));
+    const QelMathPoint point = PointAt(first, limits, ratio);
+    along += point.DistanceTo(PointAt(second, otherLimits, ratio));
+    against += point.DistanceTo(PointAt(second, otherLimits, 1 - ratio));
   }
   return against < along ? -1 : 1;
 }
@@ -74,13 +75,19 @@ std::unique_ptr<QelMapX> MakeMap(const QelCurve* reference, const QelCrvLimits& 
 
 // Whether an extreme scale leaves a range on one curve, and of that on the other no more than rounding.
 bool HasLostRange(const QelMapX& map, double resolution) {
-  const auto [low, high] = map.GetLimits(map.GetRefCurve()).GetExtremities();
-  const auto [otherLow, otherHigh] = map.GetLimits(map.GetCurve()).GetExtremities();
-  const auto isRounding = [](double from, double to) {
-    return to - from <= 1e-12 * std::max(std::abs(from), std::abs(to));
+  const QelCurve *const reference = map.GetRefCurve(), *const curve = map.GetCurve();
+  const auto isRounding = [&](const QelCurve* side) {
+    const auto [low, high] = map.GetLimits(side).GetExtremities();
+    return high - low <= 1e-12 * std::max(std::abs(low), std::abs(high));
   };
-  return (isRounding(low, high) && otherHigh - otherLow > resolution) ||
-         (isRounding(otherLow, otherHigh) && high - low > resolution);
+  // In space: the parameters of a curve can lie as close together as its speed is high.
+  const auto isLong = [&](const QelCurve* side) {
+    const QelCrvLimits limits = map.GetLimits(side);
+    const QelMathPoint start = PointAt(*side, limits, 0);
+    return !(start.DistanceTo(PointAt(*side, limits, 0.5)) <= resolution &&
+             start.DistanceTo(PointAt(*side, limits, 1)) <= resolution);
+  };
+  return (isRounding(reference) && isLong(curve)) || (isRounding(curve) && isLong(reference));
 }
 
 }  // namespace

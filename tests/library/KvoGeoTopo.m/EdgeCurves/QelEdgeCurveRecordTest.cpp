@@ -2,7 +2,6 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <array>
 #include <cstddef>
 #include <cstdio>
 #include <cstring>
@@ -161,12 +160,18 @@ TEST_F(QelEdgeCurveRecordTest, OldLimitsThatTheOtherCurveCannotHaveAreRefused) {
   std::memcpy(record.bytes.data(), limits, sizeof limits);
   EXPECT_THROW(record.Read(*CreateOther(), 1001), QelError);
 
-  // A law that takes the curves far apart, one under which a range vanishes, and one that leaves a single
-  // parameter of it. It stands at the end.
-  for (const auto& law : {std::array{1.0, -1e100}, std::array{1e-100, 0.0}, std::array{1e-38, 5.0}}) {
-    QelTestRecord damaged(*factory->CreateIntCurve(a, b), 1001);
-    std::memcpy(damaged.bytes.data() + damaged.bytes.size() - sizeof law, law.data(), sizeof law);
-    EXPECT_THROW(damaged.Read(*CreateOther(), 1001), QelError);
+  // A law that takes the curves far apart, one under which a range vanishes, and two that leave a single
+  // parameter of it: by their scale, and since the other curve runs through its length at once. The law
+  // stands at the end.
+  QelPCurve* const fast = CreateStraight(0, 1e-9, 0, 1e9);
+  const struct {
+    QelPCurve* other;
+    double law[2];
+  } cases[] = {{b, {1, -1e100}}, {b, {1e-100, 0}}, {b, {1e-38, 5}}, {fast, {1e-3, 5}}};
+  for (const auto& [other, law] : cases) {
+    QelTestRecord damaged(*factory->CreateIntCurve(a, other), 1001);
+    std::memcpy(damaged.bytes.data() + damaged.bytes.size() - sizeof law, law, sizeof law);
+    EXPECT_THROW(damaged.Read(*CreateOther(), 1001), QelError) << law[0] << " " << law[1];
   }
 
   // Two equal curves, and limits of both that go on without end.
