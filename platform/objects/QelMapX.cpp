@@ -190,6 +190,26 @@ QelMathInterval QelMapX::MoveTowards(const QelMathInterval& other, const QelCurv
              : range;
 }
 
+QelMathInterval QelMapX::GetCommon(const QelCurve* curve, const QelMathInterval& range,
+                                   const QelMathInterval& other) {
+  if (range.IsEmpty() || other.IsEmpty()) return {};
+  const QelCurveSource* const source = QelSourceOf(curve);
+  const bool canMove = source && ComesBack(*source) && !IsFoldedByReference(*source);
+  if (canMove && IsFullTurn(*source, other)) return range;
+  const QelMathInterval moved = MoveTowards(range, curve, other);
+  if (canMove && IsFullTurn(*source, range)) return moved;
+  // The longest part isn't always that of the nearest place.
+  const double turn = canMove ? MaxRangeOf(*source).GetLength() : 0;
+  QelMathInterval longest;
+  for (const double shift : {0.0, -turn, turn}) {
+    QelMathInterval part;
+    if (part.SetToIntersection(range, (canMove ? moved : other) + shift) &&
+        part.GetLength() > std::max(longest.GetLength(), MarginOf(range)))
+      longest = part;
+  }
+  return longest;
+}
+
 void QelMapX::GetEquivalentParam(const QelCurve* from, const QelCrvParam& param, QelCrvParam& result,
                                  short mode) const {
   const bool fromReference = IsReferenceSide(from);
@@ -478,8 +498,16 @@ int QelMapX::Unextrapolate(const QelCrvLimits& onReference, double squaredGap, s
   QelMathInterval onCurve;
   if (GoesRound(_curve)) {
     onCurve = FoldInto(GetRange(false), *QelSourceOf(_curve), image);
-  } else if (!onCurve.SetToIntersection(GetRange(false), image)) {
-    onCurve = image;
+  } else {
+    if (!onCurve.SetToIntersection(GetRange(false), image)) onCurve = image;
+    // Over the seam of several arcs, the curve reaches what is kept from its other end too.
+    const double turn = reference && IsFoldedByReference(*reference) ? MaxRangeOf(*reference).GetLength() : 0;
+    for (const double shift : {-turn, turn}) {
+      QelMathInterval part;
+      if (part.SetToIntersection(GetRange(false), MapRange(true, kept + shift)) &&
+          part.GetLength() > MarginOf(part))
+        onCurve.AddInside(part);
+    }
   }
   SetRange(false, onCurve);
   SetRange(true, kept);

@@ -59,6 +59,10 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   // everything, wherever it starts.
   static QelMathInterval MoveTowards(const QelMathInterval& other, const QelCurve* curve,
                                      const QelMathInterval& range);
+  // The longest part of a range that another one covers, which can lie turns away when the curve goes round.
+  // Of a whole turn that is all of the other one. Empty when they only touch.
+  static QelMathInterval GetCommon(const QelCurve* curve, const QelMathInterval& range,
+                                   const QelMathInterval& other);
 
   // The parameter of the other curve; `result` may be `param`. It isn't clamped to the limits, but with mode
   // 1 moved into them by whole turns when that curve goes round.

@@ -481,43 +481,44 @@ double QelEdgeCurveRefKvo::ComputeMaxGap() {
 
 void QelEdgeCurveRefKvo::UpdateMapX() {
   if (_maps.empty()) return QelKvonull();
+  CutToCurves(_maps);
+}
+
+namespace {
+
+// The part of the reference curve on which both curves of a map are still there.
+QelMathInterval FindCovered(const QelMapX& map) {
+  const QelCurve *const reference = map.GetRefCurve(), *const curve = map.GetCurve();
+  QelMathInterval covered = RangeOf(map.GetLimits(reference));
+  if (!QelMapX::GoesRound(reference))
+    covered = QelMapX::GetCommon(reference, covered, RangeOf(reference->GetMaxLimits()));
+  if (!curve || QelMapX::GoesRound(curve)) return covered;
+  for (const QelCrvLimits& limits : {map.GetLimits(curve), curve->GetMaxLimits()})
+    covered = QelMapX::GetCommon(reference, covered, map.GetImage(false, RangeOf(limits)));
+  return covered;
+}
+
+}  // namespace
+
+void QelEdgeCurveRefKvo::CutToCurves(const Maps& maps) {
   const QelCurve* const reference = _reference.Get();
-  // First each map for itself, then all of them together. Nothing changes unless they have a common range.
-  Maps cut;
-  const QelMathInterval current = RangeOf(GetLimits());
   QelMathInterval common = RangeOf(reference->GetMaxLimits());
-  // Pieces of a closed curve can lie over the seam, unless it has several arcs.
-  const bool isRound = QelMapX::GoesRound(reference);
-  const bool canMove = isRound && reference->GetParamReference()->IsMonoArc();
-  bool isPiece = !isRound;
-  for (const auto& map : _maps) {
-    cut.push_back(std::shared_ptr<QelMapX>(map->Duplicate()));
-    QelMapX& entry = *cut.back();
-    const QelCurve* const curve = entry.GetCurve();
-    if (curve && !QelMapX::GoesRound(curve)) {
-      QelCrvLimits range = entry.GetLimits(curve);
-      range.SetToIntersection(curve->GetMaxLimits());
-      if (range.IsEmpty()) return;
-      entry.SetLimits(curve, range);
-      entry.AdjustLimits();
-    }
-    QelMathInterval covered = RangeOf(entry.GetLimits(reference));
-    if (isRound && IsWholeTurn(*reference, covered)) continue;
-    if (canMove) covered = QelMapX::MoveTowards(isPiece ? common : current, reference, covered);
-    if (!common.SetToIntersection(isPiece || !canMove ? common : covered, covered)) return;
-    isPiece = true;
+  for (const auto& map : maps) common = QelMapX::GetCommon(reference, common, FindCovered(*map));
+  if (common.IsEmpty()) return;
+  // A whole turn has room for limits over the seam.
+  if (!QelMapX::GoesRound(reference) || !IsWholeTurn(*reference, common)) {
+    QelMathInterval kept = QelMapX::GetCommon(reference, RangeOf(GetLimits()), common);
+    if (kept.IsEmpty()) kept = common;
+    common = QelMapX::MoveTowards(kept, reference, common);
+    StoreLimits(kept.GetLow(), kept.GetHigh());
   }
   const QelCrvLimits onReference(common.GetLow(), common.GetHigh(), reference->GetParamReference());
-  for (std::size_t i = 0; i < cut.size(); ++i) {
-    cut[i]->Unextrapolate(onReference, 0.0, 0);
-    _maps[i]->SetLimits(reference, cut[i]->GetLimits(reference));
-    if (const QelCurve* const curve = cut[i]->GetCurve())
-      _maps[i]->SetLimits(curve, cut[i]->GetLimits(curve));
-  }
-  if (isPiece) {  // a whole turn has room for limits over the seam
-    QelMathInterval kept;
-    if (!kept.SetToIntersection(current, common)) kept = common;
-    StoreLimits(kept.GetLow(), kept.GetHigh());
+  for (const auto& map : maps) {
+    // What was a place on a closed curve can be a turn away on a piece of it.
+    const QelCurve* const curve = map->GetCurve();
+    if (curve && !QelMapX::GoesRound(curve)) map->SetLimits(curve, curve->GetMaxLimits());
+    map->SetLimits(reference, onReference);
+    map->Unextrapolate(onReference, 0.0, 0);
   }
   DefinitionHasChanged();
 }

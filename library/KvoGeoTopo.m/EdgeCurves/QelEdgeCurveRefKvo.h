@@ -295,6 +295,9 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   QelCurve* SimplifyWithMap(QelSurface* first, QelSurface* second, std::unique_ptr<QelMapX>& map) const;
   // The image of a curve can be shorter than the curve: cuts a copy to what its curves cover.
   void KeepWithinCurves(QelIKvoObject* copy) const;
+  // Cuts some of the own maps, and the limits, to the range that all their curves still cover. Nothing
+  // changes when there is none.
+  void CutToCurves(const Maps& maps);
   // Whether versions without a table can hold the edge curve, and as it is.
   bool HasOldRecord(unsigned char& exact) const;
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <unordered_set>
 #include <utility>
 
@@ -49,23 +50,11 @@ void ReplaceSide(OwnedMap& map, bool isCurve, const QelCurve* image, const QelMa
 
 bool FitsCurves(const QelMapX& map) {
   for (const QelCurve* const side : {map.GetRefCurve(), map.GetCurve()}) {
-    if (!side) continue;
+    if (!side || QelMapX::GoesRound(side)) continue;
     const QelCrvLimits range = map.GetLimits(side);
     const auto [low, high] = range.GetExtremities();
     if (!side->GetMaxLimits().IsContaining(range, QelGetDefaultTolerance().Margin(low, high))) return false;
   }
-  return true;
-}
-
-// False, with nothing changed, when one of the curves ends before the map begins.
-bool CutToCurves(QelMapX& map) {
-  QelCrvLimits onReference = map.GetLimits(map.GetRefCurve()), onCurve = map.GetLimits(map.GetCurve());
-  onReference.SetToIntersection(map.GetRefCurve()->GetMaxLimits());
-  onCurve.SetToIntersection(map.GetCurve()->GetMaxLimits());
-  if (onReference.IsEmpty() || onCurve.IsEmpty()) return false;
-  map.SetLimits(map.GetRefCurve(), onReference);
-  map.SetLimits(map.GetCurve(), onCurve);
-  map.AdjustLimits();
   return true;
 }
 
@@ -129,17 +118,9 @@ void QelEdgeCurveRefKvo::KeepWithinCurves(QelIKvoObject* copy) const {
   auto* const edge = static_cast<QelEdgeCurveRefKvo*>(GetImplKvo(copy));
   if (!edge || !std::all_of(_maps.begin(), _maps.end(), fits)) return;
   // A curve that was shorter than the edge before doesn't shorten the copy.
-  QelCrvLimits kept = edge->GetLimits();
-  bool isCut = false;
-  for (const auto& map : edge->_maps) {
-    if (!map->GetCurve() || fits(map) || !CutToCurves(*map)) continue;
-    kept.SetToIntersection(map->GetLimits(map->GetRefCurve()));
-    isCut = true;
-  }
-  if (!isCut) return;
-  const auto [start, end] = (kept.IsEmpty() ? edge->GetMaxLimits() : kept).GetExtremities();
-  edge->StoreLimits(start, end);
-  edge->DefinitionHasChanged();
+  Maps shortened;
+  std::remove_copy_if(edge->_maps.begin(), edge->_maps.end(), std::back_inserter(shortened), fits);
+  if (!shortened.empty()) edge->CutToCurves(shortened);
 }
 
 QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const double& oldInfinite,

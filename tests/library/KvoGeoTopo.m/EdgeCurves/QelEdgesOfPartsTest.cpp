@@ -5,11 +5,13 @@
 #include <functional>
 #include <numeric>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
 #include "platform/framework/QelTestReports.h"
 #include "platform/functions/QelMathTrigonometricX.h"
+#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGeometryCodes.h"
@@ -20,6 +22,7 @@
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPNurbs.h"
 #include "platform/interfaces/QelPointOnEdgeCurve.h"
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelSphere.h"
@@ -29,6 +32,7 @@
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelParameterizationOption.h"
@@ -218,6 +222,69 @@ TEST_F(QelEdgesOfPartsTest, CurvesOfAWholeTurnCanStartAnywhere) {
     }
     QelCrvParam found;
     EXPECT_EQ(edge->GetParam({-1, 0, 0}, found, edge->GetLimits()), QelSolutionNone);
+  }
+}
+
+// One of two curves around a bore gets shorter, in the edge and in a copy of it.
+TEST_F(QelEdgesOfPartsTest, KeepAllThatAShorterCurveCoversOfATurn) {
+  constexpr double turn = 2 * QelPI;
+  const double knots[] = {0, turn / 2, turn}, uv[] = {0, 0, turn / 2, 0, turn, 0};
+  const int multiplicities[] = {2, 1, 2};
+  QelKnotVector twoArcs(1, false, 3, knots, multiplicities);
+  struct Range {
+    double low, high;
+  };
+  const struct {
+    const char* name;
+    bool hasArcs;
+    double angle;            // where the curve starts on the reference curve
+    Range edge, used, left;  // left of the curve, in its own parameters
+    Range max, limits, onCurve;
+  } cases[] = {{"over the seam", false, 2, {0, turn}, {0, turn}, {1, 5}, {3, 7}, {3, 7}, {1, 5}},
+               {"nothing in use is left", false, 2, {0, turn}, {1, 3}, {1, 5}, {3, 7}, {3, 7}, {1, 5}},
+               {"used from the seam on",
+                false,
+                0,
+                {0, turn},
+                {5, 8},
+                {1, 5},
+                {1 + turn, 5 + turn},
+                {1 + turn, 8},
+                {1, 5}},
+               {"part of a turn", false, 0, {5, 8}, {5, 8}, {0, 4}, {turn, 8}, {turn, 8}, {0, 8 - turn}},
+               {"nothing is left", false, 0, {5, 6}, {5, 6}, {1, 4}, {5, 6}, {5, 6}, {5, 6}},
+               {"arcs end at the seam", true, 2, {0, turn}, {0, turn}, {1, 5}, {0, turn}, {0, turn}, {1, 5}}};
+  for (const auto& [name, hasArcs, angle, whole, used, left, max, limits, onCurve] : cases) {
+    SCOPED_TRACE(name);
+    const auto createCylinder = [&] { return factory->CreateCylinder(QelMathAxis(), 1, -1, 1, 0, turn); };
+    const double start[] = {angle, 1}, zero = 0;
+    const QelMathPolynomX u(1, start), v(0, &zero);
+    const auto createCurve = [&](const Range& range) {
+      return factory->CreatePCurveEquation(&u, &v, range.low, range.high, range.low, range.high,
+                                           createCylinder());
+    };
+    QelCurve* const reference = hasArcs ? static_cast<QelCurve*>(factory->CreatePNurbs(
+                                              twoArcs, 0, uv, nullptr, createCylinder(), QelKeepKnots, 0))
+                                        : factory->CreateCircle(1, QelMathPlane());
+    QelPCurveEquation* const curve = createCurve({0, turn});
+    QelPCurveEquation* const shorter = createCurve(left);
+    QelLinearMapX map(reference, whole.low, whole.high, curve, whole.low, whole.high, 0, 1, -angle);
+    QelMapX* maps[] = {&map};
+    QelMergedCurve* const edge = factory->CreateMergedCurve(1, maps, 0);
+    edge->SetLimits(Limits(edge, used.low, used.high));
+
+    QelCloneManager manager(factory.get(), QelDuplicate);
+    manager.Add(curve, shorter);
+    manager.Add(edge, nullptr);
+    manager.Run();
+    curve->Set(&u, &v, left.low, left.high, left.low, left.high, curve->GetSupport());
+    edge->UpdateMapX();
+    for (const auto& [cut, component] :
+         {std::pair(edge, curve), std::pair(QelCast<QelMergedCurve>(manager.ReadImage(edge)), shorter)}) {
+      ExpectEnds(cut->GetMaxLimits(), max.low, max.high);
+      ExpectLimits(cut, limits.low, limits.high);
+      ExpectRange(cut, component, onCurve.low, onCurve.high);
+    }
   }
 }
 
