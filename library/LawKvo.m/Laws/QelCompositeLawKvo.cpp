@@ -37,11 +37,11 @@ void CheckValues(int n, const double* params, const QelMathFunctionX* const* fun
   }
 }
 
-// f(factor * x). A factor that is there already takes the new one in, so that functions don't grow deeper
-// with every change of the domain.
-std::unique_ptr<QelMathFunctionX> ScaleVariable(const QelMathFunctionX& f, double factor) {
-  const auto scale = [factor](const QelMathPolynomX& polynomial) {
-    return std::unique_ptr<QelMathFunctionX>(polynomial.FormalLinearChangeVariable(factor, 0.0));
+// f(factor * x + offset). A factor that is there already takes the new one in, so that functions don't grow
+// deeper with every change of the domain.
+std::unique_ptr<QelMathFunctionX> ChangeVariable(const QelMathFunctionX& f, double factor, double offset) {
+  const auto scale = [=](const QelMathPolynomX& polynomial) {
+    return std::unique_ptr<QelMathFunctionX>(polynomial.FormalLinearChangeVariable(factor, offset));
   };
   if (const auto* const polynomial = dynamic_cast<const QelMathPolynomX*>(&f)) return scale(*polynomial);
   const QelMathFunctionX* outer = &f;
@@ -54,7 +54,7 @@ std::unique_ptr<QelMathFunctionX> ScaleVariable(const QelMathFunctionX& f, doubl
       inner = scale(*polynomial);
     }
   }
-  if (!inner) inner = std::make_unique<QelMathLinearX>(0.0, factor);
+  if (!inner) inner = std::make_unique<QelMathLinearX>(offset, factor);
   std::unique_ptr<QelMathFunctionX> copy(outer->DeepDuplicate());
   return std::unique_ptr<QelMathFunctionX>(
       QelMathFunctionX::CreateCompositionXDel(copy.release(), inner.release()));
@@ -134,8 +134,11 @@ void QelCompositeLawKvo::Change(const std::vector<double>& params, Pieces pieces
 
 void QelCompositeLawKvo::Stretch(const std::vector<double>& params, double factor) {
   Pieces pieces;
-  for (int i = 0; i < GetNumberOfArcs(); ++i)
-    pieces.push_back(ScaleVariable(*GetShape().GetFunction(i), 1.0 / factor));
+  for (int i = 0; i < GetNumberOfArcs(); ++i) {
+    const double length = GetConstraintParam(i + 1) - GetConstraintParam(i);
+    pieces.push_back(ChangeVariable(*GetShape().GetFunction(i), 1.0 / factor, factor < 0 ? length : 0.0));
+  }
+  if (factor < 0) std::reverse(pieces.begin(), pieces.end());
   Change(params, std::move(pieces));
 }
 

@@ -100,13 +100,21 @@ void QelLawKvo::SetDomain(double start, double end) {
         .SetParameters(2, start, end)
         .Explain("First Parameter: ", start, ", must be below the Second Parameter, ", end)
         .Throw(IsA(), __LINE__);
+  StretchOver(start, end, false);
+}
+
+void QelLawKvo::StretchOver(double start, double end, bool isReversed) {
   std::vector<double> params = GetParams();
   const double oldStart = params.front(), factor = (end - start) / (params.back() - oldStart);
-  for (double& param : params) param = (param - oldStart) * factor + start;
+  for (double& param : params) {
+    const double way = (param - oldStart) * factor;
+    param = isReversed ? end - way : start + way;
+  }
+  if (isReversed) std::reverse(params.begin(), params.end());
   params.front() = start;
   params.back() = end;
   CheckNewParameters(params, 1);
-  Stretch(params, factor);
+  Stretch(params, isReversed ? -factor : factor);
 }
 
 double QelLawKvo::GetConstraintParam(int i) const {
@@ -546,10 +554,12 @@ QelLaw* QelLawKvo::Follow(QelLaw* law, const QelFunctionChange& change, QelTrans
   }
   if (change.factor != done.factor) result->MultiplyScaling(change.factor / done.factor);
   if (change.scale != done.scale || change.shift != done.shift) {
+    auto& stretched = static_cast<QelLawKvo&>(*GetImplKvo(result));
     double start, end;
-    result->GetDomain(start, end);
+    stretched.GetDomain(start, end);
     const auto follow = [&](double t) { return (t - done.shift) / done.scale * change.scale + change.shift; };
-    result->SetDomain(follow(start), follow(end));
+    const auto [low, high] = std::minmax({follow(start), follow(end)});
+    stretched.StretchOver(low, high, change.scale / done.scale < 0);
   }
   variants.push_back({change, result});
   return result;

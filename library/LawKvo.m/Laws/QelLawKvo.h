@@ -163,6 +163,7 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   }
 
   // Makes the law follow new parameters, which are the old ones stretched by the factor, and tells the users.
+  // Below 0 the law runs the other way: the last arc becomes the first one.
   virtual void Stretch(const std::vector<double>& params, double factor) = 0;
   // Constant, linear and S-type laws can't have more.
   virtual bool HasAlwaysOneArc() const { return false; }
@@ -197,6 +198,7 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
  private:
   [[noreturn]] void ThrowUndefined() const;
   void CheckIndex(int i, int last, const char* name) const;
+  void StretchOver(double start, double end, bool isReversed);
   // The operation without an arc's number, for all cases.
   void EvalMany(const double* params, int count, int mask, double* f, double* d1, double* d2,
                 double* d3) const;

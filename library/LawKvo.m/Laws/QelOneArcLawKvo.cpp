@@ -44,7 +44,9 @@ void QelOneArcLawKvo::GetDefinition(double& t1, double& v1, double& t2, double& 
   v2 = _value2;
 }
 
-void QelOneArcLawKvo::Stretch(const std::vector<double>& params, double) { Change(params, _value1, _value2); }
+void QelOneArcLawKvo::Stretch(const std::vector<double>& params, double factor) {
+  factor < 0 ? Change(params, _value2, _value1) : Change(params, _value1, _value2);
+}
 
 // --- Evaluation
 

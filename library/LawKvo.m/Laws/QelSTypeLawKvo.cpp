@@ -91,6 +91,18 @@ void QelSTypeLawKvo::SetNullDerivativeOrders(int order1, int order2) {
   });
 }
 
+void QelSTypeLawKvo::Stretch(const std::vector<double>& params, double factor) {
+  const int former1 = _order1, former2 = _order2;
+  if (factor < 0) std::swap(_order1, _order2);
+  try {
+    QelOneArcLawKvo::Stretch(params, factor);
+  } catch (...) {
+    _order1 = former1;
+    _order2 = former2;
+    throw;
+  }
+}
+
 // --- Copies
 
 void QelSTypeLawKvo::CopyDefinition(const QelLawKvo& other) {

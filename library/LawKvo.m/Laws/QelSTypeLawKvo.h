@@ -23,6 +23,7 @@ class QEL_EXPORT QelSTypeLawKvo final : public QelKvoClass<QelSTypeLawKvo, QelOn
 
  protected:
   std::unique_ptr<QelMathFunctionX> MakePiece(double length, double v1, double v2) const override;
+  void Stretch(const std::vector<double>& params, double factor) override;
   void CopyDefinition(const QelLawKvo& other) override;
 
  private:

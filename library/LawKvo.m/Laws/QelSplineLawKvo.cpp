@@ -305,6 +305,7 @@ void QelSplineLawKvo::Stretch(const std::vector<double>& params, double factor) 
     constraint.slope /= factor;
     constraint.second /= factor * factor;
   }
+  if (factor < 0) std::reverse(constraints.begin(), constraints.end());
   ChangeUnchecked(params, std::move(constraints), _areEndsJoined);
 }
 

@@ -158,10 +158,15 @@ QelMathTransformation1D MoveSupport(QelCurve*& curve, QelCrvLimits& limits, QelT
   return map ? *map : QelMathTransformation1D();
 }
 
-// In place, laws stay as they are, since nothing about them moves. Copies follow the parameters.
-void StretchLaw(QelLaw*& law, double scale, double shift, QelTransfoManager& manager) {
-  const bool follows = scale > 0 && QelTransfoManagerFixed(manager, 0);
-  law = QelLawKvo::Follow(law, follows ? QelFunctionChange{1, scale, shift} : QelFunctionChange(), manager);
+// The first law starts from the parameters on the neutral curve, and the angle gets the sign.
+void MoveLaws(QelSimpleDraftSurfaceCreationData& data, QelFunctionChange ofParams, double sign,
+              QelTransfoManager& manager) {
+  if (data.MappingLaw) {
+    data.MappingLaw = QelLawKvo::Follow(data.MappingLaw, ofParams, manager);
+    ofParams = {};
+  }
+  ofParams.factor = sign;
+  data.AngleLaw = QelLawKvo::Follow(data.AngleLaw, ofParams, manager);
 }
 
 void MoveSimple(QelSimpleDraftSurfaceCreationData& data, const QelMathTransformation& motion,
@@ -169,10 +174,10 @@ void MoveSimple(QelSimpleDraftSurfaceCreationData& data, const QelMathTransforma
   const double factor = QelScaledParams(manager).GetParamFactor();
   data.Length1 *= factor;
   data.Length2 *= factor;
-  double scale = 1, shift = 0;
+  QelFunctionChange ofParams;
+  double sign = 1;
   if (data.NeutralCurve) {
-    MoveSupport(data.NeutralCurve, data.NeutralLimits, manager).GetCoef(scale, shift);
-    StretchLaw(data.MappingLaw ? data.MappingLaw : data.AngleLaw, scale, shift, manager);
+    MoveSupport(data.NeutralCurve, data.NeutralLimits, manager).GetCoef(ofParams.scale, ofParams.shift);
   } else if (!data.NeutralLimits.IsEmpty()) {
     const auto [low, high] = data.NeutralLimits.GetExtremities();
     data.NeutralLimits.SetExtremities(factor * low, factor * high, nullptr);
@@ -185,10 +190,12 @@ void MoveSimple(QelSimpleDraftSurfaceCreationData& data, const QelMathTransforma
     const QelMathTransformation2D* map = nullptr;
     manager.ComputeUV(support, image, map);
     if (GetSideOfNormal(motion, map) < 0) data.SurfaceOrientation = !data.SurfaceOrientation;
-  } else if (motion.IsReflection() != (scale < 0)) {
+  } else if (motion.IsReflection() != (ofParams.scale < 0)) {
     // The lines lean to the side of T x d, where T runs along the curve.
-    data.Angle = -data.Angle;
+    sign = -1;
   }
+  data.Angle *= sign;
+  MoveLaws(data, ofParams, sign, manager);
   QelCrvLimits none;
   MoveSupport(data.EdgeCurve, none, manager);
 }

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "library/LawKvo.m/Laws/QelLawKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareLaws.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
@@ -24,6 +25,8 @@
 #include "platform/interfaces/QelSTypeLaw.h"
 #include "platform/interfaces/QelSplineLaw.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelTransfoManager.h"
 
 // What must hold for every law. A new one joins with a line in the table at the end.
 
@@ -154,6 +157,28 @@ TEST_P(EveryLaw, ScalingAndDomainChangeValuesAndParametersAlone) {
   law.GetDomain(start, end);
   changed.SetDomain(3, 3 + 4 * (end - start));
   ExpectSameShape(law, changed, 4.0, -2.5);
+}
+
+// What moves can turn about the parameter that its law starts from, and leave others as they were.
+TEST_P(EveryLaw, FollowsAReversedParameter) {
+  constexpr double scale = -2, shift = 3;
+  QelLaw* const shared = law.Duplicate(factory.get());
+  QelTransfoManager manager(QelMathTransformation(QelMathI), factory.get(), QelMovedCopies);
+  const QelLaw& reversed = *QelLawKvo::Follow(shared, {1, scale, shift}, manager);
+  const int arcs = law.GetNumberOfConstraints() - 1;
+  for (int arc = 1; arc <= arcs; ++arc) {
+    for (const double share : {0.0, 0.3, 1.0}) {
+      const double t = At(law, arc, share), there = scale * t + shift, tolerance = 1e-11 * SizeOf(law);
+      const int arcThere = arcs + 1 - arc;
+      EXPECT_NEAR(At(reversed, arcThere, 1 - share), there, 1e-13);
+      EXPECT_NEAR(law.Eval(arc, t), reversed.Eval(arcThere, there), tolerance);
+      EXPECT_NEAR(law.EvalFirstDeriv(arc, t), scale * reversed.EvalFirstDeriv(arcThere, there),
+                  10 * tolerance);
+    }
+  }
+  const QelLaw& back = *QelLawKvo::Follow(shared, {}, manager);
+  EXPECT_NE(&back, &reversed);
+  ExpectSameShape(law, back, 1.0, 1.0);
 }
 
 TEST_P(EveryLaw, CopiesLiveOnWithoutTheSource) {

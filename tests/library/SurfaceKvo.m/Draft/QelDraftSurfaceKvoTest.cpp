@@ -20,12 +20,15 @@
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
+#include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
 #include "platform/interfaces/QelLinearTransfoSurface.h"
+#include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelSTypeLaw.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathAxis.h"
@@ -328,6 +331,62 @@ TEST_F(QelDraftSurfaceKvoTest, FollowsALaw) {
       const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
       ExpectDraftFollowsItsLaw(
           static_cast<const QelDraftSurface*>(loaded->FindObjectFromTag(moved->GetTag())));
+    }
+  }
+}
+
+// A mirror turns a circle on a cylinder about, and a helix that is scaled in place gets longer parameters.
+TEST_F(QelDraftSurfaceKvoTest, LawsFollowTheNeutralCurve) {
+  const QelMathTransformation mirror(QelMath3x3Matrix({-2, 0, 0}, {0, 2, 0}, {0, 0, 2}), {5, 6, 7});
+  struct Place {
+    double ratio, angle;
+    QelMathPoint point;
+  };
+  const auto getAngle = [](const QelSimpleDraftSurfaceCreationData& data, double t) {
+    return data.AngleLaw->Eval(data.MappingLaw ? data.MappingLaw->Eval(t) : t) / data.Angle;
+  };
+  for (const bool isHelix : {false, true}) {
+    for (const bool leansAgainstWall : {false, true}) {
+      for (const int mode : {0, 1, 2}) {  // copies, copies whose parameters grow, in place
+        SCOPED_TRACE(testing::Message() << isHelix << leansAgainstWall << ", mode " << mode);
+        QelSurface* const wall = factory->CreateCylinder(QelMathAxis(), 30, -20, 20, 0, 3);
+        QelSimpleDraftSurfaceCreationData data;
+        if (isHelix) {
+          data.NeutralCurve = factory->CreateHelix(QelMathLine(QelMathO, kUp), {30, 0, 0}, 0.5, 2, 10, 1, 0);
+        } else {
+          data.NeutralCurve = factory->CreatePCircle(10, wall->CreateParam(45, 0), 0.5, 2.5, wall);
+        }
+        data.NeutralLimits = data.NeutralCurve->GetLimits();
+        const auto [low, high] = data.NeutralLimits.GetExtremities();
+        data.Surface = CreateLeaningRulings(*data.NeutralCurve, 10);
+        data.Direction[2] = 1;
+        data.Length2 = 10;
+        data.Angle = 8;
+        data.AngleLaw = factory->CreateLinearLaw(low, 3, high, 7);
+        if (leansAgainstWall) {
+          data.Profile = factory->CreatePLine(wall->CreateParam(0, 0), wall->CreateParam(40, 5), wall);
+          data.MappingLaw = factory->CreateSTypeLaw(low, low, 1, high, high, 2);
+        }
+        std::vector<Place> places;
+        for (const double ratio : {0.0, 0.2, 1.0}) {
+          QelCrvParam place;
+          place.SetParam(ratio, data.NeutralLimits);
+          places.push_back({ratio, getAngle(data, place.GetParam()), data.NeutralCurve->EvalPoint(place)});
+        }
+
+        QelDraftSurface* const draft = factory->CreateDraftSurface(&data);
+        QelTransfoManager manager(mirror, factory.get(), mode == 2 ? QelMovedInPlace : QelMovedCopies);
+        manager.SetIsoSimilitudeFixed(mode == 1);
+        manager.Add(draft, nullptr);
+        manager.Run();
+        const auto moved = GetData(static_cast<const QelDraftSurface*>(manager.ReadImage(draft)));
+        for (const Place& before : places) {
+          QelCrvParam place;
+          place.SetParam(isHelix ? before.ratio : 1 - before.ratio, moved->NeutralLimits);
+          EXPECT_LE(moved->NeutralCurve->EvalPoint(place).DistanceTo(mirror * before.point), 1e-9);
+          EXPECT_NEAR(getAngle(*moved, place.GetParam()), before.angle, 1e-9);
+        }
+      }
     }
   }
 }
