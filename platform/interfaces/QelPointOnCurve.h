@@ -2,7 +2,8 @@
 
 #include "platform/interfaces/QelPoint.h"
 
-// A point given by a parameter on a curve. It follows the curve when that changes.
+// A point given by a parameter on a curve. It follows the curve when that changes, and keeps its parameter
+// when the arcs of the curve are divided, cut or defined anew.
 class QEL_EXPORT QelPointOnCurve : public QelInterface<QelPointOnCurve, QelPoint> {
  public:
   static constexpr const char* kName = "QelPointOnCurve";

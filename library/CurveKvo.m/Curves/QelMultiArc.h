@@ -89,6 +89,12 @@ class QEL_EXPORT QelMultiArc : public Base {
     const bool isLeft = std::max(start, first) < std::min(end, last);
     PlaceLimits(isLeft ? std::max(start, first) : first, isLeft ? std::min(end, last) : last);
   }
+  // For the end of a cut. Local values on an arc that was cut in front count from the cut now: that concerns
+  // everybody who has computed something over it.
+  void ArcsWereCut(bool isCutInFront) {
+    this->UpdateArcRange();
+    if (isCutInFront) this->GetUses().Tell(false);
+  }
   // Takes the limits over as they are and tells that they changed.
   void StoreLimits(const QelCrvLimits& limits) {
     limits.GetLocalExtremities(_start.LocalValue, _end.LocalValue, _start.ArcNumber, _end.ArcNumber);

@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "library/CurveKvo.m/Curves/QelKnotChange.h"
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
@@ -90,7 +91,9 @@ void QelNurbsArcs<Base, Dimension>::Store(Definition definition) {
 
 template <class Base, int Dimension>
 void QelNurbsArcs<Base, Dimension>::Redefine(Definition definition) {
+  QelKnotChange change(*this);
   Store(std::move(definition));
+  change.Tell();
   if (this->IsInserted()) this->IsModified();
   this->CleanerCheckRule600(this->GetInterface());
 }

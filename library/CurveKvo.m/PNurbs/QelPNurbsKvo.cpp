@@ -3,6 +3,7 @@
 #include <cmath>
 #include <vector>
 
+#include "library/CurveKvo.m/Curves/QelKnotChange.h"
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
 #include "library/CurveKvo.m/Nurbs/QelNurbsPart.h"
 #include "library/CurveKvo.m/PCurves/QelKnotCut.h"
@@ -62,9 +63,11 @@ bool QelPNurbsKvo::SplitAtLimits(const QelCrvLimits& limits, int mode, bool isFo
                   .start = {},
                   .end = {}};
   GetParameterization(left.coefficient, left.shift);
+  QelKnotChange change(*this);
   Store(std::move(left));
+  change.Tell();
   PlaceLimitsWithin(start, end);
-  UpdateArcRange();
+  ArcsWereCut(cut->cutsFirst);
   return true;
 }
 

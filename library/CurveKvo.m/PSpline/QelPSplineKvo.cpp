@@ -4,6 +4,7 @@
 #include <cmath>
 #include <vector>
 
+#include "library/CurveKvo.m/Curves/QelKnotChange.h"
 #include "library/CurveKvo.m/PCurves/QelKnotCut.h"
 #include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
@@ -65,8 +66,11 @@ void QelPSplineKvo::SetParameter(int i, double value) {
 void QelPSplineKvo::SetParameterUnchecked(int i, double value) {
   const int node = FindNode(i);
   const auto [start, end] = GetLimits().GetExtremities();
+  QelKnotChange change(*this);
   _knots.SetKnotValue(node + 1, value, GetToleranceObject());
   PlaceLimitsWithin(start, end);
+  const auto [low, high] = GetMaxLimits().GetExtremities();
+  change.Tell([low = low, high = high](double t) { return std::clamp(t, low, high); });
   NodeHasChanged();
 }
 
@@ -104,7 +108,9 @@ bool QelPSplineKvo::InsertPoint(int after, double t, const QelMathPoint2D& point
   nodes.Set(QelHermiteNodes::Seconds, after, second);
 
   const auto [start, end] = GetLimits().GetExtremities();
+  QelKnotChange change(*this);
   Store({MakeKnots(params), std::move(nodes)});
+  change.Tell();
   PlaceLimits(isInFront ? t : start, isBehind ? t : end);
   IsModified();
   return true;
@@ -132,10 +138,12 @@ bool QelPSplineKvo::ReduceToLimits(const QelCrvLimits& limits, bool cutsArcs) {
   if (knots.IsPeriodic()) knots.SetPeriodic(false);
   cut->Number(_knots, knots);
   const auto [start, end] = GetLimits().GetExtremities();
+  QelKnotChange change(*this);
   Store({knots, std::move(nodes)});
+  change.Tell();
   PlaceLimitsWithin(start, end);
   _periodicity = {};
-  UpdateArcRange();
+  ArcsWereCut(cut->cutsFirst);
   return true;
 }
 

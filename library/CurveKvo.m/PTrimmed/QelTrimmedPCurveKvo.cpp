@@ -53,7 +53,10 @@ void QelTrimmedPCurveKvo::Set(QelSurface* support, QelPCurve* reference, const Q
 
 void QelTrimmedPCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
   QelReferringPCurveKvo::GetInternalMaxLimits(arc, limits);  // refuses arcs that aren't there
-  if (!limits.IsEmpty()) GetMaxLimits(limits);
+  if (limits.IsEmpty()) return;
+  // The reference had one arc when it was given, and can have been divided since.
+  const bool isDivided = Reference().GetNumberOfComponent() > 1;
+  isDivided ? limits.SetToIntersection(GetMaxLimits()) : GetMaxLimits(limits);
 }
 
 void QelTrimmedPCurveKvo::SetMaxLimits(const QelCrvLimits& limits) {

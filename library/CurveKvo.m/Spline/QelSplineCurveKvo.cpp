@@ -1,7 +1,9 @@
 #include "library/CurveKvo.m/Spline/QelSplineCurveKvo.h"
 
 #include <algorithm>
+#include <functional>
 
+#include "library/CurveKvo.m/Curves/QelKnotChange.h"
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
 #include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/interfaces/QelPSpline.h"
@@ -26,21 +28,19 @@ void QelSplineCurveKvo::Set(const QelMathSetOfPointsNDWithVectors* points, const
 
 void QelSplineCurveKvo::SetParameter(int i, double value) {
   const int node = FindNode(i);
-  auto limits = GetLimits().GetExtremities();
+  const auto [start, end] = GetLimits().GetExtremities();
   const auto before = GetMaxLimits().GetExtremities();
+  QelKnotChange change(*this);
   _knots.SetKnotValue(node + 1, value, QelGetDefaultTolerance());
   const auto after = GetMaxLimits().GetExtremities();
   const double margin = GetToleranceObject().Margin(before[0], before[1]);
-  for (double& limit : limits) {
-    if (limit <= before[0] + margin) {
-      limit = after[0];
-    } else if (limit >= before[1] - margin) {
-      limit = after[1];
-    } else {
-      limit = std::clamp(limit, after[0], after[1]);
-    }
-  }
-  PlaceLimits(limits[0], limits[1]);
+  const auto move = [&](double t) {
+    if (t <= before[0] + margin) return after[0];
+    if (t >= before[1] - margin) return after[1];
+    return std::clamp(t, after[0], after[1]);
+  };
+  PlaceLimits(move(start), move(end));
+  change.Tell(std::ref(move));  // which needs no memory
   IsModified();
 }
 

@@ -376,6 +376,12 @@ void QelPointOnEdgeCurveKvo::UpdateAfterCleanNegativeOffsets(QelIKvoObject* supp
   }
 }
 
+void QelPointOnEdgeCurveKvo::FollowKnots(const QelKnotChange& change) {
+  for (Spec& spec : _specs)
+    if (change.Concerns(spec.curve)) spec.place = change.Carry(spec.place);
+  SetDiff_Modified(1);
+}
+
 // --- Comparison, check and dump
 
 void QelPointOnEdgeCurveKvo::CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,

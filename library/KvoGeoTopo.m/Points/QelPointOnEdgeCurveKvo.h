@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "library/CurveKvo.m/Curves/QelKnotChange.h"
 #include "library/PointKvo.m/Points/QelPointKvo.h"
 #include "platform/interfaces/QelPointOnEdgeCurve.h"
 #include "platform/objects/QelCrvParam.h"
@@ -17,7 +18,8 @@ class QelMathTransformation1D;
 //
 // It subscribes to the edge curve and to the specified curves, each of which it names once.
 class QEL_EXPORT QelPointOnEdgeCurveKvo final
-    : public QelKvoClass<QelPointOnEdgeCurveKvo, QelPointKvo, QelPointOnEdgeCurve> {
+    : public QelKvoClass<QelPointOnEdgeCurveKvo, QelPointKvo, QelPointOnEdgeCurve>,
+      public QelKnotChange::Follower {
  public:
   static constexpr QelKvoClassInfo kInfo{"QelPointOnEdgeCurveKvo", 14};
   using QelKvoClass::QelKvoClass;
@@ -63,6 +65,7 @@ class QEL_EXPORT QelPointOnEdgeCurveKvo final
   void PropagateQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) override;
   int IsIndexOffsetSensitive(QelListPtrQelIKvoObject& sensitive) override;
   void UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, short offset, short second) override;
+  void FollowKnots(const QelKnotChange& change) override;
 
   // --- Comparison, check and dump
   void CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,

@@ -114,6 +114,12 @@ void QelPointOnCurveKvo::UpdateAfterCleanNegativeOffsets(QelIKvoObject* support,
   SetDiff_Modified(1);
 }
 
+void QelPointOnCurveKvo::FollowKnots(const QelKnotChange& change) {
+  if (!change.Concerns(GetCurve())) return;
+  _place = change.Carry(_place);
+  SetDiff_Modified(1);
+}
+
 // --- Comparison and dump
 
 bool QelPointOnCurveKvo::CompareParams(const QelPointOnSupportKvo& other, double tolerance,

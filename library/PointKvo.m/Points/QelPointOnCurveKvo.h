@@ -1,5 +1,6 @@
 #pragma once
 
+#include "library/CurveKvo.m/Curves/QelKnotChange.h"
 #include "library/PointKvo.m/Points/QelPointOnSupportKvo.h"
 #include "platform/interfaces/QelPointOnCurve.h"
 #include "platform/objects/QelCrvParam.h"
@@ -9,7 +10,8 @@ class QelMathTransformation1D;
 
 // The point C(t) of a curve, given by an arc of the curve and the local value on it.
 class QEL_EXPORT QelPointOnCurveKvo final
-    : public QelKvoClass<QelPointOnCurveKvo, QelPointOnSupportKvo, QelPointOnCurve> {
+    : public QelKvoClass<QelPointOnCurveKvo, QelPointOnSupportKvo, QelPointOnCurve>,
+      public QelKnotChange::Follower {
  public:
   static constexpr QelKvoClassInfo kInfo{"QelPointOnCurveKvo", 11};
   using QelKvoClass::QelKvoClass;
@@ -35,6 +37,7 @@ class QEL_EXPORT QelPointOnCurveKvo final
   int IsIndexOffsetSensitive(QelListPtrQelIKvoObject& sensitive) override;
   // The curve has numbered its arcs anew.
   void UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, short offset, short second) override;
+  void FollowKnots(const QelKnotChange& change) override;
 
   void Dump(QelKvoOutput& output) const override;
 

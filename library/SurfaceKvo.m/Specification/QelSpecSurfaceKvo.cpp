@@ -252,6 +252,16 @@ void QelSpecSurfaceKvo::UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, 
   _definition->SetLimitsOnPCrv1(limits);
 }
 
+void QelSpecSurfaceKvo::FollowKnots(const QelKnotChange& change) {
+  const Curves curves(_definition.get());
+  if (!change.Concerns(curves.first) || curves.onFirst.IsEmpty()) return;
+  QelCrvParam low = change.Carry(curves.onFirst.GetLow()), high = change.Carry(curves.onFirst.GetHigh());
+  low.SetParamReference(curves.first->GetParamReference());
+  high.SetParamReference(curves.first->GetParamReference());
+  _definition->SetLimitsOnPCrv1({low, high});
+  SetDiff_Modified(1);
+}
+
 // --- Comparison and dump
 
 bool QelSpecSurfaceKvo::CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,

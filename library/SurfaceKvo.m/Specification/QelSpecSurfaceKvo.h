@@ -3,6 +3,7 @@
 #include <array>
 #include <memory>
 
+#include "library/CurveKvo.m/Curves/QelKnotChange.h"
 #include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
 #include "platform/interfaces/QelSpecBissectorSurfaceDef.h"
 #include "platform/interfaces/QelSpecSurface.h"
@@ -12,7 +13,8 @@
 //
 // It owns the definition, and holds the surface that this made.
 class QEL_EXPORT QelSpecSurfaceKvo final
-    : public QelKvoClass<QelSpecSurfaceKvo, QelSpecSurfaceBaseKvo, QelSpecSurface> {
+    : public QelKvoClass<QelSpecSurfaceKvo, QelSpecSurfaceBaseKvo, QelSpecSurface>,
+      public QelKnotChange::Follower {
  public:
   static constexpr QelKvoClassInfo kInfo{"QelSpecSurfaceKvo", 251};
   using QelKvoClass::QelKvoClass;
@@ -33,6 +35,7 @@ class QEL_EXPORT QelSpecSurfaceKvo final
   // The definition's limits are kept with the arcs of the first p-curve.
   int IsIndexOffsetSensitive(QelListPtrQelIKvoObject& sensitive) override;
   void UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, short offset, short second) override;
+  void FollowKnots(const QelKnotChange& change) override;
 
   // --- Dump and record
   std::size_t GetDynamicMemoryBytes() const override;

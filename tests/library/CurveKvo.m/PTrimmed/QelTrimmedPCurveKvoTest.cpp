@@ -1,6 +1,7 @@
 #include "platform/interfaces/QelTrimmedPCurve.h"
 
 #include <algorithm>
+#include <array>
 
 #include "library/CurveKvo.m/PCurves/QelTestUVCubics.h"
 #include "library/CurveKvo.m/QelPCurveChecks.h"
@@ -8,8 +9,10 @@
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelTestSupport.h"
@@ -66,6 +69,25 @@ TEST_F(QelTrimmedPCurveKvoTest, EndsAtItsGreatestLimits) {
   ExpectLimits(part, 0, 10);
   EXPECT_EQ(ErrorCodeOf([&] { part->SetMaxLimits(Limits(part, 3, 3)); }), 0x20009u);
   EXPECT_EQ(part->GetReference(), circle);
+}
+
+TEST_F(QelTrimmedPCurveKvoTest, KeepsItsBoxesWhenItsReferenceIsDivided) {
+  QelMathSetOfPointsND params(1), points(2), tangents(2), seconds(2);
+  for (const double t : {0, 6}) {
+    params.AddPoint(&t);
+    points.AddPoint(std::array{t, 0.0}.data());
+    tangents.AddPoint(std::array{1.0, 0.0}.data());
+    seconds.AddPoint(std::array{0.0, 0.0}.data());
+  }
+  QelPSpline* const line = factory->CreatePSpline(&params, &points, &tangents, &seconds, 0, 1, plane);
+  const QelPCurve* const part = Trim(line, 1, 5);
+  const double point[] = {2.5, 0}, tangent[] = {1, 0}, second[] = {0, 0};
+  EXPECT_TRUE(line->InsertPoint(1, 2.5, point, tangent, second, 0, 1));
+  const double borders[] = {1, 2.5, 5};
+  for (const int arc : {1, 2}) {
+    ExpectEnds(part->GetInternalMaxLimits(arc), borders[arc - 1], borders[arc]);
+    EXPECT_NEAR(part->GetInternalMaxBoundingBox(arc).GetHigh().GetX(), borders[arc], 1e-6);
+  }
 }
 
 // A stretched circle is an ellipse. A mirror turns the ends around.

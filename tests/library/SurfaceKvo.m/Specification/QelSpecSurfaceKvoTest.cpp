@@ -100,7 +100,7 @@ class QelSpecSurfaceTest : public QelClassTest {
   };
 
   // Of three arcs, from 2 to 30.
-  QelPCurve* CreatePSpline(QelSurface* support) {
+  QelPSpline* CreatePSpline(QelSurface* support) {
     QelMathSetOfPointsND params(1), places(2), tangents(2), seconds(2);
     for (const double t : {2, 5, 12, 30}) {
       params.AddPoint(&t);
@@ -264,6 +264,15 @@ TEST_F(QelSpecSurfaceTest, FollowsArcsThatAreNumberedAnew) {
   };
   EXPECT_EQ(query(surface), 9u);
   EXPECT_EQ(query(Create(*factory, edge.Bisect({}, 0, 10))), 1u);
+}
+
+TEST_F(QelSpecSurfaceTest, KeepsItsLimitsWhenAnArcIsDivided) {
+  QelPSpline* const curve = CreatePSpline(factory->CreatePlane(QelMathPlane()));
+  const QelSpecSurface* const surface =
+      Create(*factory, new QelSpecBissectorSurfaceDef(curve, {10, 20, nullptr}, 0, 5));
+  const double place[] = {3, 10.45}, tangent[] = {1, 0.3}, second[] = {0, 0.1};
+  EXPECT_TRUE(curve->InsertPoint(1, 3, place, tangent, second, 0, 1));
+  ExpectEnds(Data(surface).limits, 10, 3, 20, 4);
 }
 
 TEST_F(QelSpecSurfaceTest, RefusesADefinitionWithoutSurface) {
