@@ -40,7 +40,8 @@ class QEL_EXPORT QelFilletSurface : public QelInterface<QelFilletSurface, QelSur
                      QelGeometry** startSection, QelGeometry** endSection, const double* borderStart,
                      const double* borderEnd, const double* startAt, const double* endAt,
                      int contactIndex) const;
-  // This form takes parameters on the contact curve of that index (0 or 1) and serves all fillets.
+  // This form serves all fillets. It takes parameters on the contact curve of that index (0 or 1), but values
+  // of u where the fillet holds a generic fillet or a circular sweep.
   void CreateBorders(QelGeoFactory* factory, int which, QelGeometry** border1, QelGeometry** border2,
                      QelGeometry** startSection, QelGeometry** endSection,
                      const QelCrvParam* borderStart = nullptr, const QelCrvParam* borderEnd = nullptr,

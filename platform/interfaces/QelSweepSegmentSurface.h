@@ -13,7 +13,8 @@ class QEL_EXPORT QelSweepSegmentSurface : public QelInterface<QelSweepSegmentSur
 
   // Makes the borders that "which" asks for (bits of QelBorderMask) in the given factory: p-lines of this
   // surface, or points where a border shrinks to one. Bounds are parameters on the contact curve of that
-  // index (0 or 1). Without them borders run from end to end of the surface's limits, on a plane also where a
+  // index (0 or 1), but on a ruled surface values of its u, which a motion can make differ from those on the
+  // contact. Without them borders run from end to end of the surface's limits, on a plane also where a
   // contact ends before.
   void CreateBorders(QelGeoFactory* factory, int which, QelGeometry** border1, QelGeometry** border2,
                      QelGeometry** startSection, QelGeometry** endSection, const QelCrvParam* borderStart,

@@ -110,6 +110,7 @@ class QEL_EXPORT QelFilletSurfaceKvo final
   using Links = std::array<QelIKvoObject*, 2 * std::tuple_size_v<Sides> + Tool::kMaxLinks>;
   static Links ListReferred(const Sides& sides, const std::optional<Tool>& tool);
   static void ScaleTool(Tool& tool, double ratio, QelTransfoManager& manager);
+  void FollowSpine(QelTransfoManager& manager) const;
   void ExchangeTool(QelKvoStreamImpl& record, int type);
   void ExchangeBorders(QelKvoStreamImpl& record);
   // Both supports and contacts are there.

@@ -1,7 +1,9 @@
 // Copies and motions of fillets.
+#include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/LawKvo.m/Laws/QelLawKvo.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletToolTable.h"
+#include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelLaw.h"
@@ -68,6 +70,7 @@ void QelFilletSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, Qe
   QelSpecSurfaceBaseKvo::MoveDefinition(motion, manager);
   GetProtectedPCurves().Move(manager);
   _radius *= ratio;
+  FollowSpine(manager);
 
   Sides sides = _sides;
   std::optional<Tool> tool = _tool;
@@ -89,6 +92,22 @@ void QelFilletSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, Qe
   });
   if (tool) ScaleTool(*tool, ratio, manager);
   Refer(sides, tool);
+}
+
+// The sections know where they are on the spine. When they moved, they took its parameters for lengths like
+// their own; but a spine can be turned about, or have other parameters.
+void QelFilletSurfaceKvo::FollowSpine(QelTransfoManager& manager) const {
+  const QelGenericFillet* const held = GetGenericFillet();
+  const QelCurve* const ofCircles = _tool ? _tool->GetCircleSpine() : nullptr;
+  const QelCurve* const spine = ofCircles || !_tool ? ofCircles : _tool->GetSpine();
+  if (!held || !spine) return;
+  QelCurve* image = nullptr;
+  const QelMathTransformation1D* map = nullptr;
+  manager.ComputeW(spine, image, map);
+  double factor = 1, shift = 0;
+  if (map) map->GetCoef(factor, shift);
+  QelImplOf<QelGenericFilletKvo>(*held).ChangeSpineParams(
+      {factor / QelScaledParams(manager).GetParamFactor(), shift});
 }
 
 void QelFilletSurfaceKvo::ScaleTool(Tool& tool, double ratio, QelTransfoManager& manager) {

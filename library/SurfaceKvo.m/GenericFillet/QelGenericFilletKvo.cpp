@@ -258,6 +258,20 @@ void QelGenericFilletKvo::SetPointSpine(const QelMathSetOfPointsND& points,
   DefinitionHasChanged();
 }
 
+void QelGenericFilletKvo::ChangeSpineParams(const QelMathTransformation1D& map) {
+  if (!HasSpine() || map.IsIdentity()) return;
+  double factor, shift;
+  map.GetCoef(factor, shift);
+  const int count = GetNumberOfSections();
+  Sweep sweep = GetSweep();
+  for (const auto order : kOrders) {
+    double* const values = sweep.nodes.GetValues(order) + kSpine * count;
+    for (int i = 0; i < count; ++i) values[i] = factor * values[i] + (order == kOrders[0] ? shift : 0);
+  }
+  Store(std::move(sweep));
+  DefinitionHasChanged();
+}
+
 double QelGenericFilletKvo::GetMeanRadius(const QelHermiteNodes& nodes) {
   return RootMeanSquare(nodes, false);
 }

@@ -47,6 +47,8 @@ class QEL_EXPORT QelGenericFilletKvo final
   const double* GetSpineParams(QelHermiteNodes::Order order) const;
   void SetPointSpine(const QelMathSetOfPointsND& points, const QelMathSetOfPointsND& tangents,
                      const QelMathSetOfPointsND& seconds, int component);
+  // The spine has other parameters now; the map takes the former ones to them.
+  void ChangeSpineParams(const QelMathTransformation1D& map);
   // At creation.
   double GetMeanRadius() const { return _meanRadius; }
   // 1 when the normal points to the arcs' centres, -1 when it points away from them.

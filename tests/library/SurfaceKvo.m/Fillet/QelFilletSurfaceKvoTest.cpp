@@ -18,6 +18,7 @@
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircularSweep.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGenericFillet.h"
 #include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelIntCurve.h"
@@ -25,6 +26,7 @@
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPointOnSurface.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -262,6 +264,51 @@ TEST_F(QelFilletSurfaceTest, CopiesTakeWhatTheyHoldAlong) {
   EXPECT_GT(GetCount(), before + 1);
   factory->Remove(copier.ReadImage(fillet), 0);
   EXPECT_EQ(GetCount(), before);
+}
+
+// Its sections know where they are on the spine, also when a mirror turns that about, or when a helix that is
+// scaled in place gets longer parameters.
+TEST_F(QelFilletSurfaceTest, FindsItsSectionsOnTheMovedSpine) {
+  const QelMathTransformation mirror(QelMath3x3Matrix({-2, 0, 0}, {0, 2, 0}, {0, 0, 2}), {5, 6, 7});
+  constexpr double params[] = {6, 8, 9}, slopes[] = {2, 3, 4}, seconds[] = {1, 0, 1};
+  QelMathSetOfPointsND onSpine[] = {QelMathSetOfPointsND(1), QelMathSetOfPointsND(1),
+                                    QelMathSetOfPointsND(1)};
+  for (int i = 0; i < 3; ++i) {
+    onSpine[0].AddPoint(params + i);
+    onSpine[1].AddPoint(slopes + i);
+    onSpine[2].AddPoint(seconds + i);
+  }
+  for (const bool isHelix : {false, true}) {
+    for (const int mode : {0, 1, 2}) {  // copies, copies whose parameters grow, in place
+      SCOPED_TRACE(testing::Message() << isHelix << ", mode " << mode);
+      QelSurface* const support = factory->CreateCylinder(QelMathAxis(), 30, -20, 20, 0, 3);
+      QelCurve* spine = nullptr;
+      if (isHelix) {
+        spine = factory->CreateHelix(QelMathLine(QelMathO, QelMathK), {30, 0, 0}, 0, 2, 10, 1, 0);
+      } else {
+        spine = factory->CreatePCircle(10, support->CreateParam(45, 0), 0.5, 2.5, support);
+      }
+      auto tool = QelMakeTestTool(*factory, QelVariableFillet);
+      tool.SetLink(0, spine);
+      const QelFilletSurface* const fillet = QelMakeTestFillet(*factory, QelTestBallOnHelix(7), tool);
+      ImplOf(fillet).GetGenericFillet()->SetPointSpine(onSpine[0], onSpine[1], onSpine[2], 0);
+      std::vector<QelMathPoint> places;
+      for (const double t : params) places.push_back(mirror * spine->EvalPoint(spine->CreateParam(t)));
+
+      QelTransfoManager manager(mirror, factory.get(), mode == 2 ? QelMovedInPlace : QelMovedCopies);
+      manager.SetIsoSimilitudeFixed(mode == 1);
+      manager.Add(fillet, nullptr);
+      manager.Run();
+      const auto& moved = ImplOf(static_cast<const QelFilletSurface*>(manager.ReadImage(fillet)));
+      const QelCurve* const movedSpine = moved.GetTool()->GetSpine();
+      int count = 0;
+      const double *found = nullptr, *d1 = nullptr, *d2 = nullptr;
+      moved.GetGenericFillet()->GetPointSpine(count, found, d1, d2);
+      ASSERT_EQ(count, 3);
+      for (std::size_t k = 0; k < places.size(); ++k)
+        EXPECT_LE(movedSpine->EvalPoint(movedSpine->CreateParam(found[k])).DistanceTo(places[k]), 1e-9);
+    }
+  }
 }
 
 // Laws that fillets share are scaled once, in place and in copies.
