@@ -101,6 +101,31 @@ bool QelEdgeCurveRefKvo::HasOldRecord(unsigned char& exact) const {
   return FitsOldRecord();
 }
 
+// Limits can't run over the seam between two arcs, so there they are the whole curve.
+bool QelEdgeCurveRefKvo::HasEndsOnEveryCurve() const {
+  const QelCrvLimits limits = GetLimits();
+  return std::all_of(GetMaps().begin(), GetMaps().end(), [&](const auto& map) {
+    const QelCurve* const curve = map->GetCurve();
+    if (!curve) return true;
+    const QelCrvLimits there = MapLimits(limits, curve);
+    const auto isEnd = [&](const QelCrvParam& param, const QelCrvParam& end) {
+      QelCrvParam image;
+      map->GetEquivalentParam(GetRefCurve(), param, image);
+      return curve->EvalPoint(image).DistanceTo(curve->EvalPoint(end)) <= GetResolution(QelResolutionLength);
+    };
+    const bool isAlong = map->GetOrientation() > 0;
+    return isEnd(limits.GetLow(), isAlong ? there.GetLow() : there.GetHigh()) &&
+           isEnd(limits.GetHigh(), isAlong ? there.GetHigh() : there.GetLow());
+  });
+}
+
+bool QelIntCurveKvo::FitsOldRecord() const {
+  Law law;
+  return GetNbCurves() == 2 && (FindLaw(*GetMaps().front(), law) || HasEndsOnEveryCurve());
+}
+
+bool QelSimCurveKvo::FitsOldRecord() const { return HasEndsOnEveryCurve(); }
+
 void QelEdgeCurveRefKvo::TakeOldRecord(Maps maps, const QelCrvLimits& limits, double gap) {
   constexpr double kLongest = 1e50;  // beyond it maps lose their other range
   const auto [low, high] = limits.GetExtremities();

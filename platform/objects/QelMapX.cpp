@@ -80,14 +80,16 @@ bool IsFullTurn(const QelCurveSource& curve, const QelMathInterval& range) {
   return ComesBack(curve) && range.GetLength() >= MaxRangeOf(curve).GetLength() - MarginOf(range);
 }
 
-// A range moved by whole turns into another one; that one itself when the range runs over the seam.
+// A range moved by whole turns into another one; that one itself when the range reaches it from both ends.
 QelMathInterval FoldInto(const QelMathInterval& own, const QelCurveSource& curve,
                          const QelMathInterval& range) {
   const QelMathInterval moved = range + ShiftTowards(own, curve, range);
-  const double margin = MarginOf(own);
-  const bool fits = moved.GetLow() >= own.GetLow() - margin && moved.GetHigh() <= own.GetHigh() + margin;
+  const double turn = MaxRangeOf(curve).GetLength();
   QelMathInterval common;
-  return common.SetToIntersection(moved, own) && (fits || !IsFullTurn(curve, own)) ? common : own;
+  for (const double shift : {-turn, turn}) {
+    if (common.SetToIntersection(moved + shift, own) && common.GetLength() > MarginOf(own)) return own;
+  }
+  return common.SetToIntersection(moved, own) ? common : own;
 }
 
 // With several arcs a curve has no parameters beyond its first and its last knot, even when it goes round.
@@ -456,7 +458,7 @@ QelMapX* QelMapX::SetCurve(const QelCurve* old, const QelCurve* image,
   const bool onReference = IsBare() || _curve != old;
   const bool isChanged = factor != 1 || offset != 0;
   QelMapX* result = this;
-  if (isChanged && IsATypeOf(1) && GetType() <= 2) {  // it can't hold another mapping
+  if (isChanged && !CanChangeMapping()) {
     const QelMathInterval refRange = GetRange(true), range = GetRange(false);
     result = new QelLinearMapX(_refCurve, refRange.GetLow(), refRange.GetHigh(), _curve, range.GetLow(),
                                range.GetHigh(), _maxGap, 1, 0);
@@ -509,6 +511,16 @@ int QelMapX::Unextrapolate(const QelCrvLimits& onReference, double squaredGap, s
         onCurve.AddInside(part);
     }
   }
+  // Curves that are cut next can't tell their turns any more: the mapping has to do without.
+  const double turns = onCurve.GetLow() - MapRange(true, kept).GetLow(), margin = MarginOf(onCurve);
+  const QelCurveSource* const curve = QelSourceOf(_curve);
+  const double turn = curve && ComesBack(*curve) ? MaxRangeOf(*curve).GetLength()
+                      : reference && ComesBack(*reference)
+                          ? MapRange(true, MaxRangeOf(*reference)).GetLength()
+                          : 0;
+  const bool isTurnsAway =
+      turn > 0 && std::abs(turns) > margin && std::abs(std::remainder(turns, turn)) <= margin;
+  if (isTurnsAway && CanChangeMapping()) ChangeParameter(false, 1, turns);
   SetRange(false, onCurve);
   SetRange(true, kept);
   return 0;
@@ -546,9 +558,12 @@ QelMathInterval QelMapX::GetImage(bool toCurve, const QelMathInterval& range) co
   if (!ComesBack(*target)) {
     // A piece of a closed curve: there the same range can be a turn away.
     const QelCurve* const source = toCurve ? _refCurve : _curve;
-    QelMathInterval common;
-    if (common.SetToIntersection(image, own) || !GoesRound(source)) return image;
-    return MapRange(toCurve, MoveTowards(MapRange(!toCurve, own), source, range));
+    QelMathInterval found = image, common;
+    if (!common.SetToIntersection(image, own) && GoesRound(source))
+      found = MapRange(toCurve, MoveTowards(MapRange(!toCurve, own), source, range));
+    // Behind the last of several arcs a closed curve has the parameters of its first one.
+    const bool hasArcs = !target->GetParamReference()->IsMonoArc();
+    return hasArcs && common.SetToIntersection(found, MaxRangeOf(*target)) ? common : found;
   }
   return IsFoldedByReference(*target) ? FoldInto(own, *target, image)
                                       : image + ShiftTowards(own, *target, image);

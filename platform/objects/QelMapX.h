@@ -117,6 +117,8 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
 
   bool IsReferenceSide(const QelCurve* curve) const;
   bool IsBare() const { return !_curve; }
+  // Not between equal parameters.
+  bool CanChangeMapping() const { return !IsATypeOf(1) || GetType() > 2; }
   // A change of parameters by this factor and offset isn't finite, or there is no way back.
   [[noreturn]] static void RefuseChange(double factor, double offset);
   // The simplest map that does the same as one that was just made, linked to this one's edge curve.

@@ -255,6 +255,8 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // --- The records of versions that knew no table: each kind has its own.
   virtual bool FitsOldRecord() const { return false; }
   virtual void ExchangeOldRecord(QelKvoStreamImpl&) { RefuseOperation("Exchange"); }
+  // Whether the limits can be told on every curve.
+  bool HasEndsOnEveryCurve() const;
   // For maps without ranges, whose curves are all there.
   void TakeOldRecord(Maps maps, const QelCrvLimits& limits, double gap);
   // For maps that know their ranges.

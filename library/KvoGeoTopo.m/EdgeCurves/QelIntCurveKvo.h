@@ -17,6 +17,6 @@ class QEL_EXPORT QelIntCurveKvo final : public QelKvoClass<QelIntCurveKvo, QelEd
   QelCurve* GetOtherCurve(const QelCurve* curve) const;
 
  protected:
-  bool FitsOldRecord() const override { return GetNbCurves() == 2; }
+  bool FitsOldRecord() const override;
   void ExchangeOldRecord(QelKvoStreamImpl& record) override;
 };

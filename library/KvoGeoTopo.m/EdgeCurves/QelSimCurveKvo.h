@@ -24,7 +24,7 @@ class QEL_EXPORT QelSimCurveKvo final : public QelKvoClass<QelSimCurveKvo, QelEd
 
  protected:
   void ChangeLimits(const std::function<double(double)>& change) override;
-  bool FitsOldRecord() const override { return true; }
+  bool FitsOldRecord() const override;
   void ExchangeOldRecord(QelKvoStreamImpl& record) override;
 
  private:

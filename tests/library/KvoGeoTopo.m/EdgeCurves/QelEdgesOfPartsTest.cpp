@@ -25,6 +25,7 @@
 #include "platform/interfaces/QelPNurbs.h"
 #include "platform/interfaces/QelPointOnEdgeCurve.h"
 #include "platform/interfaces/QelPointOnSurface.h"
+#include "platform/interfaces/QelSimCurve.h"
 #include "platform/interfaces/QelSphere.h"
 #include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathAxis.h"
@@ -82,6 +83,17 @@ QelIntCurve* JoinNurbsSurfaces(QelGeoFactory& factory) {
     curves[side] = factory.CreatePLine(QelSurParam(0, 0, nullptr), QelSurParam(1, 0, nullptr), surface);
   }
   return factory.CreateIntCurve(curves[0], curves[1]);
+}
+
+// Around a cylinder, in four arcs. The parameter is the angle.
+QelPNurbs* CreateTurnOfArcs(QelGeoFactory& factory) {
+  constexpr double arc = QelPI / 2;
+  const double knots[] = {0, arc, 2 * arc, 3 * arc, 4 * arc};
+  const double uv[] = {0, 0, arc, 0, 2 * arc, 0, 3 * arc, 0, 4 * arc, 0};
+  const int multiplicities[] = {2, 1, 1, 1, 2};
+  QelKnotVector vector(1, false, 5, knots, multiplicities);
+  return factory.CreatePNurbs(vector, 0, uv, nullptr,
+                              factory.CreateCylinder(QelMathAxis(), 1, -1, 1, 0, 4 * arc), QelKeepKnots, 0);
 }
 
 class QelEdgesOfPartsTest : public QelEdgeCurveTest {
@@ -228,9 +240,6 @@ TEST_F(QelEdgesOfPartsTest, CurvesOfAWholeTurnCanStartAnywhere) {
 // One of two curves around a bore gets shorter, in the edge and in a copy of it.
 TEST_F(QelEdgesOfPartsTest, KeepAllThatAShorterCurveCoversOfATurn) {
   constexpr double turn = 2 * QelPI;
-  const double knots[] = {0, turn / 2, turn}, uv[] = {0, 0, turn / 2, 0, turn, 0};
-  const int multiplicities[] = {2, 1, 2};
-  QelKnotVector twoArcs(1, false, 3, knots, multiplicities);
   struct Range {
     double low, high;
   };
@@ -256,15 +265,13 @@ TEST_F(QelEdgesOfPartsTest, KeepAllThatAShorterCurveCoversOfATurn) {
                {"arcs end at the seam", true, 2, {0, turn}, {0, turn}, {1, 5}, {0, turn}, {0, turn}, {1, 5}}};
   for (const auto& [name, hasArcs, angle, whole, used, left, max, limits, onCurve] : cases) {
     SCOPED_TRACE(name);
-    const auto createCylinder = [&] { return factory->CreateCylinder(QelMathAxis(), 1, -1, 1, 0, turn); };
     const double start[] = {angle, 1}, zero = 0;
     const QelMathPolynomX u(1, start), v(0, &zero);
     const auto createCurve = [&](const Range& range) {
       return factory->CreatePCurveEquation(&u, &v, range.low, range.high, range.low, range.high,
-                                           createCylinder());
+                                           factory->CreateCylinder(QelMathAxis(), 1, -1, 1, 0, turn));
     };
-    QelCurve* const reference = hasArcs ? static_cast<QelCurve*>(factory->CreatePNurbs(
-                                              twoArcs, 0, uv, nullptr, createCylinder(), QelKeepKnots, 0))
+    QelCurve* const reference = hasArcs ? static_cast<QelCurve*>(CreateTurnOfArcs(*factory))
                                         : factory->CreateCircle(1, QelMathPlane());
     QelPCurveEquation* const curve = createCurve({0, turn});
     QelPCurveEquation* const shorter = createCurve(left);
@@ -286,6 +293,36 @@ TEST_F(QelEdgesOfPartsTest, KeepAllThatAShorterCurveCoversOfATurn) {
       ExpectRange(cut, component, onCurve.low, onCurve.high);
     }
   }
+}
+
+// Limits of such curves can't run over the seam.
+TEST_F(QelEdgesOfPartsTest, CurvesOfArcsKeepWhatIsUsedBeyondTheSeam) {
+  constexpr double turn = 2 * QelPI;
+  QelCurve* const circle = factory->CreateCircle(1, QelMathPlane());
+  QelPNurbs *const a = CreateTurnOfArcs(*factory), *const b = CreateTurnOfArcs(*factory);
+  const QelMathInterval used = QelLinearMapX(circle, 0.5, 6, a, 0.5, 6, 0, 1, 0).GetImage(true, {5, 8});
+  EXPECT_EQ(used.GetLow(), 0.5);
+  EXPECT_EQ(used.GetHigh(), 6);
+
+  // Old records hold nothing but limits.
+  for (const double shift : {0.0, -2.0}) {
+    QelLinearMapX map(circle, 0, turn, a, 0, turn, 0, 1, shift);
+    QelMapX* maps[] = {&map};
+    unsigned char exact = 1;
+    EXPECT_EQ(factory->CreateSimCurve(1, maps, 0)->GetImplKvo()->_IsStreamable(1001, exact), shift == 0);
+  }
+
+  // Cut back to what is used they aren't closed any more, and can't tell turns.
+  QelLinearMapX map(a, 5, 6, b, 5, 6, 0, 1, turn);
+  QelMapX* maps[] = {&map};
+  QelMergedCurve* const edge = factory->CreateMergedCurve(1, maps, 0);
+  edge->SetLimits(Limits(edge, 5.2, 5.8));
+  QelKvoQueryManager manager;
+  QelListPtrQelIKvoObject start;
+  start.Append(edge);
+  manager.Run(start);
+  ExpectEnds(b->GetMaxLimits(), 0.75 * turn, turn);
+  ExpectEquivalent(edge, a, 5.5, b, 5.5);
 }
 
 TEST_F(QelEdgesOfPartsTest, GoInAnyOrder) {
