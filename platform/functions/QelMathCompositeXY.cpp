@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathRangeMemo.h"
 
 QelMathCompositeXY::QelMathCompositeXY(std::initializer_list<const QelMathFunctionGeneral*> components,
                                        const QelTolerance* tolerance)
@@ -100,9 +101,7 @@ void QelMathCompositeXY::FillLost(int order, double* out) {
 
 QelMathInterval QelMathCompositeXY::EvalComponent(int i, const QelMathInterval& x, const QelMathInterval& y,
                                                   int orderX, int orderY) const {
-  const QelMathFunctionXY* component = Component(i);
-  return orderX + orderY == 0 ? component->Eval(x, y, GetWorkingTolerance())
-                              : component->EvalInterval(x, y, orderX, orderY);
+  return QelMathRangeMemo::EvalInterval(*Component(i), x, y, orderX, orderY, GetWorkingTolerance());
 }
 
 void QelMathCompositeXY::StreamComponents(QelMathStream& stream) const {

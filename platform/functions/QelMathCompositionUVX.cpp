@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathRangeMemo.h"
 #include "platform/mathematics/QelTolerance.h"
 
 QelMathCompositionUVX::QelMathCompositionUVX(const QelMathFunctionXY* f, const QelMathFunctionX* u,
@@ -75,10 +76,11 @@ QelMathInterval QelMathCompositionUVX::EvalInterval(const QelMathInterval& t, in
   QelMathInterval u[4], v[4], f[10];
   _u->EvalIntervalOrders(t, order, u);
   _v->EvalIntervalOrders(t, order, v);
-  const QelTolerance* tolerance = _f->GetToleranceObject();
-  f[0] = _f->Eval(u[0], v[0], tolerance ? *tolerance : QelGetDefaultTolerance());
-  for (int n = 1; n <= order; ++n) {
-    for (int j = 0; j <= n; ++j) f[n * (n + 1) / 2 + j] = _f->EvalInterval(u[0], v[0], n - j, j);
+  const QelTolerance* const own = _f->GetToleranceObject();
+  const QelTolerance& tolerance = own ? *own : QelGetDefaultTolerance();
+  for (int n = 0; n <= order; ++n) {
+    for (int j = 0; j <= n; ++j)
+      f[n * (n + 1) / 2 + j] = QelMathRangeMemo::EvalInterval(*_f, u[0], v[0], n - j, j, tolerance);
   }
   return Chain(f, u, v, order);
 }

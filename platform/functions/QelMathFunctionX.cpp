@@ -9,6 +9,7 @@
 #include "platform/functions/QelMathCompositionX.h"
 #include "platform/functions/QelMathDerivX.h"
 #include "platform/functions/QelMathOptimalImage.h"
+#include "platform/functions/QelMathRangeMemo.h"
 
 const char* QelMathFunctionX::IsA() const { return "QelMathFunctionX"; }
 
@@ -62,7 +63,7 @@ QelMathInterval QelMathFunctionX::EvalIntervalOrder(const QelMathInterval& x, in
 }
 
 void QelMathFunctionX::EvalIntervalOrders(const QelMathInterval& x, int order, QelMathInterval* out) const {
-  for (int k = 0; k <= order; ++k) out[k] = EvalIntervalOrder(x, k);
+  for (int k = 0; k <= order; ++k) out[k] = QelMathRangeMemo::EvalInterval(*this, x, k);
 }
 
 QelMathInterval QelMathFunctionX::ComputeOptimalImage(const QelMathInterval& x, const QelTolerance& tolerance,

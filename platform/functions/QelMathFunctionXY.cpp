@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <unordered_set>
 #include <vector>
 
 #include "platform/framework/QelReport.h"
@@ -14,6 +15,7 @@
 #include "platform/functions/QelMathLinearXY.h"
 #include "platform/functions/QelMathPiecewiseX.h"
 #include "platform/functions/QelMathPiecewiseXY.h"
+#include "platform/functions/QelMathRangeMemo.h"
 #include "platform/functions/QelMathSolverX.h"
 #include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -161,6 +163,7 @@ QelImagePrecision GetPrecision(const QelTolerance& tolerance, const QelMathAttrS
 QelMathInterval QelMathFunctionXY::ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
                                                        const QelTolerance& tolerance,
                                                        const QelMathAttrScaleOption* scale) const {
+  const QelMathRangeMemo memo(*this);
   return ComputeImage(QelInOrder(x), QelInOrder(y), tolerance, scale);
 }
 
@@ -196,17 +199,18 @@ QelMathInterval EncloseByMeanValue(const QelMathFunctionXY& f, const QelMathInte
 }
 
 // Whether the function is made of something that changes its formula from patch to patch, on more patches
-// than that.
-bool HasMorePieces(const QelMathFunctionGeneral* f, int few) {
-  if (!f) return false;
+// than that. Those that were looked at already are left out: many can be made of the same ones.
+bool HasMorePieces(const QelMathFunctionGeneral* f, int few,
+                   std::unordered_set<const QelMathFunctionGeneral*>& seen) {
+  if (!f || !seen.insert(f).second) return false;
   const int count = f->GetDirectComponents(0, nullptr);
   const bool isPiecewise =
       f->IsATypeOf(QelMathPiecewiseXY::kInfo.kind) || f->IsATypeOf(QelMathPiecewiseX::kInfo.kind);
   if (isPiecewise && count > few) return true;
   std::vector<const QelMathFunctionGeneral*> components(static_cast<std::size_t>(count));
   f->GetDirectComponents(count, components.data());
-  return std::any_of(components.begin(), components.end(), [few](const QelMathFunctionGeneral* component) {
-    return HasMorePieces(component, few);
+  return std::any_of(components.begin(), components.end(), [&](const QelMathFunctionGeneral* component) {
+    return HasMorePieces(component, few, seen);
   });
 }
 
@@ -223,7 +227,8 @@ QelMathInterval QelMathFunctionXY::ComputeImage(const QelMathInterval& x, const 
     return {f, f};
   }
   const bool hasIntervals = IsOption(16);
-  const bool hasPieces = HasMorePieces(this, hasIntervals ? 1 : kSeenBySamples);
+  std::unordered_set<const QelMathFunctionGeneral*> seen;
+  const bool hasPieces = HasMorePieces(this, hasIntervals ? 1 : kSeenBySamples, seen);
   if (hasPieces && !hasIntervals) {
     const QelMathInterval natural = Eval(x, y, tolerance);
     if (!IsWholeLine(natural)) return RComputeOptimalImage(x, y, natural, tolerance, scale);

@@ -7,6 +7,7 @@
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathMonotoneParts.h"
 #include "platform/functions/QelMathPolynomX.h"
+#include "platform/functions/QelMathRangeMemo.h"
 #include "platform/functions/QelMathScaledTolerances.h"
 #include "platform/functions/QelMathSignChange.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -103,6 +104,7 @@ QelMathInterval ComputeOptimalImageFunctionX(const QelMathFunctionX* function, c
     QelKvonull();
     return QelMathWholeLine();
   }
+  const QelMathRangeMemo memo(*function);
   return function->ComputeOptimalImage(x, tolerance, scale);
 }
 

@@ -5,6 +5,7 @@
 
 #include "platform/functions/QelMathCompositeX.h"
 #include "platform/functions/QelMathDerivationRules.h"
+#include "platform/functions/QelMathRangeMemo.h"
 
 namespace {
 
@@ -113,7 +114,7 @@ class ProfileOffsetX : public QelMathFunctionClass<ProfileOffsetX, QelMathCompos
     struct Functions final : QelProfileOffset::Source {
       explicit Functions(const ProfileOffsetX& function) : owner(function) {}
       void Eval(double t, int upTo, QelProfileOffset::Profile& c) const override {
-        for (int k = 0; k < 3; ++k) owner.Component(k)->EvalOrders(t, upTo, c[k]);
+        for (int k = 0; k < 3; ++k) QelMathRangeMemo::EvalOrders(*owner.Component(k), t, upTo, c[k]);
       }
       double GetMiddleOfArc() const override { return owner._middle; }
       const ProfileOffsetX& owner;

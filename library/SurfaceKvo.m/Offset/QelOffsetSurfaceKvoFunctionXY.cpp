@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/functions/QelMathDerivationRulesXY.h"
+#include "platform/functions/QelMathRangeMemo.h"
 
 namespace {
 
@@ -44,7 +45,7 @@ void QelOffsetSurfaceKvoFunctionXY::EvalOrders(double u, double v, int order, do
     const auto& self = *static_cast<const QelOffsetSurfaceKvoFunctionXY*>(function);
     double f[10];
     for (int c = 0; c < 3; ++c) {
-      self.Component(c)->EvalOrders(atU, atV, upTo, f);
+      QelMathRangeMemo::EvalOrders(*self.Component(c), atU, atV, upTo, f);
       for (int k = 0; k < NumberOfOrders(upTo); ++k) S[k][c] = f[k];
     }
   };

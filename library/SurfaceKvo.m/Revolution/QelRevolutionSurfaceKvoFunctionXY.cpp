@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "platform/functions/QelMathRangeMemo.h"
 #include "platform/mathematics/QelTolerance.h"
 
 QelRevolutionSurfaceKvoFunctionXY::QelRevolutionSurfaceKvoFunctionXY(
@@ -23,7 +24,7 @@ void QelRevolutionSurfaceKvoFunctionXY::EvalOrders(double x, double y, int order
   if (!IsComplete()) return FillLost(order, out);
   double arm[3][4];
   for (int j = 0; j < 3; ++j) {
-    ComponentX(j)->EvalOrders(x, order, arm[j]);
+    QelMathRangeMemo::EvalOrders(*ComponentX(j), x, order, arm[j]);
     arm[j][0] -= _origin[j];
   }
   const double cosine = std::cos(_k * y), sine = std::sin(_k * y);
@@ -55,7 +56,7 @@ QelMathInterval QelRevolutionSurfaceKvoFunctionXY::EvalInterval(const QelMathInt
   if (!IsComplete()) return QelMathWholeLine();
   QelMathInterval arm[3];
   for (int j = 0; j < 3; ++j) {
-    arm[j] = ComponentX(j)->EvalIntervalOrder(x, orderX);
+    arm[j] = QelMathRangeMemo::EvalInterval(*ComponentX(j), x, orderX);
     if (orderX == 0) arm[j] = arm[j] - _origin[j];
   }
   const auto combine = [&arm](const QelMathVector& factors) {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "library/SurfaceKvo.m/Transformed/QelDeformedOrders.h"
+#include "platform/functions/QelMathRangeMemo.h"
 #include "platform/mathematics/QelMathNonLinearTransformation.h"
 
 QelNonLinearTransfoSurfaceKvoFunctionXY::QelNonLinearTransfoSurfaceKvoFunctionXY(
@@ -17,7 +18,7 @@ void QelNonLinearTransfoSurfaceKvoFunctionXY::EvalOrders(double u, double v, int
   QelMathVector S[10];
   for (int k = 0; k < 3; ++k) {
     double f[10];
-    Component(k)->EvalOrders(u, v, order, f);
+    QelMathRangeMemo::EvalOrders(*Component(k), u, v, order, f);
     for (int n = 0; n < NumberOfOrders(order); ++n) S[n][k] = f[n];
   }
   QelDeformOrders(*_deformation, order, S);

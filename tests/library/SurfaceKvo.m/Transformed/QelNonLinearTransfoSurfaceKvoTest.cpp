@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <ctime>
 
 #include "library/QelClassTest.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
@@ -131,6 +132,21 @@ TEST_F(QelNonLinearTransfoSurfaceKvoTest, HasFiniteDerivativesAtTheTip) {
   EXPECT_LE((d[0] - QelMathVector(0.5, 0, std::sqrt(0.75))).Norm(), 1e-15);
   for (const QelMathVector& derivative : d) EXPECT_TRUE(std::isfinite(derivative.Norm()));
   ExpectPoint(cone, 0, 4, {-2, 0, 4 * std::sqrt(0.75)}, 1e-14);  // a quarter of a turn became half a one
+}
+
+// Each coordinate of an image needs all three of the surface below: five million ways lead down from here.
+TEST_F(QelNonLinearTransfoSurfaceKvoTest, BoxesOfTallStacksTakeNoLonger) {
+  plane->SetLimits(QelSurLimits(0, 0, 10, 20, plane->GetParamReference()));
+  QelSurface* top = plane;
+  for (int level = 0; level < 14; ++level) top = CreateImage(QelMathCylindricDeformationFolded(1000), top);
+  QelMathBox corners;
+  for (const double u : {0, 10}) {
+    for (const double v : {0, 20}) corners.AddInside(top->EvalPoint(top->CreateParam(u, v)));
+  }
+  const std::clock_t start = std::clock();
+  const QelMathBox box = top->GetBoundingBox();
+  EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC);
+  QelExpectTight(box, corners, 0.01);
 }
 
 TEST_F(QelNonLinearTransfoSurfaceKvoTest, KeepsItsGreatestLimitsWithinTheOtherSurface) {
