@@ -105,6 +105,9 @@ void QelCloneManager::Run() {
     Undo();
     throw;
   }
+  // A copy that waits for its last user, as its source does, may have got none.
+  for (const auto& [object, record] : _copies->records)
+    if (record.isCopied) QelKvoContainer::LetGo(QelKvoObject::GetImplKvo(record.image));
 }
 
 void QelCloneManager::MakeAllImages() {

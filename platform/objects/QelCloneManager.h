@@ -39,7 +39,7 @@ class QEL_EXPORT QelCloneManager {
   // when the object already has another image.
   bool Add(const QelIKvoObject* object, QelIKvoObject* image);
   // Makes the missing images of everything that was added.
-  virtual void Run();
+  void Run();
   // The image, made now when it's missing; so classes may ask for what they need while they are copied. Null
   // for null, for a failed copy, and for an object that is being copied just now. An image is its own image.
   QelIKvoObject* ReadImage(const QelIKvoObject* object);

@@ -38,7 +38,7 @@ bool QelHeardObject::MustStay(const QelKvoObject& object) {
 bool QelHeardObject::MustWait(const QelKvoObject& object) noexcept {
   for (const QelHeardObject* heard = innermost; heard; heard = heard->_outer) {
     if (object.GetSerial() >= heard->_begin) continue;
-    heard->_interrupted->RemoveAtEnd(object);
+    heard->_interrupted->LetGoAtEnd(object);
     return true;
   }
   return false;

@@ -4,6 +4,7 @@
 #include "platform/framework/QelInterface.h"
 #include "platform/framework/QelLists.h"
 #include "platform/objects/QelKvoMode.h"
+#include "platform/objects/QelOngoingWork.h"
 
 class QelCloneManager;
 class QelGeoFactory;
@@ -73,6 +74,16 @@ class QEL_EXPORT QelIKvoObject : public QelInterface<QelIKvoObject, QelIKvoUnkno
  protected:
   // The implementation; throws when the object is removed.
   QelKvoObject& Object() const;
+  template <class K>
+  K& Impl() const {
+    return QelIKvoUnknown::Impl<K>();
+  }
+  // The same for an operation that can change the object. The argument lives until that returns: a callback
+  // that removes the object meanwhile doesn't take it away from under the change.
+  template <class K>
+  K& Impl(const QelOngoingWork& = QelOngoingWork()) {
+    return QelIKvoUnknown::Impl<K>();
+  }
 };
 
 // What an object stores for another one that it depends on: the interface that belongs to the given one's

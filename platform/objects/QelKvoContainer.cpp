@@ -14,6 +14,7 @@
 #include "platform/objects/QelHeardObject.h"
 #include "platform/objects/QelKvoDynObject.h"
 #include "platform/objects/QelKvoGraph.h"
+#include "platform/objects/QelOngoingWork.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
 
 namespace {
@@ -291,7 +292,7 @@ bool QelKvoContainer::HasOutsideUser(const QelKvoObject* object) {
 
 bool QelKvoContainer::MayGoAsHelper(const QelKvoObject* object) const {
   if (object->IsBeingDestroyed() || object->IsRemovalRefused() || object->_state != State::Inserted ||
-      object->_container != GetHandle(QelKvoOrdinary) || QelHeardObject::MustStay(*object)) {
+      object->_container != GetHandle(QelKvoOrdinary)) {
     return false;
   }
   return object->IsRemovable() ||
@@ -299,6 +300,7 @@ bool QelKvoContainer::MayGoAsHelper(const QelKvoObject* object) const {
 }
 
 void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope, bool isAsked) noexcept {
+  const QelOngoingWork work;  // after which other models let go what was used here
   RemovalStack pending;
   for (QelKvoObject* next = object; next; next = pending.Pop(), isAsked = false) {
     if (!isAsked && (!MayGoAsHelper(next) || HasOutsideUser(next))) {
@@ -309,7 +311,11 @@ void QelKvoContainer::Remove(QelKvoObject* object, RemovalScope& scope, bool isA
       }
       continue;
     }
-    if (QelHeardObject::MustWait(*next)) continue;
+    if (QelHeardObject::MustWait(*next)) {
+      next->SetRemovable(true);
+      continue;
+    }
+    if (QelHeardObject::MustStay(*next)) continue;
     for (const QelKvoLink& link : next->GetUses().GetTargets()) {
       if (link.target && link.target != next && link.target->_container == next->_container)
         pending.Push(link.target);
@@ -334,7 +340,7 @@ bool QelKvoContainer::RemovingObject(QelKvoObject* object) {
       QelHeardObject::MustStay(*object)) {
     return false;
   }
-  if (HasOutsideUser(object)) {
+  if (QelHeardObject::MustWait(*object) || HasOutsideUser(object)) {
     object->SetMode(QelKvoOrdinary);
     object->SetRemovable(true);
     return false;
@@ -344,40 +350,18 @@ bool QelKvoContainer::RemovingObject(QelKvoObject* object) {
   return object->_state == State::Removed;
 }
 
-namespace {
-thread_local QelPostponedRemovals* postponed = nullptr;
-}
-
-QelPostponedRemovals::QelPostponedRemovals() : _outer(std::exchange(postponed, this)) {}
-
-QelPostponedRemovals::~QelPostponedRemovals() { postponed = _outer; }
-
-void QelPostponedRemovals::Confirm() noexcept {
-  postponed = _outer;
-  for (const QelPtr<QelIKvoObject>& object : _objects)
-    QelKvoContainer::LetGo(QelKvoObject::GetImplKvo(object.Get()));
-  _objects.clear();
-  postponed = this;
-}
-
 void QelKvoContainer::LetGo(QelKvoObject* object) noexcept {
   if (!object || !object->IsRemovable() || object->GetUses().GetAnonymousCount() > 0) return;
   QelKvoContainer* const container = object->_container;
   if (!container || !container->_sharedData) return;
-  try {
-    if (postponed) {
-      postponed->_objects.emplace_back(object->GetInterface());
-      return;
-    }
-    RemovalScope scope(*container->_sharedData);
-    container->Remove(object, scope, false);
-  } catch (...) {
-    qelkvoerror();  // without memory to note it, it stays
-  }
+  if (QelOngoingWork* const work = QelOngoingWork::GetCurrent()) return work->LetGoAtEnd(*object);
+  RemovalScope scope(*container->_sharedData);
+  container->Remove(object, scope, false);
 }
 
 void QelKvoContainer::RemoveAllContents(int closing) {
   if (!_sharedData) return;
+  const QelOngoingWork work;  // until all have given back what they used in other models
   QelKvoObject* const rings[] = {_sharedData->_unfinished, _sharedData->_first};
   for (QelKvoObject* const ring : rings)
     ForEach(ring, *this, [](QelKvoObject& object) { object.SetFlag(QelKvoFlagBeingDestroyed, true); });

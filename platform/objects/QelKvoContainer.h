@@ -2,9 +2,7 @@
 
 #include <span>
 #include <unordered_map>
-#include <vector>
 
-#include "platform/interfaces/QelPtr.h"
 #include "platform/objects/QelKvoNotification.h"
 #include "platform/objects/QelKvoObject.h"
 
@@ -60,7 +58,7 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   // Removes an object that nobody outside uses, with the helpers that only lived for it. An object in use
   // stays, becomes ordinary, and goes with its last user. False when it stays.
   bool RemovingObject(QelKvoObject* object);
-  // Removes an object that is waiting for its last user, if that was it.
+  // Removes an object that is waiting for its last user, if that was it: at the end of this thread's work.
   static void LetGo(QelKvoObject* object) noexcept;
   // Removes everything. With closing 1 the container can't be used any more afterwards. Needs no memory.
   void RemoveAllContents(int closing);
@@ -131,24 +129,6 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   bool CountGlobalReference(const QelKvoObject* object, int step);
   std::unordered_map<unsigned, QelKvoObject*>& GetQuickTags() const;
   unsigned ChooseTag(const QelKvoObject* object, int giveTag) const;
-};
-
-// Work that can fail and then takes everything back: as long as this lives, objects that lose their last user
-// stay. Confirm lets them go.
-class QEL_EXPORT QelPostponedRemovals {
- public:
-  QelPostponedRemovals();
-  ~QelPostponedRemovals();
-  QelPostponedRemovals(const QelPostponedRemovals&) = delete;
-  QelPostponedRemovals& operator=(const QelPostponedRemovals&) = delete;
-
-  void Confirm() noexcept;
-
- private:
-  friend class QelKvoContainer;
-
-  std::vector<QelPtr<QelIKvoObject>> _objects;
-  QelPostponedRemovals* _outer;
 };
 
 // 1 while CleanNewerUnused runs on the object's container.

@@ -25,6 +25,7 @@
 #include "platform/objects/QelKvoName.h"
 #include "platform/objects/QelKvoObjectExtras.h"
 #include "platform/objects/QelKvoStreamAttribute.h"
+#include "platform/objects/QelOngoingWork.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
 #include "platform/objects/QelTransfoManager.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
@@ -194,9 +195,7 @@ void QelKvoObject::SubscribeTo(QelIKvoObject* newTarget, QelIKvoObject* oldTarge
   const bool isInContainer = former && former->_container;
   _uses.Exchange(newTarget, oldTarget, kind);
   if (!isInContainer || IsBeingDestroyed()) return;  // what a dying object used is seen to by its removal
-  _uses.AddAnonymous();  // this object is at work: it must not go along, even if only the former one used it
   QelKvoContainer::LetGo(former);
-  _uses.DropAnonymous();
 }
 
 // --- Links
@@ -290,6 +289,10 @@ void QelKvoObject::Clear() {
 }
 
 void QelKvoObject::GiveBack() noexcept {
+  if (QelOngoingWork::GetCurrent()) {  // what it stood on may have waited for it alone
+    for (const QelKvoLink& link : _uses.GetTargets())
+      if (link.target && !link.target->IsBeingDestroyed()) QelKvoContainer::LetGo(link.target);
+  }
   try {
     Clear();
     QelKvoObject::Clear();

@@ -7,7 +7,9 @@
 
 namespace {
 thread_local constinit QelOngoingWork* outermost = nullptr;
-}
+// The place that is left when memory runs out.
+thread_local QelPtr<QelIKvoObject> lastToLeave;
+}  // namespace
 
 QelOngoingWork::QelOngoingWork() : _begin(QelKvoObject::GetNextSerial()) {
   if (!outermost) outermost = this;
@@ -16,11 +18,15 @@ QelOngoingWork::QelOngoingWork() : _begin(QelKvoObject::GetNextSerial()) {
 QelOngoingWork::~QelOngoingWork() {
   if (outermost != this) return;
   outermost = nullptr;
-  for (const QelPtr<QelIKvoObject>& leaving : _leaving) {
-    QelKvoObject* const object = QelKvoObject::GetImplKvo(leaving.Get());
-    if (object && object->GetOwningContainer()) object->GetOwningContainer()->RemovingObject(object);
+  for (const Leaving& leaving : _leaving) {
+    const QelReleaseReferenceScope scope(leaving.takesHelpers);
+    QelKvoContainer::LetGo(QelKvoObject::GetImplKvo(leaving.object.Get()));
   }
+  const QelPtr<QelIKvoObject> last = std::exchange(lastToLeave, nullptr);
+  QelKvoContainer::LetGo(QelKvoObject::GetImplKvo(last.Get()));
 }
+
+QelOngoingWork* QelOngoingWork::GetCurrent() noexcept { return outermost; }
 
 QelOngoingWork* QelOngoingWork::Interrupt() noexcept { return std::exchange(outermost, nullptr); }
 
@@ -28,10 +34,11 @@ void QelOngoingWork::Resume(QelOngoingWork* work) noexcept { outermost = work; }
 
 bool QelOngoingWork::HasBegunBefore(const QelKvoObject& object) const { return object.GetSerial() >= _begin; }
 
-void QelOngoingWork::RemoveAtEnd(const QelKvoObject& object) noexcept {
+void QelOngoingWork::LetGoAtEnd(const QelKvoObject& object) noexcept {
   try {
-    _leaving.emplace_back(object.GetInterface());
+    _leaving.push_back({object.GetInterface(), QelKvoObject::GetReleaseReference()});
   } catch (...) {
-    qelkvoerror();  // without memory to note it, it stays
+    if (lastToLeave) return qelkvoerror();  // it stays
+    lastToLeave = object.GetInterface();
   }
 }

@@ -338,17 +338,6 @@ void QelTransfoManager::MakeAllImages() {
   _motion->kept.clear();
 }
 
-void QelTransfoManager::Run() {
-  QelPostponedRemovals replaced;  // what a moved copy took the place of is needed if the motion fails
-  try {
-    QelCloneManager::Run();
-  } catch (...) {
-    replaced.Confirm();  // all have back what they had; what the motion made is in use no more
-    throw;
-  }
-  replaced.Confirm();
-}
-
 void QelTransfoManager::Undo() {
   if (IsInPlace()) {
     MoveBack();

@@ -32,7 +32,6 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
   QelTransfoManager(const QelMathNonLinearTransformation& transformation, QelGeoFactory* target, int type,
                     QelSoftwareConfiguration* configuration = nullptr);
   ~QelTransfoManager() override;
-  void Run() override;
 
   const QelMathTransformation* GetMathTransformation() const;  // null for a non-linear one
   const QelMathTransformation* GetMathInverse() const;         // null when there is none

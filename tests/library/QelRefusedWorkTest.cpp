@@ -14,6 +14,7 @@
 #include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelPtr.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
@@ -68,6 +69,33 @@ TEST(RefusedWork, WhatWasRemovedWhileInUseGoesWithItsLastUser) {
   EXPECT_EQ(CountOf(model), 2u);
 }
 
+// The callback hears of the line's former plane, which goes with it, and of one that the offset makes.
+TEST(RefusedWork, WhatACallbackRemovesWhileItChangesIsGoneAfterwards) {
+  const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
+  QelPlane *const first = model->CreatePlane(QelMathPlane()), *const second =
+                                                                  model->CreatePlane(QelMathPlane());
+  const QelPtr<QelPLine> line(model->CreatePLine({0, 0, nullptr}, {3, 4, nullptr}, first));
+  const QelPtr<QelOffsetSurface> offset(model->CreateOffsetSurface(2, second, second->GetLimits()));
+  model->Remove(first, 0);
+  QelIKvoObject* changing = line.Get();
+  QelKvoContainer::GetContainer(model.get(), QelKvoOrdinary)
+      ->SetCallback(
+          [](QelIKvoObject* heard, int what, void* context) {
+            if (what == QelKvoClosed) return;
+            QelIKvoObject* const object = *static_cast<QelIKvoObject**>(context);
+            if (object != heard && !object->IsNull()) object->GetContainer()->Remove(object, 0);
+          },
+          &changing);
+  line->SetSupport(second);
+  EXPECT_TRUE(line->IsNull());
+  changing = offset.Get();
+  QelKvoDebug::EventsOnImplicit = 1;
+  offset->Init(3, second, second->GetLimits());
+  QelKvoDebug::EventsOnImplicit = 0;
+  EXPECT_TRUE(offset->IsNull());
+  EXPECT_EQ(CountOf(model), 1u);
+}
+
 // The offset makes a plane of its own before it begins to use the one that it's given.
 TEST(RefusedWork, ACallbackCantRemoveWhatACreationStandsOn) {
   const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
@@ -77,7 +105,10 @@ TEST(RefusedWork, ACallbackCantRemoveWhatACreationStandsOn) {
   QelKvoContainer::GetContainer(model.get(), QelKvoOrdinary)
       ->SetCallback(
           [](QelIKvoObject* object, int what, void* given) {
-            if (what == QelKvoCreated) object->GetContainer()->Remove(static_cast<QelIKvoObject*>(given), 0);
+            if (what != QelKvoCreated) return;
+            QelGeoFactory* const factory = object->GetContainer();
+            EXPECT_THROW(factory->Remove(object, 0), QelError);  // the creation goes on with it
+            factory->Remove(static_cast<QelIKvoObject*>(given), 0);
           },
           static_cast<QelIKvoObject*>(plane));
   QelKvoDebug::EventsOnImplicit = 1;

@@ -94,6 +94,7 @@ double QelPCurve::GetParamResolution(const QelCrvLimits& limits) const {
 
 QelCurve* QelPCurve::CreateEquivalentCurve(QelGeoFactory* factory, const QelSetOfCrvParams* in,
                                            QelSetOfCrvParams* out) const {
+  const QelOngoingWork work;
   return Impl<QelPCurveKvo>().CreateEquivalentCurve(factory, in, out);
 }
 
@@ -112,6 +113,7 @@ bool QelPCurve::IsInvariant2D(const QelMathTransformation2D& transformation,
 
 int QelPCurve::CloneAndTransform2D(const QelMathTransformation2D* transformation, QelSurface* support,
                                    QelPCurve*& result, QelMathTransformation1D* map) const {
+  const QelOngoingWork work;
   return Impl<QelPCurveKvo>().CloneAndTransform2D(transformation, support, result, map);
 }
 

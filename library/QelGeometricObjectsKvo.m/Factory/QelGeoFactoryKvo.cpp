@@ -2,11 +2,14 @@
 
 #include <utility>
 
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoChecks.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelInterfaceIdentifiers.h"
 #include "platform/objects/QelExportTie.h"
+#include "platform/objects/QelHeardObject.h"
 #include "platform/objects/QelKvoMultiCopyPasteTransaction.h"
+#include "platform/objects/QelKvoName.h"
 #include "platform/objects/QelKvoObject.h"
 #include "platform/objects/QelKvoTopo.h"
 
@@ -81,5 +84,12 @@ void QelGeoFactoryKvo::CommonRemove(QelIKvoObject* object, int policy, QelKvoJou
     return QelKvoTopo::CommonRemove(factory, object, policy, journal, configuration);
   }
   const QelReleaseReferenceScope scope(policy != 0);
-  container->RemovingObject(implementation);
+  if (container->RemovingObject(implementation) || !QelHeardObject::MustStay(*implementation) ||
+      QelHeardObject::Is(object, QelKvoRemoved)) {
+    return;
+  }
+  QelGeometricObjectsInputError(0x20008)
+      .SetParameters(2, "Remove", object->GetTag())
+      .Explain("Remove: ", QelKvoName(object), ", must not come from the work that the callback interrupts")
+      .Throw("QelGeoFactoryKvo", __LINE__);
 }

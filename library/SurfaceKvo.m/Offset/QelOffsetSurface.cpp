@@ -23,6 +23,7 @@ void QelOffsetSurface::GetReferenceParam(const QelSurParam& onOffset, QelSurPara
 }
 
 QelPCurve* QelOffsetSurface::CreatePCurveOnOffset(QelPCurve* onReference) const {
+  const QelOngoingWork work;
   return Impl<QelOffsetSurfaceKvo>().CreatePCurveOnOffset(onReference);
 }
 

@@ -246,6 +246,7 @@ void QelSurface::GetNumberOfArcs(int& nbU, int& nbV) const {
 
 QelSurface* QelSurface::CreateOffset(QelGeoFactory* factory, const double& offset, const QelSurLimits& limits,
                                      QelMathTransformation2D*& map) const {
+  const QelOngoingWork work;
   return Impl<QelSurfaceKvo>().CreateOffset(factory, offset, limits, map);
 }
 
