@@ -500,16 +500,8 @@ int QelMapX::Unextrapolate(const QelCrvLimits& onReference, double squaredGap, s
   QelMathInterval onCurve;
   if (GoesRound(_curve)) {
     onCurve = FoldInto(GetRange(false), *QelSourceOf(_curve), image);
-  } else {
-    if (!onCurve.SetToIntersection(GetRange(false), image)) onCurve = image;
-    // Over the seam of several arcs, the curve reaches what is kept from its other end too.
-    const double turn = reference && IsFoldedByReference(*reference) ? MaxRangeOf(*reference).GetLength() : 0;
-    for (const double shift : {-turn, turn}) {
-      QelMathInterval part;
-      if (part.SetToIntersection(GetRange(false), MapRange(true, kept + shift)) &&
-          part.GetLength() > MarginOf(part))
-        onCurve.AddInside(part);
-    }
+  } else if (!onCurve.SetToIntersection(GetRange(false), image)) {
+    onCurve = image;
   }
   // Curves that are cut next can't tell their turns any more: the mapping has to do without.
   const double turns = onCurve.GetLow() - MapRange(true, kept).GetLow(), margin = MarginOf(onCurve);
@@ -561,9 +553,20 @@ QelMathInterval QelMapX::GetImage(bool toCurve, const QelMathInterval& range) co
     QelMathInterval found = image, common;
     if (!common.SetToIntersection(image, own) && GoesRound(source))
       found = MapRange(toCurve, MoveTowards(MapRange(!toCurve, own), source, range));
-    // Behind the last of several arcs a closed curve has the parameters of its first one.
-    const bool hasArcs = !target->GetParamReference()->IsMonoArc();
-    return hasArcs && common.SetToIntersection(found, MaxRangeOf(*target)) ? common : found;
+    // Where limits can't run over the seam, the range can reach this piece from both of its ends.
+    const QelCurveSource* const from = QelSourceOf(source);
+    const bool isRound = from && ComesBack(*from);
+    if (target->GetParamReference()->IsMonoArc() && !(isRound && IsFoldedByReference(*from))) return found;
+    const QelMathInterval whole = MaxRangeOf(*target);
+    const double turn = isRound ? MaxRangeOf(*from).GetLength() : 0;
+    common.SetToIntersection(found, whole);
+    for (const double shift : {-turn, turn}) {
+      QelMathInterval part;
+      if (part.SetToIntersection(MapRange(toCurve, range + shift), whole) &&
+          part.GetLength() > MarginOf(part))
+        common.AddInside(part);
+    }
+    return common.IsEmpty() ? found : common;
   }
   return IsFoldedByReference(*target) ? FoldInto(own, *target, image)
                                       : image + ShiftTowards(own, *target, image);

@@ -472,8 +472,25 @@ double QelEdgeCurveRefKvo::GetMaxGap() const {
   return measured;
 }
 
+void QelEdgeCurveRefKvo::TellMaxGap(double gap) {
+  if (!(gap > _maxGap)) return;
+  std::vector<const QelKvoObject*> changed{this};
+  while (!changed.empty()) {
+    const QelKvoObject* const inner = changed.back();
+    changed.pop_back();
+    for (const QelKvoLink& link : inner->GetUses().GetUsers()) {
+      if (link.holder->IsBeingDestroyed() || !link.holder->IsATypeOf(QelEdgeCurve::TypeCode)) continue;
+      auto* const outer = static_cast<QelEdgeCurveRefKvo*>(link.holder);
+      if (outer->_maxGap == kNotMeasured) continue;
+      outer->StoreMaxGap(kNotMeasured);
+      changed.push_back(outer);
+    }
+  }
+}
+
 double QelEdgeCurveRefKvo::ComputeMaxGap() {
   const double former = _maxGap, measured = ComputeGapOf(_maps);
+  TellMaxGap(measured);
   StoreMaxGap(measured);
   if (measured != former) SetDiff_Modified(1);
   return measured;

@@ -107,6 +107,7 @@ void QelEdgeCurveRefKvo::Define(Maps maps, const QelCrvLimits& limits, double ga
   if (IsFrozen()) QelTwx_FREEZE::Error(this, "QelEdgeCurveRefKvo::SetMapX", 0, 1, nullptr, 0);
   if (!(gap > 0)) gap = ComputeGapOf(maps);
   const auto [start, end] = limits.GetExtremities();
+  TellMaxGap(gap);
   ReplaceMaps(std::move(maps));
   StoreLimits(start, end);
   StoreMaxGap(gap);

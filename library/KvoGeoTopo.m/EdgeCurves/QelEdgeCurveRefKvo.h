@@ -238,6 +238,9 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   virtual void ChangeLimits(const std::function<double(double)>& change);
   static constexpr double kNotMeasured = -1.0;
   void StoreMaxGap(double gap) { _maxGap = gap; }
+  // Before it's stored: when it grows, the edge curves around this one measure theirs anew, since they hold
+  // the same curves.
+  void TellMaxGap(double gap);
   // The simplest map that does the same.
   static std::unique_ptr<QelMapX> Simplest(std::unique_ptr<QelMapX> map);
   // The largest distance between any two curves of a table. Also tells each map its own gap.

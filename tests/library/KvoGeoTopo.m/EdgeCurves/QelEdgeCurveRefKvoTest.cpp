@@ -60,6 +60,10 @@ TEST_F(QelEdgeCurveTest, BoxesHoldEveryCurve) {
   // A further edge curve around it counts its other curves too.
   QelEdgeCurve* const outer = Merge(*factory, CreateStraight(0, 10), edge);
   EXPECT_GE(outer->GetBoundingBox().GetHigh().GetY(), 0.5);
+  QelCurve* const joining = CreateStraight(0, 10, 0, 1, 2);
+  const QelLinearMapX another(a, a->GetLimits(), joining, joining->GetLimits(), 0, 1);
+  edge->SetMapX(&another);
+  EXPECT_GE(outer->GetBoundingBox().GetHigh().GetY(), 2);
 }
 
 TEST_F(QelEdgeCurveTest, BoxesOfArcsAreThoseOfTheEdge) {
