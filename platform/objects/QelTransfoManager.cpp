@@ -290,6 +290,23 @@ bool QelTransfoManager::AreConfused(const QelGeometry* first, const QelGeometry*
 
 // --- Making images
 
+void QelTransfoManager::CheckTransformation() const {
+  if (!_motion->linear || _motion->inverse) return;
+  const QelMath3x3Matrix& M = _motion->linear->GetMatrix();
+  double lengths = 0, areas = 0;
+  for (int k = 0; k < 3; ++k) {
+    lengths += M.GetColumn(k).SquareNorm();
+    areas += (M.GetColumn(k) ^ M.GetColumn((k + 1) % 3)).Norm();
+  }
+  constexpr double kRounding = 1e-14;
+  if (!IsInPlace() && areas > kRounding * lengths) return;
+  QelGeometricObjectsInputError(0x20008)
+      .SetParameters(2, "Transformation", M.GetDeterminant())
+      .Explain("Transformation: its determinant is ", M.GetDeterminant(),
+               ", what it moves would lose its shape")
+      .Throw("QelTransfoManager", __LINE__);
+}
+
 bool QelTransfoManager::IsShared(const QelKvoObject&) const { return false; }
 
 QelIKvoObject* QelTransfoManager::MakeCopy(const QelKvoObject& source) {
@@ -299,7 +316,9 @@ QelIKvoObject* QelTransfoManager::MakeCopy(const QelKvoObject& source) {
   return copy;
 }
 
+// Every motion of an object and every moved copy comes through here.
 QelIKvoObject* QelTransfoManager::MakeImage(Record& record) {
+  CheckTransformation();
   if (!IsInPlace()) return QelCloneManager::MakeImage(record);
   if (record.isAdded && !_motion->isRunning) {
     Run();

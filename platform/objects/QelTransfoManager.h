@@ -23,6 +23,9 @@ class QelSurface;
 // definition that it had, and the error is thrown. Only a class without CopyFrom is moved back instead, which
 // takes a transformation with an inverse.
 //
+// What would lose its shape is refused before anything has changed: in place every transformation without an
+// inverse, and for copies one that leaves no more than a line of space. Copies can be flattened onto a plane.
+//
 // Classes record how an object's parameters change with the motion. The map of an object is its own, else
 // that of its image, else that of the source it is the image of; a second record replaces the first.
 class QEL_EXPORT QelTransfoManager : public QelCloneManager {
@@ -84,6 +87,7 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
   struct Motion;
 
   bool IsInPlace() const { return GetType() == QelMovedInPlace; }
+  void CheckTransformation() const;
   void FindWhatMoves();
   void CheckOutsideUsers() const;
   void MoveBack();

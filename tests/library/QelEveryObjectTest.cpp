@@ -18,6 +18,7 @@
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
 #include "platform/framework/QelError.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelTestReports.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCurve.h"
@@ -26,17 +27,21 @@
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/mathematics/QelMathVector2D.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCompareGeometry.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelSurEvalCommand.h"
 #include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelTestMovables.h"
 #include "platform/objects/QelTestObject.h"
+#include "platform/objects/QelTransfoManager.h"
 
 // What must hold for every object, whatever its class. A new one joins with a row in QelMakings.cpp.
 
@@ -253,6 +258,37 @@ TEST_P(EveryObject, RefusedChangesChangeNothing) {
                   [&](const QelRow& row) { return isRefused(row) && QelWriteRecord(*object) == record; }),
               "");
     EXPECT_EQ(QelLook(*object).DifferenceTo(before), "");
+  }
+}
+
+// In place nothing can become flat, and no copy a point or a line.
+TEST_P(EveryObject, RefusesMotionsThatWouldTakeItsShape) {
+  QelIKvoObject* const object = Make();
+  const std::vector<unsigned char> record = QelWriteRecord(*object);
+  const unsigned count = QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary)->GetObjectCount();
+  const QelMathVector none, x(1, 0, 0), y(0, 1, 0);
+  const struct {
+    const char* what;
+    QelMathTransformation motion;
+    int type;
+  } cases[] = {{"to a point", {QelMath3x3Matrix(none, none, none), y}, QelMovedInPlace},
+               {"onto a plane", {QelMath3x3Matrix(x, y, none), y}, QelMovedInPlace},
+               {"copy to a point", {QelMath3x3Matrix(none, none, none), y}, QelMovedCopies},
+               {"copy onto a line", {QelMath3x3Matrix(x, x, 2 * x), y}, QelMovedCopies}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    QelTransfoManager manager(c.motion, factory.get(), c.type);
+    manager.Add(object, nullptr);
+    EXPECT_THROW(manager.Run(), QelGeometricObjectsInputError);
+    EXPECT_EQ(QelWriteRecord(*object), record);
+    EXPECT_EQ(QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary)->GetObjectCount(), count);
+  }
+  if (const auto* const curve = QelCast<const QelPCurve>(object)) {
+    QelMathTransformation2D toAPoint;
+    toAPoint.SetCoef(0, 0, 0, 0, 1, 1);
+    QelPCurve* copy = nullptr;
+    EXPECT_THROW(curve->CloneAndTransform2D(&toAPoint, nullptr, copy, nullptr), QelError);
+    EXPECT_EQ(copy, nullptr);
   }
 }
 

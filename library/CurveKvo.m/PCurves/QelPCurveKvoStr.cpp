@@ -140,6 +140,9 @@ int QelPCurveKvo::CloneAndTransform2D(const QelMathTransformation2D* transformat
     QelKvonull();
     return 2;
   }
+  if (transformation->GetMatrix().GetColumn(0).SquareNorm() == 0 &&
+      transformation->GetMatrix().GetColumn(1).SquareNorm() == 0)
+    RefuseOperation("CloneAndTransform2D");  // to a point
   QelUnfinishedWork work(factory);
   QelSurface* target = support ? support : GetSupport();
   const QelKvoObject* const object = GetImplKvo(target);
