@@ -35,6 +35,13 @@ bool QelHeardObject::MustStay(const QelKvoObject& object) {
   return Is(itf, QelKvoCreated) || Is(itf, QelKvoRemoved);
 }
 
+bool QelHeardObject::MayBeNeeded(const QelKvoObject& object) {
+  for (const QelHeardObject* heard = innermost; heard; heard = heard->_outer) {
+    if (object.GetSerial() < heard->_begin) return true;
+  }
+  return false;
+}
+
 bool QelHeardObject::MustWait(const QelKvoObject& object) noexcept {
   for (const QelHeardObject* heard = innermost; heard; heard = heard->_outer) {
     if (object.GetSerial() >= heard->_begin) continue;

@@ -8,8 +8,8 @@ class QelKvoObject;
 class QelOngoingWork;
 
 // An object that a container's callback hears of, while it does. If it's new or leaving, the callback can't
-// remove it, and nothing begins to use one that is leaving. Nor can the callback close its model, or remove
-// what the work that it interrupts has made.
+// remove it, and nothing begins to use one that is leaving. Nor can the callback close its model, or another
+// one that the work that it interrupts may need, or remove what that has made.
 class QEL_EXPORT QelHeardObject {
  public:
   QelHeardObject(const QelIKvoObject* object, int what);
@@ -26,6 +26,8 @@ class QEL_EXPORT QelHeardObject {
   }
   static bool Is(const QelIKvoObject* object, int what);
   static bool MustStay(const QelKvoObject& object);
+  // The object, or the model, was there before a callback that interrupts work: the work can need it.
+  static bool MayBeNeeded(const QelKvoObject& object);
   // The object may go, but only when the work that the callback interrupts is done; which will see to it.
   static bool MustWait(const QelKvoObject& object) noexcept;
 

@@ -119,6 +119,24 @@ TEST(RefusedWork, ACallbackCantRemoveWhatACreationStandsOn) {
   EXPECT_EQ(CountOf(model), 0u);
 }
 
+TEST(RefusedWork, ACallbackCantCloseAModelThatTheWorkReads) {
+  const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0)), read(QelCreateKvoContainer(0, 1.0));
+  const QelCircle* const circle = read->CreateCircle(2, QelMathPlane());
+  QelPlane* const plane = model->CreatePlane(QelMathPlane());
+  QelKvoContainer::GetContainer(model.get(), QelKvoOrdinary)
+      ->SetCallback(
+          [](QelIKvoObject*, int what, void* factory) {
+            if (what != QelKvoCreated) return;
+            EXPECT_NE(QelCloseKvoContainer(static_cast<QelGeoFactory*>(factory)), 0);
+          },
+          read.get());
+  QelPCurve* projected = nullptr;
+  QelKvoDebug::EventsOnImplicit = 1;
+  EXPECT_EQ(circle->CreateProjection(plane, projected), 0);
+  QelKvoDebug::EventsOnImplicit = 0;
+  EXPECT_TRUE(projected);
+}
+
 // The variable is read once in a process: this test needs its own.
 TEST(PurgedEquations, CachesInUseStay) {
   setenv("QelKvoFeaturePurgeEquations", "1", 1);

@@ -23,6 +23,7 @@ const char* FindHold(const QelRootSharedDataKvo& data) {
     return QelKvoContainer::GetContainer(object, QelKvoOrdinary) == data.GetContainer();
   };
   if (QelHeardObject::Any(isOfModel)) return "its callback";  // in the middle of work on the model
+  if (QelHeardObject::MayBeNeeded(*data.GetContainer())) return "another model's callback";
   return nullptr;
 }
 
