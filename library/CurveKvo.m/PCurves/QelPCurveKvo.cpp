@@ -522,6 +522,12 @@ void QelPCurveKvo::PropagateQuery(QelIKvoUnknown*, const QelCrvLimits& limits, Q
     if (link != support) manager.PropagateWithoutLimits(own, link);
   }
 
+  NeedSupport(limits, manager);
+}
+
+void QelPCurveKvo::NeedSupport(const QelCrvLimits& limits, QelKvoQueryManager& manager) const {
+  QelCurve* const own = GetOwnCurve();
+  QelSurface* const support = GetSupport();
   const QelTolerance& tolerance = GetToleranceObject();
   const QelSurLimits limitsOfSurface = Surface().GetMaxLimits();
   QelSurLimits box;
@@ -529,8 +535,10 @@ void QelPCurveKvo::PropagateQuery(QelIKvoUnknown*, const QelCrvLimits& limits, Q
   if (!limitsOfSurface.IsContaining(box, tolerance.GetTinyLength()))
     QelExactUVBox(static_cast<QelPCurve*>(own), limits, box);
   // What isn't a number isn't contained either.
-  if (!limitsOfSurface.IsContaining(box, 0.1 * tolerance.GetLengthResolution()))
-    return manager.AddLimitsRequest(1, own);
+  if (!limitsOfSurface.IsContaining(box, 0.1 * tolerance.GetLengthResolution())) {
+    manager.AddLimitsRequest(QelKvoAskLimits, own);
+    return manager.PropagateWithoutLimits(own, support);
+  }
   if (manager.MustPropagateToSurface(own, box, support)) support->PropagateQuery(own, box, manager);
 }
 

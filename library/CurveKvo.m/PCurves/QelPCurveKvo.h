@@ -139,7 +139,6 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
 
   // --- Links, queries and checks
   void ListLinks(const QelKvoLinkList& list) const override;
-  // Passes limits on to the support, as the part of its parameter plane that the curve uses there.
   void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
   // Reports a curve that leaves the maximum limits of its support by more than the tolerance: as a fault when
   // it does so by a length that counts in the model.
@@ -195,6 +194,9 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
                                    QelCompareResult& result) const = 0;
   bool CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
                          QelCompareResult& result) const final;
+  // Tells a query which part of the support's parameter plane the curve uses between limits. One that runs
+  // over the seam, or beyond a border, needs all of the support.
+  void NeedSupport(const QelCrvLimits& limits, QelKvoQueryManager& manager) const;
   void CheckDefinition(QelTwx_CHECKUP& report) override;
   // How far the curve may leave its support before a check looks closer, in resolutions of the model.
   virtual double GetSupportMargin() const { return 0.1; }

@@ -142,9 +142,7 @@ void QelNonLinearTransfoPCurveKvo::PropagateQuery(QelIKvoUnknown* from, const Qe
   QelCurve* const own = GetOwnCurve();
   QelPCurve* const source = GetReference();
   if (!own || !FindSurface() || !FindReference()) return QelKvonull();
-  QelSurLimits box;
-  GetBoundingBoxUV(limits, box);
-  if (manager.MustPropagateToSurface(own, box, GetSupport())) GetSupport()->PropagateQuery(own, box, manager);
+  NeedSupport(limits, manager);
   QelCrvLimits onSource = limits;
   onSource.SetParamReference(GetParamReference());
   if (manager.MustPropagateToCurve(own, onSource, source)) source->PropagateQuery(own, onSource, manager);

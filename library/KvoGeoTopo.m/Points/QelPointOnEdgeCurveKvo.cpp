@@ -337,7 +337,7 @@ QelKvoAttrReframeDesignLimits* QelPointOnEdgeCurveKvo::ReframeDesignLimits(const
 void QelPointOnEdgeCurveKvo::PropagateQuery(QelIKvoUnknown*, QelKvoQueryManager& manager) {
   if (manager.QueryKind != QelKvoCollectLimits) return;
   QelIKvoObject* const own = GetInterface();
-  // A place that lies beyond the end of its arc would not be found again after a cut.
+  // A place that lies beyond the end of its arc would not be found again after a cut: it needs whole curves.
   for (const Spec& spec : _specs) {
     const QelCrvParam param = spec.GetParam();
     if (!param.GetParamReference() || param.GetParamReference()->IsMonoArc()) continue;
@@ -347,7 +347,11 @@ void QelPointOnEdgeCurveKvo::PropagateQuery(QelIKvoUnknown*, QelKvoQueryManager&
     if (step == 0) continue;
     const double beyond = step > 0 ? found.GetLocalParam() : param.GetLocalParam();
     if (std::abs(step) == 1 && std::abs(beyond) <= GetToleranceObject().Margin(value, value)) continue;
-    return manager.AddLimitsRequest(QelKvoAskLimits, own);
+    manager.AddLimitsRequest(QelKvoAskLimits, own);
+    QelListPtrQelIKvoObject links;
+    GetLinks(links, QelKvoOwnLinks);
+    for (QelIKvoObject* const link : links) manager.PropagateWithoutLimits(own, link);
+    return;
   }
   for (const Spec& spec : _specs) {
     const QelCrvParam param = spec.GetParam();

@@ -83,9 +83,13 @@ void QelPointOnSurfaceKvo::Move3D(QelTransfoManager& manager) {
 void QelPointOnSurfaceKvo::PropagateQuery(QelIKvoUnknown*, QelKvoQueryManager& manager) {
   QelSurfaceSource* const surface = QelSourceOf(GetSurface());
   if (!surface) return;
-  const QelSurParam param = GetParam();
-  const QelSurLimits limits(param, param, 1);
   QelIKvoObject* const itf = GetInterface();
+  const QelSurLimits limits(_uv[0], _uv[1], _uv[0], _uv[1], surface->GetParamReference());
+  QelSurLimits greatest;
+  surface->GetMaxLimits(greatest);
+  // A place on a further turn, or beyond a border, would not be found again after a cut.
+  if (!greatest.IsContaining(limits, GetToleranceObject().GetTinyLength()))
+    return manager.PropagateWithoutLimits(itf, GetSurface());
   if (manager.MustPropagateToSurface(itf, limits, GetSurface()))
     surface->PropagateQuery(itf, limits, manager);
 }

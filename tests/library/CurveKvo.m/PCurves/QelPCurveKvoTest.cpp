@@ -15,18 +15,22 @@
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelNonLinearTransfoPCurve.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPHyperbola.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPParabola.h"
+#include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathCylindricDeformation2D.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelCloneManager.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoQueryManager.h"
@@ -299,6 +303,33 @@ TEST_F(QelPCurveKvoTest, QueriesReachThePartInUse) {
   EXPECT_TRUE(used == QelSurLimits(2, 3, 4, 7, nullptr));
   EXPECT_FALSE(manager.HasLimitsRequest(inside));
   EXPECT_TRUE(manager.HasLimitsRequest(outside));
+}
+
+// Over the seam, or on a further turn. A surface that is cut doesn't close any more.
+TEST_F(QelPCurveKvoTest, QueriesLeaveAClosedSurfaceWholeForWhatGoesAround) {
+  QelGeoFactoryProtected& inner = *QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get());
+  for (const double start : {3.4, 4.2}) {
+    for (const char* const kind : {"line", "bent", "point"}) {
+      SCOPED_TRACE(kind + std::to_string(start));
+      QelSurface* const tube = QelCreateTestTube(*factory);
+      QelGeometry* object = factory->CreatePointOnSurface(QelSurParam(0.5, start + 0.7, nullptr), tube);
+      if (kind[0] != 'p') object = CreatePLine(tube, 0.2, start, 0.8, start + 0.7);
+      if (kind[0] == 'b')
+        object = inner.CreateNonLinearTransfoPCurve(static_cast<QelPCurve*>(object), 0, 0,
+                                                    new QelMathCylindricDeformation2D(50, true), tube);
+      const auto place = [&] {
+        if (kind[0] == 'p') return static_cast<QelPoint*>(object)->GetMathPoint();
+        const auto* const curve = static_cast<const QelPCurve*>(object);
+        return curve->EvalPoint(curve->GetEndLimit());
+      };
+      const QelMathPoint before = place();
+      QelListPtrQelIKvoObject used;
+      used.Append(object);
+      used.Append(factory->CreatePointOnSurface(tube->CreateParam(0.5, 2.5), tube));
+      QelKvoQueryManager().Run(used);
+      EXPECT_LE(place().DistanceTo(before), 1e-12);
+    }
+  }
 }
 
 }  // namespace

@@ -307,6 +307,9 @@ TEST_F(QelPointOnManyCurvesTest, QueriesReachEveryCurve) {
     QelKvoQueryManager other;
     other.Run({point});
     EXPECT_EQ(other.HasLimitsRequest(point), local == 0.5);
+    QelCrvLimits used;
+    ASSERT_TRUE(other.GetRecordedCurveLimits(curves[5], used));
+    EXPECT_TRUE(local == 0.1 || used.IsContaining(curves[5]->GetMaxLimits()));
   }
 }
 
