@@ -2,8 +2,12 @@
 
 #include <cstring>
 
+#include "platform/functions/QelMathRangeMemo.h"
+
 const char QelMathFunctionDomainType_Mathematics[4] = "MTH";
 const char QelMathFunctionDomainType_GeometricObjectsKvo[4] = "GOK";
+
+QelMathFunctionGeneral::~QelMathFunctionGeneral() { QelMathRangeMemo::Forget(*this); }
 
 const char* QelMathFunctionGeneral::IsA() const { return "QelMathFunctionGeneral"; }
 

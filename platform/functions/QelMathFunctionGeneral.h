@@ -23,6 +23,7 @@ constexpr QelMathInterval QelMathWholeLine() { return {-QelMathInfinite, QelMath
 // throws nothing: invalid numbers in give invalid numbers out.
 class QEL_EXPORT QelMathFunctionGeneral : public QelKvoVirtual {
  public:
+  ~QelMathFunctionGeneral() override;
   QelMathFunctionGeneral& operator=(const QelMathFunctionGeneral&) = delete;
 
   // The class; an owning twin ("...Del") answers the name of the class that it owns for.

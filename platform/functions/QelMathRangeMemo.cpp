@@ -4,6 +4,7 @@
 #include <bit>
 #include <cstddef>
 #include <cstdint>
+#include <iterator>
 #include <vector>
 
 #include "platform/functions/QelMathCompositionUVX.h"
@@ -14,20 +15,21 @@
 // Where there is no function yet, the numbers mean nothing.
 struct QelMathRangeMemo::Tables {
   struct Ranges {
-    const void* function = nullptr;
+    const QelMathFunctionGeneral* function = nullptr;
     int order;
     double x0, x1, y0, y1;
     QelMathInterval range;
   };
   struct Values {
-    const void* function = nullptr;
+    const QelMathFunctionGeneral* function = nullptr;
     int order;  // the greatest one
     double x, y;
     double values[10];
   };
 
   template <std::size_t Size, class Entry, class... Numbers>
-  static Entry& Find(Entry (&table)[Size], const void* function, int order, Numbers... numbers) {
+  static Entry& Find(Entry (&table)[Size], const QelMathFunctionGeneral* function, int order,
+                     Numbers... numbers) {
     std::uint64_t hash = reinterpret_cast<std::uintptr_t>(function) + static_cast<std::uint64_t>(order);
     constexpr std::uint64_t kOdd = 0x9e3779b97f4a7c15;
     ((hash = (std::rotl(hash, 23) ^ std::bit_cast<std::uint64_t>(numbers)) * kOdd), ...);
@@ -66,6 +68,16 @@ QelMathRangeMemo::QelMathRangeMemo(const QelMathFunctionGeneral& function) {
 
 QelMathRangeMemo::~QelMathRangeMemo() {
   if (_tables) current = nullptr;
+}
+
+void QelMathRangeMemo::Forget(const QelMathFunctionGeneral& f) {
+  auto* const tables = static_cast<Tables*>(current);
+  if (!tables) return;
+  const auto forget = [&f](auto& known) {
+    if (known.function == &f) known.function = nullptr;
+  };
+  std::for_each(std::begin(tables->ranges), std::end(tables->ranges), forget);
+  std::for_each(std::begin(tables->values), std::end(tables->values), forget);
 }
 
 void QelMathRangeMemo::EvalOrders(const QelMathFunctionXY& f, double x, double y, int order, double* out) {

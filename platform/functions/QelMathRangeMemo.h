@@ -33,6 +33,9 @@ class QEL_EXPORT QelMathRangeMemo {
   static void EvalOrders(const QelMathFunctionX& f, double x, int order, double* out);
   static QelMathInterval EvalInterval(const QelMathFunctionX& f, const QelMathInterval& x, int order);
 
+  // For every function that is deleted: the next one can get its address.
+  static void Forget(const QelMathFunctionGeneral& f);
+
  private:
   struct Tables;
   std::unique_ptr<Tables> _tables;
