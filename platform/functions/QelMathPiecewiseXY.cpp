@@ -23,6 +23,8 @@ QelMathPiecewiseXY::QelMathPiecewiseXY(const QelMathPiecewiseXY& other)
       _knotsV(other._knotsV),
       _finderU(other._finderU),
       _finderV(other._finderV),
+      _marginU(other._marginU),
+      _marginV(other._marginV),
       _extraU(other._extraU),
       _extraV(other._extraV) {}
 
@@ -101,9 +103,48 @@ void QelMathPiecewiseXY::GetInternalData(int& nbU, int& nbV, const double*& knot
   patches = _patches.data();
 }
 
+void QelMathPiecewiseXY::SetSeamMargins(double marginU, double marginV) {
+  if (marginU == _marginU && marginV == _marginV) return;
+  _marginU = marginU;
+  _marginV = marginV;
+  Touch();
+}
+
+bool QelMathPiecewiseXY::IsClosed() const { return std::isfinite(_marginU) || std::isfinite(_marginV); }
+
 // Evaluation
 
+namespace {
+
+// A value moved into the knots by whole turns, when it lies farther outside than the margin.
+double Fold(double x, const std::vector<double>& knots, double margin) {
+  const double first = knots.front(), last = knots.back();
+  if (x >= first - margin && x <= last + margin) [[likely]]
+    return x;
+  return x - std::floor((x - first) / (last - first)) * (last - first);
+}
+
+// The one or two parts of the knots' range that an interval covers; returns their number.
+int FoldInterval(const QelMathInterval& x, const std::vector<double>& knots, double margin,
+                 QelMathInterval (&parts)[2]) {
+  const double first = knots.front(), last = knots.back(), width = x.GetHigh() - x.GetLow();
+  parts[0] = x;
+  if (x.GetLow() >= first - margin && x.GetHigh() <= last + margin) return 1;
+  parts[0] = {first, last};
+  if (!(width < last - first)) return 1;
+  const double low = Fold(x.GetLow(), knots, margin), high = low + width;
+  parts[0] = {low, high};
+  if (high <= last + margin) return 1;
+  parts[0] = {low, std::max(low, last)};
+  parts[1] = {first, std::max(first, high - (last - first))};
+  return 2;
+}
+
+}  // namespace
+
 void QelMathPiecewiseXY::EvalOrders(double x, double y, int order, double* out) const {
+  x = Fold(x, _knotsU, _marginU);
+  y = Fold(y, _knotsV, _marginV);
   const int i = _finderU.Find(x, _knotsU.data()), j = _finderV.Find(y, _knotsV.data());
   const QelMathFunctionXY* patch = GetFunction(i * GetNumberV() + j);
   if (!patch) {
@@ -118,6 +159,18 @@ std::array<int, 4> QelMathPiecewiseXY::FindPatches(const QelMathInterval& x, con
           _finderV.Find(y.GetLow(), _knotsV.data()), _finderV.Find(y.GetHigh(), _knotsV.data())};
 }
 
+template <class Visit>
+bool QelMathPiecewiseXY::ForEachPart(const QelMathInterval& x, const QelMathInterval& y,
+                                     const Visit& visit) const {
+  QelMathInterval partsU[2], partsV[2];
+  const int countU = FoldInterval(x, _knotsU, _marginU, partsU);
+  const int countV = FoldInterval(y, _knotsV, _marginV, partsV);
+  for (int k = 0; k < countU * countV; ++k) {
+    if (!visit(partsU[k / countV], partsV[k % countV])) return false;
+  }
+  return true;
+}
+
 template <class Range>
 QelMathInterval QelMathPiecewiseXY::Unite(const QelMathInterval& x, const QelMathInterval& y,
                                           const Range& range) const {
@@ -126,41 +179,62 @@ QelMathInterval QelMathPiecewiseXY::Unite(const QelMathInterval& x, const QelMat
     return QelMathInterval(i == first ? t.GetLow() : knots[i], i == last ? t.GetHigh() : knots[i + 1]) -
            knots[i];
   };
-  const auto [firstU, lastU, firstV, lastV] = FindPatches(x, y);
   QelMathInterval image;
-  for (int i = firstU; i <= lastU; ++i) {
-    for (int j = firstV; j <= lastV; ++j) {
-      const QelMathFunctionXY* patch = GetFunction(i * GetNumberV() + j);
-      if (!patch) return QelMathWholeLine();
-      image.AddInside(range(*patch, part(_knotsU, i, firstU, lastU, x), part(_knotsV, j, firstV, lastV, y)));
-    }
-  }
-  return image;
-}
-
-// Whether the first derivatives go on from patch to patch within the box, to judge by two places of each
-// border.
-bool QelMathPiecewiseXY::HasNoCrease(const QelMathInterval& x, const QelMathInterval& y) const {
-  const auto [firstU, lastU, firstV, lastV] = FindPatches(x, y);
-  const auto isSmooth = [&](int i, int j, int nextI, int nextJ) {
-    const QelMathFunctionXY* const patch = GetFunction(i * GetNumberV() + j);
-    const QelMathFunctionXY* const next = GetFunction(nextI * GetNumberV() + nextJ);
-    if (!patch || !next) return false;
-    for (const double ratio : {0.31, 0.78}) {
-      const double u = nextI > i ? _knotsU[nextI] : _knotsU[i] + ratio * (_knotsU[i + 1] - _knotsU[i]);
-      const double v = nextJ > j ? _knotsV[nextJ] : _knotsV[j] + ratio * (_knotsV[j + 1] - _knotsV[j]);
-      double here[3], there[3];
-      patch->EvalOrders(u - _knotsU[i], v - _knotsV[j], 1, here);
-      next->EvalOrders(u - _knotsU[nextI], v - _knotsV[nextJ], 1, there);
-      const double slope = std::abs(here[1]) + std::abs(here[2]) + std::abs(there[1]) + std::abs(there[2]);
-      if (std::abs(here[1] - there[1]) + std::abs(here[2] - there[2]) > 1e-6 * slope) return false;
+  const bool isComplete = ForEachPart(x, y, [&](const QelMathInterval& u, const QelMathInterval& v) {
+    const auto [firstU, lastU, firstV, lastV] = FindPatches(u, v);
+    for (int i = firstU; i <= lastU; ++i) {
+      for (int j = firstV; j <= lastV; ++j) {
+        const QelMathFunctionXY* patch = GetFunction(i * GetNumberV() + j);
+        if (!patch) return false;
+        image.AddInside(
+            range(*patch, part(_knotsU, i, firstU, lastU, u), part(_knotsV, j, firstV, lastV, v)));
+      }
     }
     return true;
+  });
+  return isComplete ? image : QelMathWholeLine();
+}
+
+// To judge by two places of the border.
+bool QelMathPiecewiseXY::IsSmoothBehind(bool isInU, int i, int j) const {
+  const int nextI = isInU ? (i + 1) % GetNumberU() : i, nextJ = isInU ? j : (j + 1) % GetNumberV();
+  const QelMathFunctionXY* const patch = GetFunction(i * GetNumberV() + j);
+  const QelMathFunctionXY* const next = GetFunction(nextI * GetNumberV() + nextJ);
+  if (!patch || !next) return false;
+  const double lengthU = _knotsU[i + 1] - _knotsU[i], lengthV = _knotsV[j + 1] - _knotsV[j];
+  for (const double ratio : {0.31, 0.78}) {
+    double here[3], there[3];
+    patch->EvalOrders(isInU ? lengthU : ratio * lengthU, isInU ? ratio * lengthV : lengthV, 1, here);
+    next->EvalOrders(isInU ? 0 : ratio * lengthU, isInU ? ratio * lengthV : 0, 1, there);
+    const double slope = std::abs(here[1]) + std::abs(here[2]) + std::abs(there[1]) + std::abs(there[2]);
+    if (std::abs(here[1] - there[1]) + std::abs(here[2] - there[2]) > 1e-6 * slope) return false;
+  }
+  return true;
+}
+
+bool QelMathPiecewiseXY::HasNoCrease(const QelMathInterval& x, const QelMathInterval& y) const {
+  return HasNoCreaseAtSeams(x, y) &&
+         ForEachPart(x, y, [&](const QelMathInterval& u, const QelMathInterval& v) {
+           const auto [firstU, lastU, firstV, lastV] = FindPatches(u, v);
+           for (int i = firstU; i <= lastU; ++i) {
+             for (int j = firstV; j <= lastV; ++j) {
+               if ((i < lastU && !IsSmoothBehind(true, i, j)) || (j < lastV && !IsSmoothBehind(false, i, j)))
+                 return false;
+             }
+           }
+           return true;
+         });
+}
+
+bool QelMathPiecewiseXY::HasNoCreaseAtSeams(const QelMathInterval& x, const QelMathInterval& y) const {
+  const auto leaves = [](const QelMathInterval& t, const std::vector<double>& knots, double margin) {
+    return t.GetLow() < knots.front() - margin || t.GetHigh() > knots.back() + margin;
   };
-  for (int i = firstU; i <= lastU; ++i) {
-    for (int j = firstV; j <= lastV; ++j) {
-      if ((i < lastU && !isSmooth(i, j, i + 1, j)) || (j < lastV && !isSmooth(i, j, i, j + 1))) return false;
-    }
+  for (int j = 0; leaves(x, _knotsU, _marginU) && j < GetNumberV(); ++j) {
+    if (!IsSmoothBehind(true, GetNumberU() - 1, j)) return false;
+  }
+  for (int i = 0; leaves(y, _knotsV, _marginV) && i < GetNumberU(); ++i) {
+    if (!IsSmoothBehind(false, i, GetNumberV() - 1)) return false;
   }
   return true;
 }
@@ -199,6 +273,7 @@ QelMathFunctionXY* QelMathPiecewiseXY::DeepDuplicateWithTol(const QelTolerance* 
       CreateOwning(GetNumberU(), _knotsU.data(), GetNumberV(), _knotsV.data(), std::move(copies));
   copy->_extraU = _extraU;
   copy->_extraV = _extraV;
+  copy->SetSeamMargins(_marginU, _marginV);
   return copy;
 }
 
@@ -209,6 +284,7 @@ QelMathFunctionXY* QelMathPiecewiseXY::FormalCombination(int n, const QelMathFun
     if (typeid(*functions[i]) != typeid(QelMathPiecewiseXY)) return nullptr;
     terms.push_back(static_cast<const QelMathPiecewiseXY*>(functions[i]));
     if (terms.back()->_knotsU != _knotsU || terms.back()->_knotsV != _knotsV) return nullptr;
+    if (terms.back()->_marginU != _marginU || terms.back()->_marginV != _marginV) return nullptr;
   }
   std::vector<std::unique_ptr<const QelMathFunctionXY>> combined;
   combined.reserve(static_cast<std::size_t>(GetNumberOfPatches()));
@@ -219,7 +295,10 @@ QelMathFunctionXY* QelMathPiecewiseXY::FormalCombination(int n, const QelMathFun
     if (std::find(patches.begin(), patches.end(), nullptr) != patches.end()) return nullptr;
     combined.emplace_back(CreateCombination(n, patches.data(), coefficients, constant));
   }
-  return CreateOwning(GetNumberU(), _knotsU.data(), GetNumberV(), _knotsV.data(), std::move(combined));
+  QelMathPiecewiseXY* const result =
+      CreateOwning(GetNumberU(), _knotsU.data(), GetNumberV(), _knotsV.data(), std::move(combined));
+  result->SetSeamMargins(_marginU, _marginV);
+  return result;
 }
 
 std::size_t QelMathPiecewiseXY::GetDynamicMemoryBytes() const {

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <atomic>
+#include <limits>
 #include <memory>
 #include <vector>
 
@@ -11,8 +12,8 @@
 
 // A function over a grid of patches. Patch (i, j) has the index i * nbV + j and is evaluated at its local
 // parameters (x - knotsU[i], y - knotsV[j]). An inner knot belongs to the patch that starts there; outside
-// the knots the end patches continue. The patches are referred to, and may be fetched when they are first
-// needed.
+// the knots the end patches continue, or the grid repeats when it is closed. The patches are referred to, and
+// may be fetched when they are first needed.
 class QEL_EXPORT QelMathPiecewiseXY : public QelMathFunctionClass<QelMathPiecewiseXY, QelMathKernelXY> {
  public:
   static constexpr QelMathFunctionInfo kInfo{"QelMathPiecewiseXY", 60, 260};
@@ -35,6 +36,10 @@ class QEL_EXPORT QelMathPiecewiseXY : public QelMathFunctionClass<QelMathPiecewi
   // Replaces grid and patches.
   virtual void Extrapol(int nbU, const double* knotsU, int nbV, const double* knotsV,
                         const QelMathFunctionXY* const* patches);
+  // Closes the grid: the function goes around in a direction with a finite margin. So far outside the knots
+  // the end patches still continue, so that rounding doesn't change the side of the seam. Such a function has
+  // no record.
+  void SetSeamMargins(double marginU, double marginV);
   // Patch k. Every evaluation reaches the patches through this operation.
   virtual const QelMathFunctionXY* GetFunction(int k) const;
   virtual void GetInternalData(int& nbU, int& nbV, const double*& knotsU, const double*& knotsV,
@@ -71,16 +76,27 @@ class QEL_EXPORT QelMathPiecewiseXY : public QelMathFunctionClass<QelMathPiecewi
  private:
   int GetNumberU() const { return static_cast<int>(_knotsU.size()) - 1; }
   int GetNumberV() const { return static_cast<int>(_knotsV.size()) - 1; }
+  // Hands over the parts of the grid that a box covers, until one answers false: several across a seam.
+  template <class Visit>
+  bool ForEachPart(const QelMathInterval& x, const QelMathInterval& y, const Visit& visit) const;
   // The union of what the patches that the box meets answer over their local parts of it.
   template <class Range>
   QelMathInterval Unite(const QelMathInterval& x, const QelMathInterval& y, const Range& range) const;
 
   // First and last patch in u, then in v, under a box.
   std::array<int, 4> FindPatches(const QelMathInterval& x, const QelMathInterval& y) const;
+  // Whether the first derivatives go on from patch to patch within the box.
   bool HasNoCrease(const QelMathInterval& x, const QelMathInterval& y) const;
+  // Whether the first derivatives go on from a patch to the one behind it in u, or else in v.
+  bool IsSmoothBehind(bool isInU, int i, int j) const;
+  // The same for all patches along the seams that a box crosses.
+  bool HasNoCreaseAtSeams(const QelMathInterval& x, const QelMathInterval& y) const;
+  bool IsClosed() const;
   void SetGrid(int nbU, const double* knotsU, int nbV, const double* knotsV);
 
   std::vector<double> _knotsU, _knotsV;
   QelMathPieceFinder _finderU, _finderV;
+  double _marginU = std::numeric_limits<double>::infinity();
+  double _marginV = std::numeric_limits<double>::infinity();
   const double *_extraU, *_extraV;
 };

@@ -168,7 +168,7 @@ void QelMathSingleMemoryXY::Stream(QelMathStream& stream, const char*) const {
 }
 
 int QelMathPiecewiseXY::_IsStreamable(int version, unsigned char& exact) const {
-  exact = GetNumberOfPatches() <= kMaxPatches;
+  exact = GetNumberOfPatches() <= kMaxPatches && !IsClosed();
   for (int k = 0; k < GetNumberOfPatches() && exact; ++k) {
     const QelMathFunctionXY* patch = GetFunction(k);
     if (!patch || !IsStreamable(patch, version, exact)) exact = 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <memory>
 #include <numeric>
 #include <utility>
@@ -404,11 +405,14 @@ double QelKnotVector::ComputeGlobalParam(const QelParamData& position) const {
   return shift + (position.LocalValue == end - start ? end : start + position.LocalValue);
 }
 
+double QelKnotVector::GetSeamMargin() const {
+  if (!_periodic || GetNumberOfArcs() == 0) return std::numeric_limits<double>::infinity();
+  return (std::max(std::abs(_knots.front()), std::abs(_knots.back())) + _scale) * _relative;
+}
+
 // The ends keep their values, up to rounding. Only a periodic vector folds the others.
 double QelKnotVector::FoldIntoPeriod(double global) const {
-  const double first = _knots.front(), last = _knots.back();
-  if (!_periodic || GetNumberOfArcs() == 0) return global;
-  const double margin = (std::max(std::abs(first), std::abs(last)) + _scale) * _relative;
+  const double first = _knots.front(), last = _knots.back(), margin = GetSeamMargin();
   if (global >= first - margin && global <= last + margin) return global;
   return global - std::floor((global - first) / GetPeriod()) * GetPeriod();
 }

@@ -93,6 +93,9 @@ class QEL_EXPORT QelKnotVector {
   // Between a global value and (arc, local value). Nothing is clamped: outside the knots the end arcs go on,
   // or the value is folded by whole periods.
   double ComputeGlobalParam(const QelParamData& position) const;
+  // How far outside the knots a value isn't folded yet: a periodic vector leaves the ends their rounding.
+  // Infinite for others.
+  double GetSeamMargin() const;
   void ComputeLocalPosition(double global, QelParamData& position) const {
     if (!FindPositionAtOnce(global, position)) [[unlikely]]
       position = FindPosition(global);

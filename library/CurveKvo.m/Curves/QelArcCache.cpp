@@ -5,6 +5,7 @@
 #include "library/CurveKvo.m/Curves/QelCurveKvo.h"
 #include "platform/framework/QelKvoMutex.h"
 #include "platform/framework/QelReport.h"
+#include "platform/functions/QelMathPeriodicX.h"
 #include "platform/functions/QelMathPiecewiseX.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/objects/QelKeptResult.h"
@@ -66,7 +67,25 @@ void QelArcCache<kCoordinates, Box>::GetGlobalEquation(Functions& functions) {
   if (_owner.GetParamReference()->IsMonoArc()) return GetArcEquation(1, functions);
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
   if (!_global[0]) BuildGlobalEquation();
-  for (int k = 0; k < kCoordinates; ++k) functions[k] = _global[k].get();
+  const bool repeats = _global[0] && GoesAround();
+  if (repeats && !_repeated[0]) {
+    const std::vector<double>& borders = _layout.borders;
+    std::unique_ptr<QelMathPeriodicX> made[kCoordinates];
+    for (int k = 0; k < kCoordinates; ++k)
+      made[k] = std::make_unique<QelMathPeriodicX>(_global[k].get(), borders.back() - borders.front(),
+                                                   borders.front());
+    std::move(made, made + kCoordinates, _repeated);
+  }
+  for (int k = 0; k < kCoordinates; ++k) {
+    functions[k] = _global[k].get();
+    if (repeats) functions[k] = _repeated[k].get();
+  }
+}
+
+template <int kCoordinates, class Box>
+bool QelArcCache<kCoordinates, Box>::GoesAround() const {
+  const QelKnotVector* const knots = _owner.GetKnotVector();
+  return knots && knots->IsPeriodic() && knots->GetNumberOfArcs() == _layout.GetNumberOfArcs();
 }
 
 template <int kCoordinates, class Box>
@@ -97,6 +116,7 @@ void QelArcCache<kCoordinates, Box>::Retire(Arc& arc) {
 template <int kCoordinates, class Box>
 void QelArcCache<kCoordinates, Box>::ReleaseEquations() {
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
+  for (auto& function : _repeated) _owner.RetireFunction(function.release());
   for (auto& function : _global) _owner.RetireFunction(function.release());
   for (Arc& arc : _arcs) Retire(arc);
 }
@@ -151,6 +171,7 @@ void QelArcCache<kCoordinates, Box>::UpdateArcRange() {
 
   // What stays: the arcs from old place `from` on that start where they started before, now from place `to`.
   // An end arc that was cut in front has a new start, and so a new function.
+  for (auto& function : _repeated) _owner.RetireFunction(function.release());
   const int oldCount = _layout.GetNumberOfArcs(), newCount = next.GetNumberOfArcs();
   int from = 0, to = 0, kept = 0;
   while (from < oldCount && to < newCount && before[from] != after[to])

@@ -10,6 +10,7 @@
 #include "platform/objects/QelCrvLimits.h"
 
 class QelCurveKvo;
+class QelMathPeriodicX;
 class QelMathPiecewiseX;
 
 // What a curve keeps of its shape, in space or in a parameter plane: the coordinate functions and the box of
@@ -67,11 +68,14 @@ class QelArcCache {
 
   Arc& Find(int arc);
   void BuildGlobalEquation();
+  // Whether the functions over all arcs repeat outside, as a closed curve does and a part of one doesn't.
+  bool GoesAround() const;
   void Retire(Arc& arc);
 
   QelCurveKvo& _owner;
   Layout _layout;
   std::vector<Arc> _arcs;
   std::unique_ptr<QelMathPiecewiseX> _global[kCoordinates];
+  std::unique_ptr<QelMathPeriodicX> _repeated[kCoordinates];  // the same by whole turns, for closed curves
   std::optional<std::pair<QelCrvLimits, Box>> _globalBox;
 };

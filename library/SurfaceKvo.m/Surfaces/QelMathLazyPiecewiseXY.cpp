@@ -3,17 +3,26 @@
 #include <algorithm>
 #include <atomic>
 #include <cstring>
+#include <limits>
 
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelReport.h"
+#include "platform/objects/QelKnotVector.h"
 
 // The surface's patches: the knots between them, and what is known of their functions.
 struct QelMathLazyPiecewiseXY::Grid {
   int firstU = 1, firstV = 1;
   std::vector<double> knotsU, knotsV;
+  double marginU, marginV;  // see SetSeamMargins
 
   int CountU() const { return static_cast<int>(knotsU.size()) - 1; }
   int CountV() const { return static_cast<int>(knotsV.size()) - 1; }
+
+  // A part of a closed surface doesn't go around.
+  static double FindSeamMargin(const QelKnotVector* knots, int count) {
+    const bool isWhole = knots && knots->GetNumberOfArcs() == count;
+    return isWhole ? knots->GetSeamMargin() : std::numeric_limits<double>::infinity();
+  }
 
   // False when a direction has several arcs but no knots between them.
   bool Read(const QelSurfaceKvo& surface) {
@@ -42,6 +51,8 @@ struct QelMathLazyPiecewiseXY::Grid {
         knotsV[j + 1] = v1;
       }
     }
+    marginU = FindSeamMargin(surface.GetKnotVectorU(), countU);
+    marginV = FindSeamMargin(surface.GetKnotVectorV(), countV);
     return CountU() == countU && CountV() == countV;
   }
 };
@@ -54,7 +65,9 @@ QelMathLazyPiecewiseXY::QelMathLazyPiecewiseXY(std::shared_ptr<Source> source, i
       _source(std::move(source)),
       _coordinate(coordinate),
       _firstU(grid.firstU),
-      _firstV(grid.firstV) {}
+      _firstV(grid.firstV) {
+  SetSeamMargins(grid.marginU, grid.marginV);
+}
 
 QelSurfaceEquation QelMathLazyPiecewiseXY::CreateXYZ(const QelSurfaceKvo& surface) {
   Grid grid;
@@ -81,6 +94,7 @@ void QelMathLazyPiecewiseXY::FollowGrid() {
   _firstU = grid.firstU;
   _firstV = grid.firstV;
   Extrapol(grid.CountU(), grid.knotsU.data(), grid.CountV(), grid.knotsV.data(), patches.data());
+  SetSeamMargins(grid.marginU, grid.marginV);
 }
 
 bool QelMathLazyPiecewiseXY::IsAKindOf(const char* name) const {

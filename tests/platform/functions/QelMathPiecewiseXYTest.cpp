@@ -1,6 +1,7 @@
 #include "platform/functions/QelMathPiecewiseXY.h"
 
 #include <future>
+#include <limits>
 
 #include "platform/functions/QelMathLinearXY.h"
 #include "platform/functions/QelTestFunctionXY.h"
@@ -31,6 +32,31 @@ TEST(QelMathPiecewiseXY, PatchesOfPoints) {
   const QelMathInterval image = f.Eval({0.5, 1.0}, {0, 1}, QelGetDefaultTolerance());
   EXPECT_EQ(image.GetLow(), 0.5);
   EXPECT_EQ(image.GetHigh(), 10);
+}
+
+// A wave of parabolas in x, of period 2: its first derivative is continuous at the seam too.
+TEST(QelMathPiecewiseXY, ClosedGridsGoAround) {
+  const double up[] = {0, 4, -4}, down[] = {0, -4, 4}, knotsU[] = {0, 1, 2};
+  const QelMathPolynomXY first(2, 0, up, 0, 0), second(2, 0, down, 0, 0);
+  const QelMathFunctionXY* patches[] = {&first, &second};
+  QelMathPiecewiseXY f(2, knotsU, 1, kKnotsV, patches, nullptr, nullptr);
+  f.SetSeamMargins(1e-9, std::numeric_limits<double>::infinity());
+  const std::unique_ptr<const QelMathFunctionXY> copy(f.DeepDuplicate());
+  const double cases[][2] = {{0.5, 1}, {1.5, -1}, {2.5, 1}, {-0.5, -1}, {7.5, -1}, {-9.5, 1}};
+  for (const auto& [x, value] : cases) {
+    EXPECT_EQ(f.Eval(x, 0.5), value) << x;
+    EXPECT_EQ(copy->Eval(x, 3), value) << x;
+  }
+  EXPECT_NEAR(f.Eval(-1e-10, 0), -4e-10, 1e-18);  // rounding stays on its side
+  const QelTolerance& tolerance = QelGetDefaultTolerance();
+  for (const QelMathInterval& x : {QelMathInterval(-0.5, 0.25), QelMathInterval(3.5, 4.25)}) {
+    const QelMathInterval image = f.ComputeOptimalImage(x, {0, 1}, tolerance, nullptr);
+    EXPECT_NEAR(image.GetLow(), -1, 1e-6);
+    EXPECT_NEAR(image.GetHigh(), 0.75, 1e-6);
+    const QelMathInterval bend = f.EvalInterval(x, {0, 1}, 2, 0);
+    EXPECT_EQ(bend.GetLow(), -8);
+    EXPECT_EQ(bend.GetHigh(), 8);
+  }
 }
 
 // What lies in a direction of a surface: its patches are as simple as those of the coordinates.

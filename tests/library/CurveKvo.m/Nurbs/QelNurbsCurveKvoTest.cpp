@@ -229,6 +229,15 @@ TEST_F(QelNurbsCurveKvoTest, ClosedCurvesGoOnByWholeTurns) {
   const QelMathPoint behind = curve->EvalPoint({0.25, 6, reference});
   EXPECT_EQ(behind.DistanceTo(curve->EvalPoint({0.25, 1, reference})), 0);
   EXPECT_LE(curve->EvalPoint({1, 5, reference}).DistanceTo(curve->EvalPoint({0, 1, reference})), 1e-14);
+  {
+    const QelEquationLock lock(curve);
+    const QelMathFunctionX *x, *y, *z;
+    curve->GetGlobalEquation(x, y, z);
+    for (const double t : {-7.5, -0.25, 5.25, 11.0}) {
+      const QelMathPoint point(x->Eval(t), y->Eval(t), z->Eval(t));
+      EXPECT_LE(curve->EvalPoint(curve->CreateParam(t)).DistanceTo(point), 1e-12) << t;
+    }
+  }
 
   curve->SetLimits({QelCrvParam(0.5, 5, reference), QelCrvParam(0.5, 6, reference)});
   const QelMathBox box = curve->GetBoundingBox();

@@ -11,6 +11,7 @@
 
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
+#include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathFunctionXY.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -208,6 +209,24 @@ TEST_F(QelNurbsSurfaceKvoTest, NumbersGoOnAroundAClosedSurface) {
     EXPECT_EQ(error.GetNumbers(), (std::vector<double>{1, 1}));
   }
   EXPECT_EQ(ErrorCodeOf([&] { tube->GetOneControlPoint(1, 3); }), 0x20006u);
+}
+
+// As its points do; curves on the surface take their own functions from there.
+TEST_F(QelNurbsSurfaceKvoTest, FunctionsGoOnAroundAClosedSurface) {
+  QelNurbsSurface* const tube = MakeShape(kTube, Knots(2, {0, 1, 2, 3}, {1, 1, 1, 1}, true),
+                                          Knots(1, {0, 1}, {2, 2}), false, QelMathPlane(), 10)
+                                    .Create(*factory);
+  const QelPCurve* const around = factory->CreatePLine({-4, 0, nullptr}, {8, 1, nullptr}, tube);
+  const QelEquationLock lock(around);
+  const QelMathFunctionX* xyz[3];
+  around->GetGlobalEquation(xyz[0], xyz[1], xyz[2]);
+  for (const double ratio : {0.0, 0.1, 0.3, 0.5, 0.7, 0.95, 1.0}) {
+    QelCrvParam param;
+    param.SetParam(ratio, around->GetLimits());
+    const double t = param.GetParam();
+    const QelMathPoint point(xyz[0]->Eval(t), xyz[1]->Eval(t), xyz[2]->Eval(t));
+    EXPECT_LE(around->EvalPoint(param).DistanceTo(point), 1e-12) << t;
+  }
 }
 
 // --- Evaluation
