@@ -1,19 +1,25 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <functional>
+#include <utility>
 #include <vector>
 
 #include "library/QelTestRecord.h"
 #include "platform/framework/QelError.h"
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelHelix.h"
+#include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelPtr.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirection.h"
@@ -94,6 +100,47 @@ TEST(RefusedWork, WhatACallbackRemovesWhileItChangesIsGoneAfterwards) {
   QelKvoDebug::EventsOnImplicit = 0;
   EXPECT_TRUE(offset->IsNull());
   EXPECT_EQ(CountOf(model), 1u);
+}
+
+// The callback hears of the stretched cylinder, which is made when the first part is copied or moved.
+TEST(RefusedWork, ACallbackCanChangeWhatIsBeingCopiedOrMoved) {
+  for (const int type : {QelMovedCopies, QelMovedInPlace}) {
+    const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
+    QelGeoFactory* const factory = model->GetImplicitGeoFactory();
+    QelPLine* lines[4];
+    QelPoint* points[2];
+    QelCylinder* const cylinder = factory->CreateCylinder(QelMathAxis(), 2, 0, 5, 0, QelPI);
+    for (QelPLine*& line : lines) line = factory->CreatePLine({0, 0, nullptr}, {3, 4, nullptr}, cylinder);
+    QelIntCurve* const edge = factory->CreateIntCurve(lines[0], lines[1]);
+    QelMacroPoint* const vertex = factory->CreateMacroPoint();
+    for (QelPoint*& point : points)
+      point = vertex->Append(factory->CreatePointOnSurface({1, 1, nullptr}, cylinder));
+
+    std::function<void()> change;
+    QelKvoContainer::GetContainer(factory, QelKvoOrdinary)
+        ->SetCallback(
+            [](QelIKvoObject*, int, void* context) {
+              const auto once = std::exchange(*static_cast<std::function<void()>*>(context), nullptr);
+              if (once) once();
+            },
+            &change);
+    const auto stretch = [&](auto* object) {
+      const QelMathTransformation motion({{3, 0, 0}, {0, 1, 0}, {0, 0, 1}}, {});
+      QelTransfoManager manager(motion, factory, type);
+      manager.Add(object, nullptr);
+      QelKvoDebug::EventsOnImplicit = 1;
+      manager.Run();
+      QelKvoDebug::EventsOnImplicit = 0;
+      EXPECT_FALSE(change) << "not heard";
+      return static_cast<decltype(object)>(manager.ReadImage(object));
+    };
+    change = [&] { edge->Set(lines[2], lines[3]); };
+    const QelIntCurve* const stretchedEdge = stretch(edge);
+    EXPECT_NE(stretchedEdge->Next(stretchedEdge->Next(nullptr)), nullptr);
+    change = [&] { vertex->Remove(points[1]); };
+    const QelMacroPoint* const stretchedVertex = stretch(vertex);
+    EXPECT_NE(stretchedVertex->Next(stretchedVertex->Next(nullptr)), nullptr);
+  }
 }
 
 // The offset makes a plane of its own before it begins to use the one that it's given.

@@ -24,7 +24,8 @@ bool QelEdgeCurveRefKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& m
   const auto& edge = static_cast<const QelEdgeCurveRefKvo&>(source);
   Maps maps;
   std::unordered_set<const QelCurve*> curves;  // two of them can have one image
-  for (const auto& map : edge._maps) {
+  const Maps sources = edge._maps;             // a callback that hears of an image can change the edge
+  for (const auto& map : sources) {
     std::shared_ptr<QelMapX> copy(map->Clone(manager));
     if (!copy) return false;
     curves.insert(copy->GetRefCurve());
@@ -62,12 +63,13 @@ bool FitsCurves(const QelMapX& map) {
 
 void QelEdgeCurveRefKvo::Move3D(QelTransfoManager& manager) {
   if (_maps.empty()) return;
+  const Maps sources = _maps;  // callbacks again
   const auto [reference, change] = _reference.FindMoved(manager);
   if (!reference) return QelKvonull();
   double ratio = 1.0;
   const bool isSimilitude = manager.IsSimilitude(&ratio);
   Maps maps;
-  for (const auto& map : _maps) {
+  for (const auto& map : sources) {
     OwnedMap moved(map->Duplicate());
     if (const QelCurve* const curve = map->GetCurve()) {
       QelCurve* image = nullptr;

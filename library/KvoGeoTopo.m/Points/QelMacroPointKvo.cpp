@@ -189,7 +189,9 @@ std::size_t QelMacroPointKvo::GetDynamicMemoryBytes() const {
 
 bool QelMacroPointKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
   Points images;
-  for (const QelPoint* const point : static_cast<const QelMacroPointKvo&>(source)._points) {
+  // A callback that hears of an image can change the source.
+  const Points points = static_cast<const QelMacroPointKvo&>(source)._points;
+  for (const QelPoint* const point : points) {
     auto* const image = QelCast<QelPoint>(manager.ReadImage(point));
     if (!image) return false;
     images.push_back(image);
@@ -200,7 +202,8 @@ bool QelMacroPointKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& man
 
 void QelMacroPointKvo::Move3D(QelTransfoManager& manager) {
   Points images;
-  for (const QelPoint* const point : _points) {
+  const Points points = _points;  // callbacks again
+  for (const QelPoint* const point : points) {
     QelGeometry* image = nullptr;
     manager.Compute(point, image);
     if (!QelCast<QelPoint>(image)) return QelKvonull();

@@ -273,20 +273,20 @@ QelPointOnEdgeCurveKvo::Specs QelPointOnEdgeCurveKvo::MapAll(const Specs& specs,
 }
 
 bool QelPointOnEdgeCurveKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
-  const auto& point = static_cast<const QelPointOnEdgeCurveKvo&>(source);
-  Specs images = MapAll(point._specs, [&manager](const Spec& spec) -> Spec {
+  // A callback that hears of an image can change the source.
+  const Specs specs = static_cast<const QelPointOnEdgeCurveKvo&>(source)._specs;
+  Specs images = MapAll(specs, [&manager](const Spec& spec) -> Spec {
     auto* const image = QelCast<QelCurve>(manager.ReadImage(spec.curve));
     const QelCurveSource* const curve = QelSourceOf(image);
     if (!curve || manager.KeepsParameters()) return {image, spec.place};
     return {image, QelWithoutReference(QelCarryParam(spec.GetParam(), curve->GetParamReference()))};
   });
-  if (images.size() != point._specs.size()) return false;
+  if (images.size() != specs.size()) return false;
   ReplaceAll(std::move(images));
   return true;
 }
 
-QelPointOnEdgeCurveKvo::Specs QelPointOnEdgeCurveKvo::MoveAll(const Specs& specs,
-                                                              QelTransfoManager& manager) {
+QelPointOnEdgeCurveKvo::Specs QelPointOnEdgeCurveKvo::MoveAll(const Specs specs, QelTransfoManager& manager) {
   // The place before the curve moves: its parameters can move with it.
   std::vector<QelCrvParam> params;
   for (const Spec& spec : specs) params.push_back(spec.GetParam());

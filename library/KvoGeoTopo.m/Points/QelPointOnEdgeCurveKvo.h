@@ -104,7 +104,8 @@ class QEL_EXPORT QelPointOnEdgeCurveKvo final
   // The same places on the images of the curves. The function takes a spec and answers its image.
   template <class GetImage>
   static Specs MapAll(const Specs& specs, const GetImage& getImage);
-  static Specs MoveAll(const Specs& specs, QelTransfoManager& manager);
+  // Takes them by value: a callback can change the point meanwhile.
+  static Specs MoveAll(Specs specs, QelTransfoManager& manager);
   void CheckPlaces(double tolerance, QelTwx_CHECKUP& report) const;
   void ReportIfFrozen(const char* operation);
   void DefinitionHasChanged(const char* operation);

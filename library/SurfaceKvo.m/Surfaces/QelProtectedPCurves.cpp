@@ -40,19 +40,21 @@ QelPCurve* QelProtectedPCurves::Get(int k) const {
 
 void QelProtectedPCurves::CopyFrom(const QelProtectedPCurves& source, const QelMathTransformation2D* map) {
   QelSurface* const own = GetSurface();
-  const std::size_t count = source._pcurves.size();
+  // A callback that hears of an image can change the source.
+  const std::vector<QelPCurve*> pcurves = source._pcurves;
+  const std::size_t count = pcurves.size();
   // While a surface moves, its former definition is kept aside, outside the model. It shares the curves,
   // which have their own former definitions.
   const bool isKeptAside = !_surface.IsInserted() || !source._surface.IsInserted();
   if (isKeptAside) {
-    for (std::size_t place = 0; place < count; ++place) Put(place, source._pcurves[place]);
+    for (std::size_t place = 0; place < count; ++place) Put(place, pcurves[place]);
   } else if (count > 0) {
     // This surface stands for the source, so copies lie on it, also in another factory.
     QelGeoFactory* const factory = own->GetContainer();
     QelCloneManager copier(factory, QelDuplicate);
     copier.Add(source.GetSurface(), own);
     for (std::size_t place = 0; place < count; ++place) {
-      auto* image = static_cast<QelPCurve*>(copier.ReadImage(source._pcurves[place]));
+      auto* image = static_cast<QelPCurve*>(copier.ReadImage(pcurves[place]));
       if (image && map) {
         QelPCurve* transformed = nullptr;
         QelMathTransformation1D alongCurve;
