@@ -188,8 +188,11 @@ void QelIntCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
   Maps maps;
   try {
     if (hasLaw) {
-      maps.push_back(std::make_shared<QelLinearMapX>(curves[0], 0, 0, curves[1], 0, 0, 0, 1 / scaleBack,
-                                                     -shiftBack / scaleBack));
+      // Both ranges here: later, when a curve is tied to itself, the map can't tell its sides apart.
+      const auto [low, high] = curves[0]->GetMaxLimits().GetExtremities();
+      const auto [otherLow, otherHigh] = curves[1]->GetMaxLimits().GetExtremities();
+      maps.push_back(std::make_shared<QelLinearMapX>(curves[0], low, high, curves[1], otherLow, otherHigh, 0,
+                                                     1 / scaleBack, -shiftBack / scaleBack));
     } else {
       maps.push_back(MakeMap(curves[0], limits[0], curves[1], limits[1], 0,
                              FindOrientation(*curves[0], limits[0], *curves[1], limits[1])));

@@ -153,6 +153,12 @@ TEST_F(QelEdgeCurveRecordTest, OldIntersectionsKeepTheirDirection) {
   EXPECT_LT(read->GetMaxGap(), 1e-9);  // the record doesn't tell it
 }
 
+TEST_F(QelEdgeCurveRecordTest, OldRecordsOfACurveTiedToItselfKeepItsRange) {
+  const QelIntCurve* const edge = factory->CreateIntCurve(a, a);
+  const auto* const read = ReadInto(CreateOther(), edge, 1001);
+  EXPECT_EQ(read->GetMaxLimits().GetExtremities(), a->GetMaxLimits().GetExtremities());
+}
+
 // They could not be saved again, or not for long.
 TEST_F(QelEdgeCurveRecordTest, OldLimitsThatTheOtherCurveCannotHaveAreRefused) {
   QelTestRecord record(*factory->CreateIntCurve(a, b), 1001);
