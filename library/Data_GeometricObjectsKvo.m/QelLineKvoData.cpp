@@ -1,7 +1,5 @@
 #include "library/CurveKvo.m/Line/QelLineKvo.h"
 
-#include <cmath>
-
 #include "platform/stream/QelKvoStreamImpl.h"
 
 void QelLineKvo::Exchange(QelKvoStreamImpl& record) {
@@ -14,6 +12,6 @@ void QelLineKvo::Exchange(QelKvoStreamImpl& record) {
   if (_unit == 0) _unit = 1;
   if (!(_unit > 0)) RefuseRecord("Unit");
   if (!(_direction.SquareNorm() > 0)) RefuseRecord("Direction");
-  if (!std::isfinite(GetInfinite() / GetSpeed())) RefuseRecord("Unit");  // its greatest limits
+  if (!IsSoundSpeed(GetSpeed())) RefuseRecord("Unit");
   CutToMaxLimits();
 }

@@ -165,7 +165,7 @@ void QelPLineKvo::Exchange(QelKvoStreamImpl& record) {
   }
   if (record.IsWriting()) return;
 
-  if (line.direction.SquareNorm() == 0) RefuseRecord("DirU");
+  if (!IsSoundSpeed(line.direction.Norm())) RefuseRecord("DirU");
   SetEquation(line.origin, line.direction);
   _start = line.start;
   _end = line.end;

@@ -87,6 +87,9 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   int GetStreamPreferedRank() const override { return 2; }
 
  protected:
+  // For lines, whose speed is the length that a parameter of 1 covers. Parameters of faster and slower ones
+  // would lose all digits beside those of other curves.
+  static bool IsSoundSpeed(double speed) { return speed >= 1e-15 && speed <= 1e15; }
   // Takes over what defines a curve of the same class. The copy is in its factory already.
   virtual void CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager);
   // Applies a motion that is not the identity. A motion that the class can't follow is refused before

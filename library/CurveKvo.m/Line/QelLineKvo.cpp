@@ -51,6 +51,12 @@ void QelLineKvo::SetOrigin(const QelMathPoint& origin) {
 
 void QelLineKvo::SetDirection(const QelMathVector& direction) {
   QelCheckDirection(direction, "Direction");
+  const double length = direction.Norm();
+  if (!IsSoundSpeed(_unit * length))
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, "Direction", length)
+        .Explain("Direction: its length is ", length, ", must be neither tiny nor huge")
+        .Throw("QelLineKvo", __LINE__);
   _direction = direction;
   IsModified();
 }
@@ -185,13 +191,15 @@ void QelLineKvo::MoveDefinition(const QelMathTransformation& motion, const QelSc
   double largestStretch = 0;
   for (const QelMathVector axis : {QelMathVector(1, 0, 0), QelMathVector(0, 1, 0), QelMathVector(0, 0, 1)})
     largestStretch = std::max(largestStretch, (motion * axis).Norm());
+  const double unit = _unit * (stretch / params.GetParamFactor());
   // A projection along the line makes it a point.
-  if (!(stretch > GetToleranceObject().GetNumerical() * largestStretch * _direction.Norm()))
+  if (!(stretch > GetToleranceObject().GetNumerical() * largestStretch * _direction.Norm()) ||
+      !IsSoundSpeed(unit))
     RefuseOperation("Move3D");
   direction.Normalize();
   _origin = origin;
   _direction = direction;
-  _unit *= stretch / params.GetParamFactor();
+  _unit = unit;
   _start *= params.GetParamFactor();
   _end *= params.GetParamFactor();
 }

@@ -392,10 +392,9 @@ void QelPLineKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager&) {
 QelMathTransformation1D QelPLineKvo::TransformDefinitionUV(const QelMathTransformation2D& transformation,
                                                            double growth) {
   const QelMathVector2D origin = transformation * (QelMathPoint2D() + _origin) - QelMathPoint2D();
-  const QelMathVector2D direction = transformation * _direction;
-  if (!(direction.SquareNorm() > 0 && std::isfinite(direction.SquareNorm())))
-    RefuseOperation("ApplyTransformation2D");  // a point
-  SetEquation(origin, direction / growth);
+  const QelMathVector2D direction = (transformation * _direction) / growth;
+  if (!IsSoundSpeed(direction.Norm())) RefuseOperation("ApplyTransformation2D");  // a point
+  SetEquation(origin, direction);
   _start *= growth;
   _end *= growth;
   return {growth, 0};

@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <cstring>
 #include <limits>
 #include <utility>
+#include <vector>
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/QelClassTest.h"
@@ -50,7 +52,7 @@ TEST_F(QelLineKvoTest, DirectionsKeepTheirLength) {
   line->ApplyTransformation(QelMathTransformation(QelMathO, 3));
   ExpectPoint(line, 1, QelMathPoint(0, 0, 6));
 
-  for (const double z : {0.0, std::numeric_limits<double>::infinity()})
+  for (const double z : {0.0, 1e-24, 1e138, std::numeric_limits<double>::infinity()})
     EXPECT_EQ(ErrorCodeOf([&] { line->SetDirection(QelMathVector(0, 0, z)); }), 0x20008u);
   const QelMathTransformation flat(
       QelMath3x3Matrix(QelMathVector(1, 0, 0), QelMathVector(0, 1, 0), QelMathVector(0, 0, 0)),
@@ -106,6 +108,13 @@ TEST_F(QelLineKvoTest, RefusesWhatIsNoLine) {
   EXPECT_EQ(ErrorCodeOf([&] { line->Set(QelMathO, QelMathO); }), 0x20008u);
   ExpectPoint(line, 1, QelMathPoint(2, 0, 0));
   EXPECT_EQ(ErrorCodeOf([&] { line->SetLimits(QelCrvLimits()); }), 0x2000Au);
+
+  // Its unit follows the origin and the direction.
+  for (const double unit : {-1.0, 1e-24, 1e138}) {
+    std::vector<unsigned char> record = QelWriteRecord(*line);
+    std::memcpy(record.data() + 6 * sizeof unit, &unit, sizeof unit);
+    EXPECT_NE(ErrorCodeOf([&] { QelReadRecord(*line, record); }), 0u) << unit;
+  }
 }
 
 }  // namespace

@@ -314,12 +314,13 @@ TEST_F(QelPLineKvoTest, ReadsLocalOrigins) {
   QelPLine* const line = Create(support.Get(), 0, 0, 1, 1);
   QelListPtrQelIKvoObject links;
   links.Append(support.Get());
-  const auto read = [&](int arcU, int arcV) {
+  const auto read = [&](int arcU, int arcV, double speed = 1) {
     QelKvoStream out;
     for (const double value : {1.0, 2.0}) out.GetImpl()->WriteDouble(value, "");
     out.GetImpl()->WriteLong(arcU, "");
     out.GetImpl()->WriteLong(arcV, "");
-    for (const double value : {0.6, 0.8, -1.0, 1.0, 1.0}) out.GetImpl()->WriteDouble(value, "");
+    for (const double value : {0.6 * speed, 0.8 * speed, -1.0, 1.0, 1.0})
+      out.GetImpl()->WriteDouble(value, "");
     std::vector<unsigned char> bytes(out.GetLength());
     out.GetMemoryCopy(bytes.data(), bytes.size());
     QelKvoStream in(bytes.data(), bytes.size());
@@ -331,6 +332,8 @@ TEST_F(QelPLineKvoTest, ReadsLocalOrigins) {
   read(1, 2);
   ExpectPoint(line->GetEndPoint(), 1.6, 5.8);
   EXPECT_NE(ErrorCodeOf([&] { read(3, 1); }), 0u);
+  for (const double speed : {0.0, 1e-24, 1e138})
+    EXPECT_NE(ErrorCodeOf([&] { read(1, 1, speed); }), 0u) << speed;
   links.RemoveAll();
   EXPECT_NE(ErrorCodeOf([&] { read(1, 1); }), 0u);
 }
