@@ -198,53 +198,49 @@ QelMathInterval EncloseByMeanValue(const QelMathFunctionXY& f, const QelMathInte
   return common.SetToIntersection(natural, tighter) ? common : natural;
 }
 
-// Whether the function is made of something that changes its formula from patch to patch, on more patches
-// than that. Those that were looked at already are left out: many can be made of the same ones.
-bool HasMorePieces(const QelMathFunctionGeneral* f, int few,
-                   std::unordered_set<const QelMathFunctionGeneral*>& seen) {
+// Whether the function is made of something that changes its formula from patch to patch. Those that were
+// looked at already are left out: many can be made of the same ones.
+bool HasPieces(const QelMathFunctionGeneral* f, std::unordered_set<const QelMathFunctionGeneral*>& seen) {
   if (!f || !seen.insert(f).second) return false;
   const int count = f->GetDirectComponents(0, nullptr);
   const bool isPiecewise =
       f->IsATypeOf(QelMathPiecewiseXY::kInfo.kind) || f->IsATypeOf(QelMathPiecewiseX::kInfo.kind);
-  if (isPiecewise && count > few) return true;
+  if (isPiecewise && count > 1) return true;
   std::vector<const QelMathFunctionGeneral*> components(static_cast<std::size_t>(count));
   f->GetDirectComponents(count, components.data());
-  return std::any_of(components.begin(), components.end(), [&](const QelMathFunctionGeneral* component) {
-    return HasMorePieces(component, few, seen);
-  });
+  return std::any_of(components.begin(), components.end(),
+                     [&](const QelMathFunctionGeneral* component) { return HasPieces(component, seen); });
 }
 
 }  // namespace
 
 // Samples show the range of one smooth function quickly. They would miss a bump on one patch of many: there
-// interval values must answer. Where these are too wide to count as an option, only for many patches.
+// interval values must answer. Where these are too wide to count as an option, samples first show most of the
+// range, and only what sticks out of that is searched, for less.
 QelMathInterval QelMathFunctionXY::ComputeImage(const QelMathInterval& x, const QelMathInterval& y,
                                                 const QelTolerance& tolerance,
                                                 const QelMathAttrScaleOption* scale) const {
-  constexpr int kMaxBoxes = 4000, kSeenBySamples = 8;
   if (x.GetLength() == 0.0 && y.GetLength() == 0.0) {
     const double f = Eval(x.GetLow(), y.GetLow());
     return {f, f};
   }
   const bool hasIntervals = IsOption(16);
   std::unordered_set<const QelMathFunctionGeneral*> seen;
-  const bool hasPieces = HasMorePieces(this, hasIntervals ? 1 : kSeenBySamples, seen);
-  if (hasPieces && !hasIntervals) {
-    const QelMathInterval natural = Eval(x, y, tolerance);
-    if (!IsWholeLine(natural)) return RComputeOptimalImage(x, y, natural, tolerance, scale);
-  }
+  const bool hasPieces = HasPieces(this, seen);
   QelMathInterval sampled;
-  if ((!hasIntervals || !hasPieces) && ComputeImageByChebyshev(x, y, sampled, tolerance)) {
+  if ((!hasIntervals || !hasPieces) && ComputeImageByChebyshev(x, y, sampled, tolerance) && !hasPieces) {
     QelMathInterval common;
     return hasIntervals && common.SetToIntersection(Eval(x, y, tolerance), sampled) ? common : sampled;
   }
+  const int maxBoxes = hasIntervals ? 4000 : 400;
+  const QelImagePrecision precision{GetPrecision(tolerance, scale).absolute, hasIntervals ? 0.0 : 1e-3};
   return QelRefineImage(
-      x, y, EncloseByMeanValue(*this, x, y, tolerance), GetPrecision(tolerance, scale),
+      x, y, EncloseByMeanValue(*this, x, y, tolerance), precision,
       [this](double u, double v) { return Eval(u, v); },
       [&](const QelMathInterval& u, const QelMathInterval& v) {
         return EncloseByMeanValue(*this, u, v, tolerance);
       },
-      kMaxBoxes);
+      maxBoxes, sampled);
 }
 
 QelMathInterval QelMathFunctionXY::RComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
@@ -263,6 +259,20 @@ bool QelMathFunctionXY::ComputeImageByChebyshev(const QelMathInterval& x, const 
   // Half of what an image may exceed the range by is left to the range of the polynomials, and half to what
   // these miss, which counts twice.
   const QelImagePrecision precision{0.5 * GetPrecision(tolerance, nullptr).absolute, 0.0};
+  // The samples lie inside: a function that changes suddenly at a corner or side shows it only there.
+  const auto fitsOnBorder = [&](const QelChebyshevModel& model, const QelMathInterval& u,
+                                const QelMathInterval& v) {
+    const double us[] = {u.GetLow(), 0.5 * (u.GetLow() + u.GetHigh()), u.GetHigh()};
+    const double vs[] = {v.GetLow(), 0.5 * (v.GetLow() + v.GetHigh()), v.GetHigh()};
+    for (int i = 0; i < 3; ++i) {
+      for (int j = 0; j < 3; ++j) {
+        if ((i != 1 || j != 1) &&
+            !(std::abs(Eval(us[i], vs[j]) - model.Eval(i - 1, j - 1)) <= precision.absolute))
+          return false;
+      }
+    }
+    return true;
+  };
   // One polynomial for a part of the box; false when it misses too much.
   QelMathInterval whole;
   const auto addPart = [&](const QelMathInterval& u, const QelMathInterval& v, bool& isWorseInX) {
@@ -272,9 +282,9 @@ bool QelMathFunctionXY::ComputeImageByChebyshev(const QelMathInterval& x, const 
       EvalGrid(nodes, model.GetAbscissae(), nodes, model.GetOrdinates(), 1, samples, nullptr, nullptr);
       model.Fit(samples);
       isWorseInX = model.IsWorseInX();
-      if (!(2.0 * model.GetDiscarded() <= precision.absolute)) continue;
-      const QelMathInterval range = model.GetRange(precision);
       const double margin = 2.0 * model.GetDiscarded();
+      if (!(margin <= precision.absolute) || !fitsOnBorder(model, u, v)) continue;
+      const QelMathInterval range = model.GetRange(precision);
       whole.AddInside(QelMathInterval(range.GetLow() - margin, range.GetHigh() + margin));
       return true;
     }

@@ -173,20 +173,22 @@ void QelChebyshevModel::Fit(const double* samples) {
   }
 }
 
+double QelChebyshevModel::Eval(double x, double y) const {
+  double f = 0.0;
+  for (int k = _nodes - 1; k >= 0; --k) {
+    double row = 0.0;
+    for (int l = _nodes - 1; l >= 0; --l) row = row * y + _coefficients[k * _nodes + l];
+    f = f * x + row;
+  }
+  return f;
+}
+
 QelMathInterval QelChebyshevModel::GetRange(const QelImagePrecision& precision) const {
   const QelMathInterval unit(-1.0, 1.0);
   const int degree = _nodes - 1;
   const auto enclose = [&](const QelMathInterval& x, const QelMathInterval& y) {
     return QelPolynomialRange(degree, degree, _coefficients, x, y);
   };
-  const auto value = [&](double x, double y) {
-    double f = 0.0;
-    for (int k = degree; k >= 0; --k) {
-      double row = 0.0;
-      for (int l = degree; l >= 0; --l) row = row * y + _coefficients[k * _nodes + l];
-      f = f * x + row;
-    }
-    return f;
-  };
+  const auto value = [this](double x, double y) { return Eval(x, y); };
   return QelRefineImage(unit, unit, enclose(unit, unit), precision, value, enclose);
 }

@@ -33,11 +33,13 @@ struct QelImagePrecision {
 
 // Refines an enclosure `start` of a function's range over a box. Value is a function of two numbers, Enclose
 // of two intervals. The box is cut into parts; the part whose enclosure sticks out most beyond the values
-// found so far is cut next, across the variable that changes the function most.
+// found so far is cut next, across the variable that changes the function most. What is `known` of the range
+// saves the parts that stay within it.
 template <class Value, class Enclose>
 QelMathInterval QelRefineImage(const QelMathInterval& x, const QelMathInterval& y,
                                const QelMathInterval& start, const QelImagePrecision& precision,
-                               const Value& value, const Enclose& enclose, int maxBoxes = 400) {
+                               const Value& value, const Enclose& enclose, int maxBoxes = 400,
+                               const QelMathInterval& known = {}) {
   constexpr int kMaxParts = 400;
   struct Part {
     double x0, x1, y0, y1, low, high;
@@ -46,7 +48,7 @@ QelMathInterval QelRefineImage(const QelMathInterval& x, const QelMathInterval& 
   parts[0] = {x.GetLow(), x.GetHigh(), y.GetLow(), y.GetHigh(), start.GetLow(), start.GetHigh()};
   int count = 1, boxes = 1;
 
-  QelMathInterval attained, settled;
+  QelMathInterval attained = known, settled;
   const auto sample = [&](double u, double v) {
     const double f = value(u, v);
     attained.AddInside(f);
@@ -130,6 +132,8 @@ class QelChebyshevModel {
   // misses.
   double GetDiscarded() const { return _discardedX + _discardedY; }
   bool IsWorseInX() const { return _discardedX >= _discardedY; }
+  // The polynomial, with both variables scaled to [-1, 1].
+  double Eval(double x, double y) const;
   QelMathInterval GetRange(const QelImagePrecision& precision) const;
 
  private:

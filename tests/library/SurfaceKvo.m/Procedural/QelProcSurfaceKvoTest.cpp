@@ -85,27 +85,34 @@ TEST_F(QelProcSurfaceKvoTest, DoesNotLeaveTheOtherSurface) {
   EXPECT_NO_THROW(QelFactoryOwner(QelDuplicateKvoContainer(small.get())));
 }
 
-// One of a hundred patches, where no samples would be taken.
+// Four arcs round x = 32 lie between the places where samples of the whole would be taken, also when they are
+// four of a few.
 TEST_F(QelProcSurfaceKvoTest, BoxesOfOffsetsHoldANarrowBump) {
-  constexpr int kArcs = 100;
-  std::vector<double> knots(kArcs + 1);
-  std::iota(knots.begin(), knots.end(), 0);
-  std::vector<int> multiplicities(kArcs + 1, 1);
-  multiplicities.front() = multiplicities.back() = 4;
-  const QelKnotVector u(3, false, kArcs + 1, knots.data(), multiplicities.data()), v(1);
-  QelMathGridOfPoints poles(kArcs + 3, 2);
-  for (int i = 0; i < kArcs + 3; ++i) {
-    for (const int j : {0, 1}) poles.SetPoint(QelMathPoint(i, 10 * j, i == 41 ? 1 : 0), i, j);
-  }
-  QelSurface* const sheet = factory->CreateNurbsSurface(u, v, 0, poles, nullptr, QelKeepKnots);
-  const QelMathTransformation2D shear = Map(1, 0, 0.01, 1);
-  QelGeoFactoryProtected& inner = QelCreatorOf(factory.get());
-  QelSurface* const sheared = CreateSurface(*factory, sheet, shear, 0, 0, 99.9, 1);
-  QelSurface* const offset = inner.CreateProcOffsetSurface(0.1, sheared, sheared->GetLimits());
-  for (const QelSurface* const surface : {offset, CreateSurface(*factory, offset, shear, 0, 0, 99.8, 1)}) {
-    const auto ends = surface->GetBoundingBox().GetExtremities();
-    EXPECT_GE(ends[5], 0.1 + 2.0 / 3);
-    EXPECT_LE(ends[5], 0.11 + 2.0 / 3);
+  std::vector<double> hundred(101);
+  std::iota(hundred.begin(), hundred.end(), 0);
+  for (const std::vector<double>& borders : {hundred, {0, 26, 29, 32, 35, 38, 100}}) {
+    std::vector<int> multiplicities(borders.size(), 1);
+    multiplicities.front() = multiplicities.back() = 4;
+    const QelKnotVector u(3, false, int(borders.size()), borders.data(), multiplicities.data()), v(1);
+    std::vector<double> knots(3, borders.front());
+    knots.insert(knots.end(), borders.begin(), borders.end());
+    knots.insert(knots.end(), 3, borders.back());
+    const int count = u.GetNumberOfVertices();
+    QelMathGridOfPoints poles(count, 2);
+    for (int i = 0; i < count; ++i) {
+      const double x = (knots[i + 1] + knots[i + 2] + knots[i + 3]) / 3;  // u runs along x
+      for (const int j : {0, 1}) poles.SetPoint(QelMathPoint(x, 10 * j, x == 32 ? 1 : 0), i, j);
+    }
+    QelSurface* const sheet = factory->CreateNurbsSurface(u, v, 0, poles, nullptr, QelKeepKnots);
+    const QelMathTransformation2D shear = Map(1, 0, 0.01, 1);
+    QelGeoFactoryProtected& inner = QelCreatorOf(factory.get());
+    QelSurface* const sheared = CreateSurface(*factory, sheet, shear, 0, 0, 99.9, 1);
+    QelSurface* const offset = inner.CreateProcOffsetSurface(0.1, sheared, sheared->GetLimits());
+    for (const QelSurface* const surface : {offset, CreateSurface(*factory, offset, shear, 0, 0, 99.8, 1)}) {
+      const auto ends = surface->GetBoundingBox().GetExtremities();
+      EXPECT_GE(ends[5], 0.1 + 2.0 / 3) << count;
+      EXPECT_LE(ends[5], 0.11 + 2.0 / 3) << count;
+    }
   }
 }
 
