@@ -13,6 +13,7 @@
 #include "platform/functions/QelMathImageXY.h"
 #include "platform/functions/QelMathIsoparX.h"
 #include "platform/functions/QelMathLinearXY.h"
+#include "platform/functions/QelMathMeanValue.h"
 #include "platform/functions/QelMathPiecewiseX.h"
 #include "platform/functions/QelMathPiecewiseXY.h"
 #include "platform/functions/QelMathRangeMemo.h"
@@ -169,33 +170,10 @@ QelMathInterval QelMathFunctionXY::ComputeOptimalImage(const QelMathInterval& x,
 
 namespace {
 
-bool IsWholeLine(const QelMathInterval& y) {
-  return !(y.GetLow() > -QelMathInfinite && y.GetHigh() < QelMathInfinite);
-}
-
-// An enclosure that narrows with the square of the box: by the theorem of the mean value about the middle,
-// or about the end of a variable in which the function only rises or only falls.
 QelMathInterval EncloseByMeanValue(const QelMathFunctionXY& f, const QelMathInterval& x,
                                    const QelMathInterval& y, const QelTolerance& tolerance) {
-  const QelMathInterval natural = f.Eval(x, y, tolerance);
-  const QelMathInterval slopes[] = {f.EvalFirstDerivX(x, y), f.EvalFirstDerivY(x, y)};
-  const QelMathInterval* const ranges[] = {&x, &y};
-  double lowest[2], highest[2], reach = 0.0;
-  for (int i = 0; i < 2; ++i) {
-    const double low = ranges[i]->GetLow(), high = ranges[i]->GetHigh();
-    if (IsWholeLine(slopes[i])) return natural;
-    if (slopes[i].GetLow() >= 0.0 || slopes[i].GetHigh() <= 0.0) {
-      const bool isRising = slopes[i].GetLow() >= 0.0;
-      lowest[i] = isRising ? low : high;
-      highest[i] = isRising ? high : low;
-    } else {
-      const double middle = lowest[i] = highest[i] = 0.5 * (low + high);
-      reach += std::max(high - middle, middle - low) * std::max(-slopes[i].GetLow(), slopes[i].GetHigh());
-    }
-  }
-  const QelMathInterval tighter(f.Eval(lowest[0], lowest[1]) - reach, f.Eval(highest[0], highest[1]) + reach);
-  QelMathInterval common;
-  return common.SetToIntersection(natural, tighter) ? common : natural;
+  return QelNarrowByMeanValue(f.Eval(x, y, tolerance), {f.EvalFirstDerivX(x, y), f.EvalFirstDerivY(x, y)},
+                              {x, y}, [&f](double u, double v) { return f.Eval(u, v); });
 }
 
 // Whether the function is made of something that changes its formula from patch to patch. Those that were

@@ -256,15 +256,20 @@ void QelPCurveKvo::ComputeUVBox(int arc, double low, double high, QelSurLimits& 
 namespace {
 
 // The parts of a surface in which a range lies; a periodic one can reach over the seam. Answers their number.
-// A range that leaves the limits by less than the margin is only computed too wide. By more, the curve does
-// leave them, and lies where the surface would go on.
-int FindParts(const QelMathInterval& range, const QelMathInterval& limits, double margin, bool isPeriodic,
+// A range that leaves the limits by rounding is only computed too wide. By more, the curve does leave them,
+// and lies where the surface would go on.
+int FindParts(const QelMathInterval& range, const QelMathInterval& limits, double relative, bool isPeriodic,
               QelMathInterval (&parts)[2]) {
   const double period = limits.GetLength();
   if (!isPeriodic) {
+    // The ends can differ by many digits: each has a margin of its own.
+    const auto isBeyond = [relative](double excess, double end) {
+      return excess > 10 * relative * std::abs(end);
+    };
     const double low = range.GetLow(), high = range.GetHigh();
-    parts[0] = {low < limits.GetLow() - margin ? low : std::max(low, limits.GetLow()),
-                high > limits.GetHigh() + margin ? high : std::min(high, limits.GetHigh())};
+    parts[0] = {
+        isBeyond(limits.GetLow() - low, limits.GetLow()) ? low : std::max(low, limits.GetLow()),
+        isBeyond(high - limits.GetHigh(), limits.GetHigh()) ? high : std::min(high, limits.GetHigh())};
     return 1;
   }
   if (range.GetLength() >= period) {
@@ -299,9 +304,9 @@ void QelPCurveKvo::ComputeArcBox(int arc, double low, double high, QelMathBox& b
   const auto [u0, v0, u1, v1] = ofCurve.GetExtremities();
   const auto [lowU, lowV, highU, highV] = limits.GetExtremities();
   QelMathInterval partsU[2], partsV[2];
-  const double margin = GetToleranceObject().GetLengthResolution();
-  const int countU = FindParts({u0, u1}, {lowU, highU}, margin, surface.IsPeriodicU(), partsU);
-  const int countV = FindParts({v0, v1}, {lowV, highV}, margin, surface.IsPeriodicV(), partsV);
+  const double relative = GetToleranceObject().GetRelative();
+  const int countU = FindParts({u0, u1}, {lowU, highU}, relative, surface.IsPeriodicU(), partsU);
+  const int countV = FindParts({v0, v1}, {lowV, highV}, relative, surface.IsPeriodicV(), partsV);
   for (int i = 0; i < countU; ++i) {
     for (int j = 0; j < countV; ++j) {
       if (partsU[i].IsEmpty() || partsV[j].IsEmpty()) continue;

@@ -1,10 +1,12 @@
 #include "library/SurfaceKvo.m/ArcSweep/QelArcSweepFunctionXY.h"
 
+#include <algorithm>
+#include <cmath>
 #include <vector>
 
 #include "library/SurfaceKvo.m/ArcSweep/QelSweptArc.h"
 #include "platform/framework/QelReport.h"
-#include "platform/functions/QelMathBasisFunctionXY.h"
+#include "platform/functions/QelMathMeanValue.h"
 
 namespace {
 
@@ -57,7 +59,28 @@ void QelArcSweepFunctionXY::EvalOrders(double x, double y, int order, double* ou
 
 QelMathInterval QelArcSweepFunctionXY::EvalInterval(const QelMathInterval& x, const QelMathInterval& y,
                                                     int orderX, int orderY) const {
-  return IsComplete() ? QelMathEncloseBySampling(*this, x, y, orderX, orderY) : QelMathWholeLine();
+  const int order = orderX + orderY, place = NumberOfOrders(order - 1) + orderY;
+  if (!IsComplete() || order > 3) return QelMathWholeLine();
+  const int upTo = std::min(order + 1, 3);
+  QelMathInterval centre[4], a[4], b[4], opening[4], p[10], q[10], f[10];
+  _guides.centre->EvalIntervalOrders(x, upTo, centre);
+  _a->EvalIntervalOrders(x, upTo, a);
+  _b->EvalIntervalOrders(x, upTo, b);
+  _guides.opening->EvalIntervalOrders(x, upTo, opening);
+  _weights.Eval(upTo, opening, y, p, q);
+  QelEvalArcPoint(upTo, centre, a, b, p, q, f);
+  // Far beyond the ends numbers can overflow.
+  const auto isFinite = [](const QelMathInterval& range) {
+    return std::isfinite(range.GetLow()) && std::isfinite(range.GetHigh());
+  };
+  if (!isFinite(f[place])) return QelMathWholeLine();
+  const int alongX = place + order + 1, alongY = alongX + 1;
+  if (order == 3 || !isFinite(f[alongX]) || !isFinite(f[alongY])) return f[place];
+  return QelNarrowByMeanValue(f[place], {f[alongX], f[alongY]}, {x, y}, [&](double atX, double atY) {
+    double values[10];
+    EvalOrders(atX, atY, order, values);
+    return values[place];
+  });
 }
 
 // --- Copies

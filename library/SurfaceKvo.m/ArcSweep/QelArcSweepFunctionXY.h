@@ -25,7 +25,6 @@ class QEL_EXPORT QelArcSweepFunctionXY : public QelMathCompositeXY {
 
   using QelMathCompositeXY::Eval;
   void EvalOrders(double x, double y, int order, double* out) const override;
-  // From samples at points.
   QelMathInterval EvalInterval(const QelMathInterval& x, const QelMathInterval& y, int orderX,
                                int orderY) const override;
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "library/SurfaceKvo.m/Surfaces/QelVectorRange.h"
+#include "platform/functions/QelMathRangeMemo.h"
 
 namespace {
 
@@ -41,6 +42,7 @@ QelMathVector MiddleOfFarthest(const Vectors& vectors) {
 
 void QelNormalCone::AddPatch(const QelMathFunctionXY& x, const QelMathFunctionXY& y,
                              const QelMathFunctionXY& z, const QelMathInterval& u, const QelMathInterval& v) {
+  const QelMathRangeMemo memo(x);
   Patch patch{{&x, &y, &z}, {}};
   for (const bool alongU : {true, false}) {
     const double greatest = GetLargest(QelEvalVectorRange(patch.coordinates, u, v, alongU, !alongU));

@@ -224,6 +224,12 @@ TEST_F(QelPCurveKvoTest, BoxesHoldCurvesThatLeaveTheirSupport) {
     for (std::size_t k = 0; k < 6; ++k) EXPECT_NEAR(box.GetExtremities()[k], expected[k], 0.01) << u << k;
   }
 
+  // Also by little, on a square of 1000 whose parameters go from 0 to 1.
+  TestPatches& square =
+      TestPatches::CreateIn(*factory, {{0, 1, 0, 1000.0}, {1, 0, 1, 1000.0}}, {0, 1}, {0, 1});
+  EXPECT_NEAR(CreatePLine(square.Get(), 0.2, 0.5, 1.0008, 0.5)->GetBoundingBox().GetHigh().GetX(), 1000.8,
+              0.001);
+
   // Beside the support a line can go on as far as its limits, and its boxes go with it.
   QelPLine* const beside = CreatePLine(CreatePatch().Get(), 20, 1, 23, 5);
   EXPECT_NEAR(beside->GetBoundingBox().GetHigh().GetX(), 23, 0.01);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ctime>
 #include <memory>
 #include <vector>
 
@@ -13,7 +14,11 @@
 #include "platform/functions/QelMathHorner.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGenericFillet.h"
+#include "platform/interfaces/QelNonLinearTransfoSurface.h"
+#include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathCylindricDeformation.h"
+#include "platform/mathematics/QelMathDirBox.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -318,6 +323,27 @@ TEST_F(QelGenericFilletSectionsTest, IsOffsetAlongItsNormals) {
                 return QelTestArc{{u, radius, radius}, {0, -1, 0}, {0, 0, -1}, radius, 0, QelPIBY2};
               }});
   expectOffset(growing, 2, false);
+}
+
+// Every step up asks for many boxes of the surface below.
+TEST_F(QelGenericFilletSectionsTest, ConesOfNormalsOfBentOffsetsTakeNoTime) {
+  QelGenericFillet* const fillet =
+      Create({{0, 10, 20}, [](const QelTestNumber& u) {
+                const QelTestNumber radius = u * (u * -0.03 + 0.6) + 5;
+                return QelTestArc{{u, radius, radius}, {0, -1, 0}, {0, 0, -1}, radius, 0, QelPIBY2};
+              }});
+  QelSurface* const offset = inner.CreateProcOffsetSurface(1, fillet, fillet->GetLimits());
+  QelMathCylindricDeformationFolded bend(200);
+  const QelSurface* const bent = inner.CreateNonLinearTransfoSurface(bend, offset);
+  QelMathDirBox cone;
+  const std::clock_t start = std::clock();
+  bent->GetDirBox(cone);
+  EXPECT_LT(std::clock() - start, 2 * CLOCKS_PER_SEC);
+  EXPECT_LT(cone.GetHalfAngle(), 1.2);
+  for (const double u : {0, 3, 10, 18}) {
+    for (const double v : {0, 2, 7})
+      EXPECT_LE(cone.GetAxis().GetAngleTo(bent->EvalNormal(bent->CreateParam(u, v))), cone.GetHalfAngle());
+  }
 }
 
 TEST_F(QelGenericFilletSectionsTest, HasSeveralBoxesForEachWideArc) {
