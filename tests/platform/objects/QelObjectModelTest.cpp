@@ -7,6 +7,7 @@
 #include <random>
 #include <thread>
 
+#include "platform/objects/QelOngoingWork.h"
 #include "platform/objects/QelTestObject.h"
 
 namespace {
@@ -34,7 +35,10 @@ class Walk {
       QelIKvoObject* const target = Any();
       if (target != itf) object.LinkTo(target, static_cast<int>(_random() % 2));
     } else if (choice < 55) {
-      if (!object.links.empty()) object.Unlink(_random() % object.links.size());
+      if (!object.links.empty()) {
+        const QelOngoingWork work;  // the object may go with what it lets go of, but not in the middle
+        object.Unlink(_random() % object.links.size());
+      }
       Forget();  // what was removed while in use goes with its last user
     } else if (choice < 62) {
       itf->AddRef();
