@@ -90,6 +90,21 @@ bool HasLostRange(const QelMapX& map, double resolution) {
   return (isRounding(reference) && isLong(curve)) || (isRounding(curve) && isLong(reference));
 }
 
+// Whether the range of a map takes a closed curve around more than once, as a line beside it does.
+bool GoesOnAround(const QelMapX& map) {
+  const auto lengthOf = [](const QelCrvLimits& limits) {
+    const auto [low, high] = limits.GetExtremities();
+    return high - low;
+  };
+  const auto isLonger = [&](const QelCurve* side, double length) {
+    return length > 1.001 * lengthOf(side->GetMaxLimits()) && QelMapX::GoesRound(side);
+  };
+  Law law;
+  if (!map.GetCurve() || !FindLaw(map, law)) return false;
+  const double length = lengthOf(map.GetLimits(map.GetRefCurve()));
+  return isLonger(map.GetRefCurve(), length) || isLonger(map.GetCurve(), std::abs(law.scale) * length);
+}
+
 }  // namespace
 
 bool QelEdgeCurveRefKvo::HasOldRecord(unsigned char& exact) const {
@@ -141,9 +156,26 @@ void QelEdgeCurveRefKvo::TakeOldRecord(Maps maps, const QelCrvLimits& limits, do
     if (HasLostRange(*map, GetResolution(QelResolutionLength))) RefuseRecord("Limits");
   }
   TakeOldMaps(std::move(maps), limits);
-  // So do those of curves farther apart than any model is long, which don't belong together.
-  if (!(MeasureMaxGap() <= GetInfinite())) RefuseRecord("Limits");
-  StoreMaxGap(gap > 0 ? gap : kNotMeasured);
+  const bool isAround =
+      std::any_of(GetMaps().begin(), GetMaps().end(), [](const auto& map) { return GoesOnAround(*map); });
+  const double whole = isAround ? GetInfinite() : MeasureMaxGap();
+
+  // Beyond the limits the curves can go their own ways. Then they are tied together within them only.
+  Maps used;
+  for (const auto& map : GetMaps()) {
+    used.push_back(std::shared_ptr<QelMapX>(map->Duplicate()));
+    if (!map->GetCurve()) continue;
+    const QelCrvLimits onCurve = MapLimits(GetLimits(), map->GetCurve());
+    used.back()->SetLimits(map->GetRefCurve(), GetLimits());
+    used.back()->SetLimits(map->GetCurve(), onCurve);
+  }
+  const double within = ComputeGapOf(used);
+  // Maps of curves farther apart than any model is long lose their digits, too: these don't belong together.
+  if (!(within <= GetInfinite())) RefuseRecord("Limits");
+  const double known = std::max(gap, within);
+  if (!(whole <= std::max(1.1 * known, known + GetResolution(QelResolutionLength))))
+    TakeOldMaps(std::move(used), limits);
+  StoreMaxGap(gap > 0 ? gap : within);
 }
 
 void QelEdgeCurveRefKvo::TakeOldMaps(Maps maps, const QelCrvLimits& limits) {

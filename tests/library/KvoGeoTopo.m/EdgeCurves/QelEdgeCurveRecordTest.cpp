@@ -15,10 +15,13 @@
 #include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPNurbs.h"
 #include "platform/interfaces/QelPointOnEdgeCurve.h"
 #include "platform/interfaces/QelSimCurve.h"
 #include "platform/mathematics/QelKvoStreamError.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSetOfPointsMapX.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/stream/LimitCompactInfo.h"
@@ -157,6 +160,26 @@ TEST_F(QelEdgeCurveRecordTest, OldRecordsOfACurveTiedToItselfKeepItsRange) {
   const QelIntCurve* const edge = factory->CreateIntCurve(a, a);
   const auto* const read = ReadInto(CreateOther(), edge, 1001);
   EXPECT_EQ(read->GetMaxLimits().GetExtremities(), a->GetMaxLimits().GetExtremities());
+}
+
+// The edge is the straight part of a border that turns a corner, or comes back to its start, and of a line
+// without an end.
+TEST_F(QelEdgeCurveRecordTest, OldEdgesNeedNotMeetBeyondTheirEnds) {
+  const double uv[] = {0, 0, 5, 0, 15, 0, 25, 0, 35, 0, 35, 30, 0, 30, 0, 0};
+  const double at[] = {0, 10, 20, 30, 40, 50, 60};
+  const int open[] = {3, 1, 1, 1, 1, 3}, closed[] = {3, 1, 1, 1, 1, 1, 3};
+  for (const bool isClosed : {false, true}) {
+    QelKnotVector knots(2, 0, isClosed ? 7 : 6, at, isClosed ? closed : open);
+    QelPlane* const plane = factory->CreatePlane(QelMathPlane());
+    QelPNurbs* const border = factory->CreatePNurbs(knots, 0, uv, nullptr, plane, QelKeepKnots);
+    border->SetLimits(Limits(border, 2, 28));
+    QelPLine* const line =
+        factory->CreatePLine(QelSurParam(2, 0, nullptr), QelSurParam(28, 0, nullptr), plane);
+    auto* const read = ReadInto(CreateOther(), factory->CreateIntCurve(line, border), 1001);
+    EXPECT_LT(read->GetMaxGap(), 1e-9);
+    EXPECT_LT(read->ComputeMaxGap(), 1e-9);
+    ExpectEquivalent(read, line, 3, border, 3);
+  }
 }
 
 // They could not be saved again, or not for long.
