@@ -40,6 +40,12 @@ bool IsSameId(const QelKvoAttrId* a, const QelKvoAttrId* b) {
                     std::strcmp(a->GetSecondName(), b->GetSecondName()) == 0);
 }
 
+// What callers see of an attribute. Data that its component can't read stay as they are.
+QelKvoStreamAttribute* Seen(QelKvoStreamAttribute* kept) {
+  QelKvoStreamAttribute* const actual = kept->GetActual();
+  return actual ? actual : kept;
+}
+
 }  // namespace
 
 QelKvoObject::QelKvoObject(QelKvoContainer*) : _serial(nextSerial.fetch_add(1, std::memory_order_relaxed)) {}
@@ -315,7 +321,11 @@ void QelKvoObject::PutAttribute(QelKvoStreamAttribute* attribute) {
   std::vector<QelKvoStreamAttribute*>& attributes = Extras().attributes;
   attributes.reserve(attributes.size() + 1);
   attribute->AddRef();  // it may be the one that goes
-  ReleaseAttribute(GetAttribute(attribute->GetAttrId()));
+  for (QelKvoStreamAttribute* const former : attributes) {
+    if (!IsSameId(former->GetAttrId(), attribute->GetAttrId())) continue;
+    ReleaseAttribute(former);
+    break;
+  }
   attributes.push_back(attribute);
   attribute->SetOwningObject(GetInterface());
 }
@@ -323,16 +333,22 @@ void QelKvoObject::PutAttribute(QelKvoStreamAttribute* attribute) {
 QelKvoStreamAttribute* QelKvoObject::GetAttribute(const QelKvoAttrId* id) const {
   if (!_extras || !id) return nullptr;
   for (QelKvoStreamAttribute* attribute : _extras->attributes) {
-    if (IsSameId(attribute->GetAttrId(), id)) return attribute;
+    if (IsSameId(attribute->GetAttrId(), id)) return attribute->GetActual(id);
   }
   return nullptr;
 }
 
 void QelKvoObject::ReleaseAttribute(QelKvoStreamAttribute* attribute) {
   if (!_extras || !attribute) return;
-  if (std::erase(_extras->attributes, attribute) == 0) return;
-  attribute->SetOwningObject(nullptr);
-  attribute->Release();
+  std::vector<QelKvoStreamAttribute*>& attributes = _extras->attributes;
+  const auto found = std::find_if(attributes.begin(), attributes.end(), [&](QelKvoStreamAttribute* kept) {
+    return kept == attribute || Seen(kept) == attribute;
+  });
+  if (found == attributes.end()) return;
+  QelKvoStreamAttribute* const kept = *found;
+  attributes.erase(found);
+  kept->SetOwningObject(nullptr);
+  kept->Release();
 }
 
 void QelKvoObject::DeleteAllAttribute() {
@@ -348,15 +364,15 @@ void QelKvoObject::DeleteAllAttribute() {
 void QelKvoObject::GetListAttribute(QelListPtr<QelKvoStreamAttribute>& attributes) const {
   attributes.RemoveAll();
   if (!_extras) return;
-  for (QelKvoStreamAttribute* attribute : _extras->attributes) attributes.Append(attribute);
+  for (QelKvoStreamAttribute* attribute : _extras->attributes) attributes.Append(Seen(attribute));
 }
 
 QelKvoStreamAttribute* QelKvoObject::GetNextAttribute(const QelKvoStreamAttribute* previous) const {
   if (!_extras) return nullptr;
   bool isNext = !previous;
   for (QelKvoStreamAttribute* attribute : _extras->attributes) {
-    if (isNext) return attribute;
-    isNext = attribute == previous;
+    if (isNext) return Seen(attribute);
+    isNext = attribute == previous || Seen(attribute) == previous;
   }
   return nullptr;
 }

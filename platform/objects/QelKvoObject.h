@@ -155,7 +155,7 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   virtual QelKvoStreamAttribute* GetAttribute(const QelKvoAttrId* id) const;
   virtual void ReleaseAttribute(QelKvoStreamAttribute* attribute);
   void DeleteAttribute(QelKvoStreamAttribute* attribute) { ReleaseAttribute(attribute); }
-  void DeleteAllAttribute();
+  virtual void DeleteAllAttribute();
   virtual void GetListAttribute(QelListPtr<QelKvoStreamAttribute>& attributes) const;
   // The attribute after the given one; the first after null.
   virtual QelKvoStreamAttribute* GetNextAttribute(const QelKvoStreamAttribute* previous) const;

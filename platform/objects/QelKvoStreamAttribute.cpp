@@ -13,3 +13,5 @@ int QelKvoStreamAttribute::_IsStreamable(int, unsigned char&) const { return 0; 
 void QelKvoStreamAttribute::Stream(QelKvoStream&) const {}
 
 void QelKvoStreamAttribute::UnStream(QelListPtrQelIKvoObject&, QelKvoStream&) {}
+
+QelKvoStreamAttribute* QelKvoStreamAttribute::GetActual(const QelKvoAttrId*) { return this; }

@@ -25,4 +25,9 @@ class QEL_EXPORT QelKvoStreamAttribute : public QelKvoAttribute {
   virtual int _IsStreamable(int version, unsigned char& exact) const;
   virtual void Stream(QelKvoStream& stream) const;
   virtual void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream);
+
+  // The attribute itself. One that keeps the data of a component that wasn't there answers the component's
+  // own attribute once the identifier can make it, and null when that one can't read the data. Without an
+  // identifier the registered one of the same names counts.
+  virtual QelKvoStreamAttribute* GetActual(const QelKvoAttrId* id = nullptr);
 };

@@ -9,6 +9,7 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoStreamAttribute.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
 
 namespace {
@@ -120,6 +121,32 @@ const QelMetaClass& QelRootContainerKvo::GetMetaObject() const { return MetaObje
 
 QelKvoContainer* QelRootContainerKvo::GetHandle(QelKvoMode mode) const {
   return mode == _mode ? const_cast<QelRootContainerKvo*>(this) : _partner;
+}
+
+// --- Attributes
+
+void QelRootContainerKvo::PutAttribute(QelKvoStreamAttribute* attribute) {
+  QelRootContainerKvo* const owner = _ownedPartner ? this : _partner;
+  owner->_partner->QelKvoContainer::PutAttribute(attribute);
+  try {
+    owner->QelKvoContainer::PutAttribute(attribute);
+  } catch (...) {
+    ReleaseAttribute(attribute);
+    throw;
+  }
+}
+
+void QelRootContainerKvo::ReleaseAttribute(QelKvoStreamAttribute* attribute) {
+  if (!attribute) return;
+  attribute->AddRef();  // for the second one
+  QelKvoContainer::ReleaseAttribute(attribute);
+  _partner->QelKvoContainer::ReleaseAttribute(attribute);
+  attribute->Release();
+}
+
+void QelRootContainerKvo::DeleteAllAttribute() {
+  QelKvoContainer::DeleteAllAttribute();
+  _partner->QelKvoContainer::DeleteAllAttribute();
 }
 
 // --- Model values

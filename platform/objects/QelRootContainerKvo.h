@@ -25,6 +25,11 @@ class QEL_EXPORT QelRootContainerKvo : public QelKvoContainer {
   // Somebody else deletes the pair: it stays when its interface isn't held any more.
   void SetOwned() { _isOwned = true; }
 
+  // --- Attributes of the model: both handles have the same. The handle that was asked for is their owner.
+  void PutAttribute(QelKvoStreamAttribute* attribute) override;
+  void ReleaseAttribute(QelKvoStreamAttribute* attribute) override;
+  void DeleteAllAttribute() override;
+
   // --- Model values
   double GetModelSize() const;
   double GetInfinite() const;

@@ -45,7 +45,7 @@ void QelKvoImageLoader::Load(QelListPtrQelIKvoObject* collection) {
   }
   for (; number <= count; ++number) ReadRecord(number);
 
-  for (const PendingAttribute& pending : _attributes) ReadAttribute(pending);
+  for (PendingAttribute& pending : _attributes) ReadAttribute(pending);
   for (const std::uint32_t late : _withLateLinks) ReadLateLinks(late);
   for (const std::uint32_t old : _toCorrect)
     _image.GetFunctions(_objects[old]->GetType()).correction(_objects[old]);
@@ -76,6 +76,7 @@ void QelKvoImageLoader::ReadRoot() {
     (read ? read : &QelRootContainerKvo::UnStreamV2R0)(&_container, links, _stream);
   });
   _in.SetToleranceObject(_container.GetSharedData()->GetToleranceObject());
+  MakeAttributes(record);
 }
 
 void QelKvoImageLoader::ReadRecord(std::uint32_t number) {
@@ -179,12 +180,23 @@ void QelKvoImageLoader::MakeAttributes(const Record& record) {
   }
 }
 
-void QelKvoImageLoader::ReadAttribute(const PendingAttribute& pending) {
+void QelKvoImageLoader::ReadAttribute(PendingAttribute& pending) {
   const QelKvoImageReader::Attribute stored = _image.GetAttribute(pending.position);
-  FillLinks(stored.links, stored.linkCount);
-  ReadPart(_image.GetRecord(pending.number).frame, stored.data, stored.dataLength,
-           [&](QelListPtrQelIKvoObject& links) { pending.attribute->UnStream(links, _stream); });
-  _objects[pending.number]->PutAttribute(pending.attribute.get());
+  const auto read = [&] {
+    FillLinks(stored.links, stored.linkCount);
+    ReadPart(_image.GetRecord(pending.number).frame, stored.data, stored.dataLength,
+             [&](QelListPtrQelIKvoObject& links) { pending.attribute->UnStream(links, _stream); });
+  };
+  try {
+    read();
+  } catch (const QelError&) {
+    // Saved by a program without its component, it can have the form of another version.
+    if (pending.attribute->IsNeededByRecords()) throw;
+    pending.attribute.reset(new QelKvoUnknownAttribute(stored.names[0], stored.names[1]));
+    read();
+  }
+  QelKvoObject* const owner = _objects[pending.number];
+  (owner ? *owner : _container).PutAttribute(pending.attribute.get());
 }
 
 void QelKvoImageLoader::ReadLateLinks(std::uint32_t number) {

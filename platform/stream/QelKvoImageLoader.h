@@ -40,7 +40,7 @@ class QelKvoImageLoader {
   void ReadRecord(std::uint32_t number);
   QelKvoObject& ObjectOf(std::uint32_t number);
   void MakeAttributes(const Record& record);
-  void ReadAttribute(const PendingAttribute& pending);
+  void ReadAttribute(PendingAttribute& pending);
   void ReadLateLinks(std::uint32_t number);
   // Refuses an object that can't be written and read again.
   void TryOut(const QelKvoImageFormat::Frame& frame);

@@ -41,14 +41,14 @@ QelKvoImageWriter::~QelKvoImageWriter() {
 
 // --- Objects
 
-void QelKvoImageWriter::WriteRoot(QelKvoContainer& container) {
+void QelKvoImageWriter::WriteRoot(QelKvoContainer& container, bool isWhole) {
   _container = &container;
+  _isWhole = isWhole;
   WriteRecord(container);
 }
 
 void QelKvoImageWriter::WriteContents() {
   constexpr std::size_t usualFrame = 80;
-  _isWhole = true;
   _frames.reserve(_container->GetObjectCount() + std::size_t{1});
   _out.Reserve(_end + _container->GetObjectCount() * usualFrame);
   QelKvoObject* const first = _container->GetFirstInternal();
@@ -144,7 +144,7 @@ void QelKvoImageWriter::WriteFrame(QelKvoObject& object, int type, std::size_t b
   WriteData(object, type, functions.streaming);
   frame.dataLength = LengthSince(data);
   WriteLinks(object, frame, data);
-  if (object.GetNextAttribute(nullptr)) {
+  if (object.GetNextAttribute(nullptr) && (_isWhole || type != kRootType)) {
     WriteAttributes(object, frame, true);
     WriteAttributes(object, frame, false);
   }

@@ -23,8 +23,8 @@ class QelKvoImageWriter {
   QelKvoImageWriter(const QelKvoImageWriter&) = delete;
   QelKvoImageWriter& operator=(const QelKvoImageWriter&) = delete;
 
-  // The model values, and all objects.
-  void WriteRoot(QelKvoContainer& container);
+  // The model values, and with the whole model what applications hang on it. Then all its objects.
+  void WriteRoot(QelKvoContainer& container, bool isWhole);
   void WriteContents();
   // Chosen objects and what they need, each once: they keep the mark "streamed" while the writer lives. All
   // must be in one container.

@@ -182,7 +182,7 @@ void QelKvoStreamKvoImpl::SaveContainer(QelKvoStream& stream, QelRootSharedDataK
   QelKvoContainer* const container = sharedData ? sharedData->GetContainer() : nullptr;
   if (!container) return QelKvonull();
   Save(stream, version, control, sizeof(Header), [&](QelKvoImageWriter& image) {
-    image.WriteRoot(*container);
+    image.WriteRoot(*container, true);
     image.WriteContents();
     return image.TakeImage(kWholeContainer, flags);
   });
@@ -209,7 +209,7 @@ void QelKvoStreamKvoImpl::Serialize_Federators(QelKvoStream& stream, QelListPtrQ
   QelKvoContainer* const container = objects.empty() ? nullptr : objects.front()->GetOwningContainer();
   if (!container) return QelKvonull();
   Save(stream, version, control, sizeof(Header), [&](QelKvoImageWriter& image) {
-    image.WriteRoot(*container);
+    image.WriteRoot(*container, false);
     for (QelKvoObject* const object : objects) image.Choose(*object);
     image.WriteChosen();
     return image.TakeImage(kChosenObjects, GetImageFlags());

@@ -152,6 +152,77 @@ TEST_F(QelKvoStreamKvoImplTest, GivesBackAWholeModel) {
   EXPECT_EQ(copy.Save(), image);
 }
 
+TEST_F(QelKvoStreamKvoImplTest, GivesBackWhatHangsOnTheModel) {
+  QelStreamTestModel model(QelKvoExplicit);
+  auto& point = model.CreatePoint(1, 2, 3);
+  const QelKvoAttrId& id = QelStreamTestAttribute::GetKnownId();
+  auto* const attribute = new QelStreamTestAttribute(id);
+  attribute->text = "Model";
+  attribute->link = point.GetInterface();
+  model.Container().GetHandle(QelKvoExplicit)->PutAttribute(attribute);
+  attribute->Release();
+
+  QelStreamTestModel copy(QelKvoExplicit);
+  copy.Load(model.Save());
+  for (const QelKvoMode mode : {QelKvoOrdinary, QelKvoExplicit}) {
+    EXPECT_EQ(model.Container().GetHandle(mode)->GetAttribute(&id), attribute);
+    const auto* const read =
+        dynamic_cast<QelStreamTestAttribute*>(copy.Container().GetHandle(mode)->GetAttribute(&id));
+    ASSERT_NE(read, nullptr);
+    EXPECT_EQ(read->text, "Model");
+    EXPECT_EQ(read->link, copy.Find<QelTestPointKvo>(1).GetInterface());
+  }
+  copy.Container().DeleteAllAttribute();
+  EXPECT_EQ(copy.Container().GetHandle(QelKvoExplicit)->GetNextAttribute(nullptr), nullptr);
+}
+
+// Its record has grown since stream version 1500.
+struct Material final : QelKvoStreamAttribute {
+  explicit Material(const QelKvoAttrId& itsId) : id(itsId) {}
+  const QelKvoAttrId* GetAttrId() const override { return &id; }
+  int _IsStreamable(int, unsigned char&) const override { return 1; }
+  void Stream(QelKvoStream& stream) const override {
+    stream.GetImpl()->WriteDouble(density, "Density");
+    if (stream.GetImpl()->GetVersion() >= 1500) stream.GetImpl()->WriteDouble(price, "Price");
+  }
+  void UnStream(QelListPtrQelIKvoObject&, QelKvoStream& stream) override {
+    stream.GetImpl()->ReadDouble(density, "Density");
+    if (stream.GetImpl()->GetVersion() >= 1500) stream.GetImpl()->ReadDouble(price, "Price");
+  }
+
+  const QelKvoAttrId& id;
+  double density = 0, price = 0;
+};
+
+TEST_F(QelKvoStreamKvoImplTest, AttributesWaitForTheirComponent) {
+  QelStreamTestModel model;
+  static const QelKvoAttrId unknown("QelStreamTest", "Material", QelKvoAttrId::NotRegistered{});
+  auto* const material = new Material(unknown);
+  material->density = 7.85;
+  model.CreatePoint(1, 2, 3).PutAttribute(material);
+  material->Release();
+  QelStreamTestModel early;
+  early.Load(model.Save(1120));
+  const Bytes savedWithoutIt = early.Save();
+
+  static const QelKvoAttrId known("QelStreamTest", "Material",
+                                  []() -> QelKvoStreamAttribute* { return new Material(known); });
+  auto& point = early.Find<QelTestPointKvo>(1);
+  const auto* const made = dynamic_cast<Material*>(point.GetAttribute(&known));
+  ASSERT_NE(made, nullptr);
+  EXPECT_EQ(made->density, 7.85);
+  EXPECT_EQ(point.GetNextAttribute(nullptr), made);
+  EXPECT_EQ(point.GetNextAttribute(made), nullptr);
+  point.ReleaseAttribute(point.GetAttribute(&known));
+  EXPECT_EQ(point.GetAttribute(&known), nullptr);
+
+  // Data in the form of another version are none of its own, and stay.
+  QelStreamTestModel late;
+  late.Load(savedWithoutIt);
+  EXPECT_EQ(late.Find<QelTestPointKvo>(1).GetAttribute(&known), nullptr);
+  EXPECT_EQ(late.Save(), savedWithoutIt);
+}
+
 TEST_F(QelKvoStreamKvoImplTest, RefusesEveryDamagedByteAndEveryCut) {
   QelStreamTestModel model;
   FillModel(model);
