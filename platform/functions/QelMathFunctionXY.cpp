@@ -190,11 +190,66 @@ bool HasPieces(const QelMathFunctionGeneral* f, std::unordered_set<const QelMath
                      [&](const QelMathFunctionGeneral* component) { return HasPieces(component, seen); });
 }
 
+// Half of what an image may exceed the range by is left to the range of polynomials, and half to what these
+// miss, which counts twice.
+QelImagePrecision GetSamplePrecision(const QelTolerance& tolerance) {
+  return {0.5 * GetPrecision(tolerance, nullptr).absolute, 0.0};
+}
+
+// Samples lie inside: a function that changes suddenly at a corner or side shows it only there.
+bool FitsOnBorder(const QelMathFunctionXY& f, const QelChebyshevModel& model, const QelMathInterval& x,
+                  const QelMathInterval& y, double precision) {
+  const double xs[] = {x.GetLow(), 0.5 * (x.GetLow() + x.GetHigh()), x.GetHigh()};
+  const double ys[] = {y.GetLow(), 0.5 * (y.GetLow() + y.GetHigh()), y.GetHigh()};
+  for (int i = 0; i < 3; ++i) {
+    for (int j = 0; j < 3; ++j) {
+      if ((i != 1 || j != 1) && !(std::abs(f.Eval(xs[i], ys[j]) - model.Eval(i - 1, j - 1)) <= precision))
+        return false;
+    }
+  }
+  return true;
+}
+
+// The range of one polynomial through samples, widened by what it misses; false when that is too much.
+bool FindRangeBySamples(const QelMathFunctionXY& f, const QelMathInterval& x, const QelMathInterval& y,
+                        const QelImagePrecision& precision, QelMathInterval& range, bool& isWorseInX) {
+  for (const int nodes : {8, QelChebyshevModel::kMaxNodes}) {
+    QelChebyshevModel model(nodes, x, y);
+    double samples[QelChebyshevModel::kMaxNodes * QelChebyshevModel::kMaxNodes];
+    f.EvalGrid(nodes, model.GetAbscissae(), nodes, model.GetOrdinates(), 1, samples, nullptr, nullptr);
+    model.Fit(samples);
+    isWorseInX = model.IsWorseInX();
+    const double margin = 2.0 * model.GetDiscarded();
+    if (!(margin <= precision.absolute) || !FitsOnBorder(f, model, x, y, precision.absolute)) continue;
+    const QelMathInterval ofModel = model.GetRange(precision);
+    range = {ofModel.GetLow() - margin, ofModel.GetHigh() + margin};
+    return true;
+  }
+  return false;
+}
+
+// Whether the function is seen to change steadily: its derivatives have bounds, on parts of the box at least
+// that are no smaller than what samples show. The box can be cut that many times.
+bool IsSmooth(const QelMathFunctionXY& f, const QelMathInterval& x, const QelMathInterval& y, int cuts) {
+  const QelMathInterval slope = x.GetLength() > 0.0 ? f.EvalFirstDerivX(x, y) : f.EvalFirstDerivY(x, y);
+  if (slope.GetLow() > -QelMathInfinite && slope.GetHigh() < QelMathInfinite) return true;
+  if (cuts == 0) return false;
+  const double middleX = 0.5 * (x.GetLow() + x.GetHigh()), middleY = 0.5 * (y.GetLow() + y.GetHigh());
+  for (const QelMathInterval& partX : {QelMathInterval(x.GetLow(), middleX), {middleX, x.GetHigh()}}) {
+    for (const QelMathInterval& partY : {QelMathInterval(y.GetLow(), middleY), {middleY, y.GetHigh()}}) {
+      if (!IsSmooth(f, partX, partY, cuts - 1)) return false;
+      if (y.GetLength() == 0.0) break;
+    }
+    if (x.GetLength() == 0.0) break;
+  }
+  return true;
+}
+
 }  // namespace
 
-// Samples show the range of one smooth function quickly. They would miss a bump on one patch of many: there
-// interval values must answer. Where these are too wide to count as an option, samples first show most of the
-// range, and only what sticks out of that is searched, for less.
+// Samples show the range of one smooth function quickly. They would miss a bump on one patch of many, and
+// what turns over at one place: there interval values must answer. Where these are too wide to count as an
+// option, only what sticks out of the samples' range is searched, for less.
 QelMathInterval QelMathFunctionXY::ComputeImage(const QelMathInterval& x, const QelMathInterval& y,
                                                 const QelTolerance& tolerance,
                                                 const QelMathAttrScaleOption* scale) const {
@@ -205,8 +260,10 @@ QelMathInterval QelMathFunctionXY::ComputeImage(const QelMathInterval& x, const 
   const bool hasIntervals = IsOption(16);
   std::unordered_set<const QelMathFunctionGeneral*> seen;
   const bool hasPieces = HasPieces(this, seen);
+  constexpr int kCuts = 3;
   QelMathInterval sampled;
-  if ((!hasIntervals || !hasPieces) && ComputeImageByChebyshev(x, y, sampled, tolerance) && !hasPieces) {
+  if ((!hasIntervals || !hasPieces) && ComputeImageByChebyshev(x, y, sampled, tolerance) && !hasPieces &&
+      IsSmooth(*this, x, y, kCuts)) {
     QelMathInterval common;
     return hasIntervals && common.SetToIntersection(Eval(x, y, tolerance), sampled) ? common : sampled;
   }
@@ -216,7 +273,14 @@ QelMathInterval QelMathFunctionXY::ComputeImage(const QelMathInterval& x, const 
       x, y, EncloseByMeanValue(*this, x, y, tolerance), precision,
       [this](double u, double v) { return Eval(u, v); },
       [&](const QelMathInterval& u, const QelMathInterval& v) {
-        return EncloseByMeanValue(*this, u, v, tolerance);
+        const QelMathInterval range = EncloseByMeanValue(*this, u, v, tolerance);
+        if (hasPieces || range.IsIncludedIn(sampled) || !IsSmooth(*this, u, v, 0)) return range;
+        QelMathInterval ofSamples, common;
+        bool isWorseInX;
+        const bool isTighter =
+            FindRangeBySamples(*this, u, v, GetSamplePrecision(tolerance), ofSamples, isWorseInX) &&
+            common.SetToIntersection(range, ofSamples);
+        return isTighter ? common : range;
       },
       maxBoxes, sampled);
 }
@@ -234,40 +298,8 @@ QelMathInterval QelMathFunctionXY::RComputeOptimalImage(const QelMathInterval& x
 bool QelMathFunctionXY::ComputeImageByChebyshev(const QelMathInterval& x, const QelMathInterval& y,
                                                 QelMathInterval& image, const QelTolerance& tolerance) const {
   constexpr int kMaxBoxes = 32;
-  // Half of what an image may exceed the range by is left to the range of the polynomials, and half to what
-  // these miss, which counts twice.
-  const QelImagePrecision precision{0.5 * GetPrecision(tolerance, nullptr).absolute, 0.0};
-  // The samples lie inside: a function that changes suddenly at a corner or side shows it only there.
-  const auto fitsOnBorder = [&](const QelChebyshevModel& model, const QelMathInterval& u,
-                                const QelMathInterval& v) {
-    const double us[] = {u.GetLow(), 0.5 * (u.GetLow() + u.GetHigh()), u.GetHigh()};
-    const double vs[] = {v.GetLow(), 0.5 * (v.GetLow() + v.GetHigh()), v.GetHigh()};
-    for (int i = 0; i < 3; ++i) {
-      for (int j = 0; j < 3; ++j) {
-        if ((i != 1 || j != 1) &&
-            !(std::abs(Eval(us[i], vs[j]) - model.Eval(i - 1, j - 1)) <= precision.absolute))
-          return false;
-      }
-    }
-    return true;
-  };
-  // One polynomial for a part of the box; false when it misses too much.
+  const QelImagePrecision precision = GetSamplePrecision(tolerance);
   QelMathInterval whole;
-  const auto addPart = [&](const QelMathInterval& u, const QelMathInterval& v, bool& isWorseInX) {
-    for (const int nodes : {8, QelChebyshevModel::kMaxNodes}) {
-      QelChebyshevModel model(nodes, u, v);
-      double samples[QelChebyshevModel::kMaxNodes * QelChebyshevModel::kMaxNodes];
-      EvalGrid(nodes, model.GetAbscissae(), nodes, model.GetOrdinates(), 1, samples, nullptr, nullptr);
-      model.Fit(samples);
-      isWorseInX = model.IsWorseInX();
-      const double margin = 2.0 * model.GetDiscarded();
-      if (!(margin <= precision.absolute) || !fitsOnBorder(model, u, v)) continue;
-      const QelMathInterval range = model.GetRange(precision);
-      whole.AddInside(QelMathInterval(range.GetLow() - margin, range.GetHigh() + margin));
-      return true;
-    }
-    return false;
-  };
   struct Box {
     QelMathInterval x, y;
   };
@@ -275,8 +307,12 @@ bool QelMathFunctionXY::ComputeImageByChebyshev(const QelMathInterval& x, const 
   waiting[0] = {QelInOrder(x), QelInOrder(y)};
   for (int count = 1, boxes = 1; count > 0;) {
     const Box box = waiting[--count];
+    QelMathInterval range;
     bool isWorseInX;
-    if (addPart(box.x, box.y, isWorseInX)) continue;
+    if (FindRangeBySamples(*this, box.x, box.y, precision, range, isWorseInX)) {
+      whole.AddInside(range);
+      continue;
+    }
     if ((boxes += 2) > kMaxBoxes) return false;
     Box halves[2] = {box, box};
     const QelMathInterval& cut = isWorseInX ? box.x : box.y;

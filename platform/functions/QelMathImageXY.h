@@ -89,8 +89,9 @@ QelMathInterval QelRefineImage(const QelMathInterval& x, const QelMathInterval& 
     const double middle = sample(xm, ym);
     const double alongX = std::abs(sample(part.x0, ym) - middle) + std::abs(sample(part.x1, ym) - middle);
     const double alongY = std::abs(sample(xm, part.y0) - middle) + std::abs(sample(xm, part.y1) - middle);
-    // Where a denominator can be 0, the values don't tell which way it changes.
-    const bool isUnbounded = part.high - part.low >= QelMathInfinite;
+    // Where the enclosure is much wider, as when a denominator can be 0, the values don't tell which way it
+    // changes.
+    const bool isUnbounded = part.high - part.low >= 16.0 * (alongX + alongY);
     const bool cutX =
         canCutX && (!canCutY || (!isUnbounded && alongX > alongY) ||
                     ((isUnbounded || alongX == alongY) &&

@@ -1,6 +1,7 @@
 #include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvoFunctionXY.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "platform/functions/QelMathDerivationRulesXY.h"
 #include "platform/functions/QelMathRangeMemo.h"
@@ -57,53 +58,105 @@ void QelOffsetSurfaceKvoFunctionXY::EvalOrders(double u, double v, int order, do
 
 // --- Over boxes
 
+// The three components of a tangent, each with its derivatives up to the second.
+struct QelOffsetSurfaceKvoFunctionXY::Tangent {
+  QelMathInterval orders[3][6];
+
+  double GetGreatest() const {
+    double greatest = 0.0;
+    for (const auto& component : orders)
+      greatest = std::max({greatest, std::abs(component[0].GetLow()), std::abs(component[0].GetHigh())});
+    return greatest;
+  }
+
+  // This one x another, up to the order.
+  void Multiply(int order, const Tangent& other, QelMathInterval (&out)[3][10]) const {
+    for (int c = 0; c < 3; ++c) {
+      const int next = (c + 1) % 3, last = (c + 2) % 3;
+      QelMathInterval first[6], second[6];
+      QelMathProductOrdersXY(order, orders[next], other.orders[last], first);
+      QelMathProductOrdersXY(order, orders[last], other.orders[next], second);
+      for (int k = 0; k < NumberOfOrders(order); ++k) out[c][k] = first[k] - second[k];
+    }
+  }
+};
+
+// Su, or Sv, or its derivative across its own direction.
+QelOffsetSurfaceKvoFunctionXY::Tangent QelOffsetSurfaceKvoFunctionXY::EvalTangent(
+    bool isAlongU, const QelMathInterval& u, const QelMathInterval& v, int across, int order) const {
+  Tangent tangent;
+  for (int c = 0; c < 3; ++c) {
+    for (int n = 0; n <= order; ++n) {
+      for (int inV = 0; inV <= n; ++inV)
+        tangent.orders[c][NumberOfOrders(n - 1) + inV] =
+            EvalComponent(c, u, v, n - inV + (isAlongU ? 1 : across), inV + (isAlongU ? across : 1));
+    }
+  }
+  return tangent;
+}
+
 namespace {
 
-using Orders = QelMathInterval[10];
+bool CanVanish(const QelMathInterval (&M)[3][10]) {
+  return std::all_of(M, M + 3, [](const auto& component) { return component[0].IsContaining(0.0); });
+}
 
-// Places in the list of derivatives: those of fu and of fv, in the order of those of f.
-constexpr int kAlongU[] = {1, 3, 4, 6, 7, 8}, kAlongV[] = {2, 4, 5, 7, 8, 9};
-
-// A component of Su x Sv up to the second order, from two coordinates up to the third.
-void MultiplyTangents(int order, const Orders& a, const Orders& b, Orders& out) {
-  const int count = QelMathFunctionXY::NumberOfOrders(order);
-  QelMathInterval au[6], av[6], bu[6], bv[6], first[10], second[10];
-  for (int k = 0; k < count; ++k) {
-    au[k] = a[kAlongU[k]];
-    av[k] = a[kAlongV[k]];
-    bu[k] = b[kAlongU[k]];
-    bv[k] = b[kAlongV[k]];
-  }
-  QelMathProductOrdersXY(order, au, bv, first);
-  QelMathProductOrdersXY(order, bu, av, second);
-  for (int k = 0; k < count; ++k) out[k] = first[k] - second[k];
+// Whether the vector can become so short beside its greatest length that its direction turns about within a
+// small part of the box.
+bool CanTurnAbout(const QelMathInterval (&M)[3][10]) {
+  const QelMathInterval squares = square(M[0][0]) + square(M[1][0]) + square(M[2][0]);
+  return squares.GetLow() < 0.01 * squares.GetHigh();
 }
 
 }  // namespace
+
+// Su x Sv. Where a side of the box is one point of the surface, the tangent along the side vanishes there
+// like a power of the distance from it, and this alone doesn't tell where the normals point. The mean of the
+// tangent's derivative of that order, which is a tangent again, then takes its place.
+bool QelOffsetSurfaceKvoFunctionXY::EvalNormal(const QelMathInterval& u, const QelMathInterval& v, int order,
+                                               QelMathInterval (&M)[3][10]) const {
+  const Tangent tangents[] = {EvalTangent(true, u, v, 0, order), EvalTangent(false, u, v, 0, order)};
+  tangents[0].Multiply(order, tangents[1], M);
+  if (!CanVanish(M)) return true;
+  for (const bool isAlongU : {true, false}) {
+    const QelMathInterval& across = isAlongU ? v : u;
+    const Tangent& other = tangents[isAlongU ? 1 : 0];
+    const double greatest = tangents[isAlongU ? 0 : 1].GetGreatest();
+    for (const double end : {across.GetLow(), across.GetHigh()}) {
+      const QelMathInterval side(end, end);
+      for (int power = 1; order + power <= 2; ++power) {
+        const Tangent atSide = EvalTangent(isAlongU, isAlongU ? u : side, isAlongU ? side : v, power - 1, 0);
+        if (!(atSide.GetGreatest() * std::pow(across.GetLength(), power - 1) <= 1e-10 * greatest)) break;
+        Tangent mean = EvalTangent(isAlongU, u, v, power, order);
+        // When the place moves across, what the mean is taken from moves half as far.
+        for (auto& component : mean.orders) component[isAlongU ? 2 : 1] = 0.5 * component[isAlongU ? 2 : 1];
+        // The distance from the last side is negative, as its odd powers are.
+        const bool isReversed = end == across.GetHigh() && power == 1;
+        isAlongU == isReversed ? other.Multiply(order, mean, M) : mean.Multiply(order, other, M);
+        if (!CanVanish(M)) return true;
+      }
+    }
+  }
+  return false;
+}
 
 QelMathInterval QelOffsetSurfaceKvoFunctionXY::EvalInterval(const QelMathInterval& u,
                                                             const QelMathInterval& v, int orderU,
                                                             int orderV) const {
   const int order = orderU + orderV, place = NumberOfOrders(order - 1) + orderV;
   if (!IsComplete() || order > 2) return QelMathWholeLine();
-  Orders S[3], M[3], N[3];
-  for (int c = 0; c < 3; ++c) {
-    for (int n = 1; n <= order + 1; ++n) {
-      for (int inV = 0; inV <= n; ++inV)
-        S[c][NumberOfOrders(n - 1) + inV] = EvalComponent(c, u, v, n - inV, inV);
-    }
-    if (order == 0 && _coefficients[c] != 0.0) S[c][0] = EvalComponent(c, u, v, 0, 0);
-  }
-  for (int c = 0; c < 3; ++c) MultiplyTangents(order, S[(c + 1) % 3], S[(c + 2) % 3], M[c]);
-
-  const bool canVanish = std::all_of(M, M + 3, [](const Orders& m) { return m[0].IsContaining(0.0); });
-  if (!canVanish) QelMathUnitVectorOrdersXY(order, M, N);
+  // The normal's direction alone takes less, and often tells already that its derivatives have no bounds.
+  QelMathInterval M[3][10], N[3][10];
+  const bool isKnown =
+      EvalNormal(u, v, 0, M) && (order == 0 || (!CanTurnAbout(M) && EvalNormal(u, v, order, M)));
+  if (!isKnown && order > 0) return QelMathWholeLine();
+  if (isKnown) QelMathUnitVectorOrdersXY(order, M, N);
   QelMathInterval sum(0.0, 0.0);
   for (int c = 0; c < 3; ++c) {
     if (_coefficients[c] == 0.0) continue;
-    if (canVanish) N[c][place] = QelMathWholeLine();
+    if (!isKnown) N[c][0] = {-1.0, 1.0};
     if (order == 0) N[c][0].SetToIntersection(QelMathInterval(N[c][0]), {-1.0, 1.0});
-    sum = sum + _coefficients[c] * (S[c][place] + _offset * N[c][place]);
+    sum = sum + _coefficients[c] * (EvalComponent(c, u, v, orderU, orderV) + _offset * N[c][place]);
   }
   return order == 0 ? sum + _constant : sum;
 }

@@ -48,6 +48,14 @@ class QEL_EXPORT QelOffsetSurfaceKvoFunctionXY final
  private:
   Definition GetDefinition() const { return {Component(0), Component(1), Component(2), _offset, _centre}; }
 
+  struct Tangent;
+  Tangent EvalTangent(bool isAlongU, const QelMathInterval& u, const QelMathInterval& v, int across,
+                      int order) const;
+  // The ranges of a normal's components, of any length, with their derivatives up to the order; false when it
+  // can point anywhere.
+  bool EvalNormal(const QelMathInterval& u, const QelMathInterval& v, int order,
+                  QelMathInterval (&M)[3][10]) const;
+
   double _offset;
   QelOffsetPatch::Centre _centre;
   int _coordinate;  // 0 to 2; -1 along another axis

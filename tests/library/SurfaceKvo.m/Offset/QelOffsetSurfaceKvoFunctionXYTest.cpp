@@ -60,7 +60,25 @@ TEST(QelOffsetSurfaceKvoFunctionXYTest, TakesTheLimitOfTheNormalAtAPole) {
     EXPECT_NEAR(v[0], expected[k][0], 1e-12);
     EXPECT_NEAR(v[1], expected[k][1], 1e-4);
     EXPECT_NEAR(v[2], expected[k][2], 1e-4);
-    EXPECT_TRUE(offset[k]->Eval({-0.1, 0.1}, {0, 1}, kTolerance).IsContaining(v[0]));
+    const QelMathInterval range = offset[k]->Eval({-0.1, 0.1}, {0, 1}, kTolerance);
+    EXPECT_TRUE(range.IsContaining(v[0]));
+    EXPECT_LT(range.GetLength(), 4);
+  }
+}
+
+// A sheet that folds along v = 0.37, where the normal turns about within a ten-millionth of the width.
+TEST(QelOffsetSurfaceKvoFunctionXYTest, ImagesHoldASharpTurn) {
+  const double x[] = {0, 1e-5}, y[] = {0, 10}, z[] = {0, 0, 50};
+  const QelMathPolynomXY X(0, 1, x, 0, 0), Y(1, 0, y, 0, 0), Z(0, 2, z, 0, 0.37);
+  for (const double distance : {1, -1}) {
+    const QelSurfaceEquation offset =
+        QelOffsetSurfaceKvoFunctionXY::CreateXYZ({&X, &Y, &Z, distance, 0.5, 0.9}, kTolerance);
+    const QelMathInterval image = offset[2]->ComputeOptimalImage({0, 1}, {0, 1}, kTolerance, nullptr);
+    const double atFold = offset[2]->Eval(0.5, 0.37);
+    EXPECT_NEAR(std::abs(atFold), 1, 1e-9);
+    EXPECT_LE(image.GetLow(), atFold);
+    EXPECT_GE(image.GetLow(), -1.05);
+    EXPECT_LE(image.GetHigh(), 19.9);
   }
 }
 
