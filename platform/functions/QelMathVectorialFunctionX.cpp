@@ -51,6 +51,7 @@ class Sampler {
     if (_samples.size() >= kMaxSamples || (!isFollowed && end.t - start.t < _shortest))
       QelGeometricObjectsInternalError(0x20008)
           .SetParameters(3, "QelMathVectorialFunctionX::Sample", start.t, end.t)
+          .Explain("Limits: beyond ", start.t, " the shape can't be followed closely enough")
           .Throw("QelMathVectorialFunctionX", __LINE__);
     if (!isFollowed) {
       const Sample middle = Take(0.5 * (start.t + end.t));

@@ -7,6 +7,7 @@
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/objects/QelHeardObject.h"
+#include "platform/objects/QelKvoName.h"
 #include "platform/objects/QelKvoObject.h"
 
 // --- Who uses the owner
@@ -98,7 +99,10 @@ void QelKvoUses::Exchange(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, in
   if (newTarget) {
     const QelKvoObject* const target = QelKvoObject::GetImplKvo(newTarget);
     if (target == &_owner) {
-      QelGeometricObjectsInputError(0x20008).SetParameters(1, "SubscribeTo").Throw("QelKvoUses", __LINE__);
+      QelGeometricObjectsInputError(0x20008)
+          .SetParameters(1, "SubscribeTo")
+          .Explain(target->IsA(), ": the object can't stand on itself")
+          .Throw("QelKvoUses", __LINE__);
     }
     if (target && QelHeardObject::Is(newTarget, QelKvoRemoved)) {
       QelGeoObInError(0, "GeoObInInvalidPointer")
@@ -166,6 +170,8 @@ void QelKvoUses::RefuseCircle(const QelIKvoObject* target) const {
   if (std::find(needed.begin(), needed.end(), &_owner) == needed.end()) return;
   QelGeometricObjectsInputError(0x20008)
       .SetParameters(2, "SubscribeTo", object->GetTag())
+      .Explain(QelKvoName(target), ": stands on ", QelKvoName(_owner.GetInterface()),
+               ", which would hold itself")
       .Throw("QelKvoUses", __LINE__);
 }
 

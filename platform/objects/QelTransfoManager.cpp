@@ -8,6 +8,7 @@
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelCloneManagerCopies.h"
 #include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelKvoName.h"
 #include "platform/objects/QelKvoObject.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 
@@ -291,7 +292,14 @@ bool QelTransfoManager::AreConfused(const QelGeometry* first, const QelGeometry*
 // --- Making images
 
 void QelTransfoManager::CheckTransformation() const {
-  if (!_motion->linear || _motion->inverse) return;
+  if (!_motion->linear) return;
+  double coefficients[12];
+  if (_motion->linear->GetCoefficients(coefficients) != 0)
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(1, "Transformation")
+        .Explain("Transformation: all its numbers must be finite")
+        .Throw("QelTransfoManager", __LINE__);
+  if (_motion->inverse) return;
   const QelMath3x3Matrix& M = _motion->linear->GetMatrix();
   double lengths = 0, areas = 0;
   for (int k = 0; k < 3; ++k) {
@@ -423,6 +431,9 @@ void QelTransfoManager::CheckOutsideUsers() const {
       if ((user && user->isMoved) || link.holder->GetTag() == 0) continue;  // not yet, or not, in the model
       QelGeometricObjectsInternalError(0x20008)
           .SetParameters(1, "QelTransfoManager::Run")
+          .Explain(QelKvoName(link.holder->GetInterface()), ": stands on ",
+                   QelKvoName(object->GetInterface()),
+                   ", whose parameters change, and has to be moved with it")
           .Throw("QelTransfoManager", __LINE__);
     }
   }

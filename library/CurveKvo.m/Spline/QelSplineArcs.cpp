@@ -18,8 +18,16 @@
 
 namespace {
 
-[[noreturn]] void RefuseNodes(const char* className, int line) {
-  QelGeometricObjectsInternalError(0x20002).SetParameters(1, className).Throw("QelSplineArcs", line);
+template <class... T>
+[[noreturn]] void RefuseNodes(const char* className, int line, const T&... reason) {
+  QelGeometricObjectsInternalError(0x20002)
+      .SetParameters(1, className)
+      .Explain(reason...)
+      .Throw("QelSplineArcs", line);
+}
+
+void CheckPointCount(const char* className, int count) {
+  if (count < 2) RefuseNodes(className, __LINE__, "Number of Points: ", count, ", must be at least 2");
 }
 
 // What errors call splines in space, and those on a surface.
@@ -43,18 +51,24 @@ auto QelSplineArcs<Base, Dimension>::Prepare(const QelMathSetOfPointsND* params,
                                              std::initializer_list<int> components) const -> Definition {
   QelCheckSamples(params, points, tangents, seconds);
   const int count = params->GetNumberOfPoints();
-  if (count < 2 || params->GetDimension() != 1) RefuseNodes(this->IsA(), __LINE__);
-  if (points->GetNumberOfPoints() != count || tangents->GetNumberOfPoints() != count ||
-      seconds->GetNumberOfPoints() != count)
-    RefuseNodes(Dimension == 3 ? this->IsA() : "QelPSpline", __LINE__);
+  CheckPointCount(this->IsA(), count);
+  if (params->GetDimension() != 1)
+    RefuseNodes(this->IsA(), __LINE__, "Parameters: hold ", params->GetDimension(),
+                " numbers a point, must hold one");
+  const int counts[] = {points->GetNumberOfPoints(), tangents->GetNumberOfPoints(),
+                        seconds->GetNumberOfPoints()};
+  if (std::any_of(std::begin(counts), std::end(counts), [count](int n) { return n != count; }))
+    RefuseNodes(Dimension == 3 ? this->IsA() : "QelPSpline", __LINE__,
+                "Numbers of parameters, points, first ", "and second derivatives: ", count, ", ", counts[0],
+                ", ", counts[1], " and ", counts[2], ", must be the same");
   return Prepare(params->GetPoint(0), QelHermiteNodes(components, *points, *tangents, seconds));
 }
 
 template <class Base, int Dimension>
 auto QelSplineArcs<Base, Dimension>::Prepare(const QelMathSetOfPointsNDWithVectors* points,
                                              const double* params) const -> Definition {
+  if (points) CheckPointCount(this->IsA(), points->GetNumberOfPoints());  // an empty list has no array
   QelCheckSamples(points, params);
-  if (points->GetNumberOfPoints() < 2) RefuseNodes(this->IsA(), __LINE__);
   return Prepare(params, QelHermiteNodes(Dimension, *points));
 }
 

@@ -127,7 +127,10 @@ void QelEdgeCurveRefKvo::ReplaceMaps(Maps maps) {
   const auto check = [&](QelCurve* curve) {
     QelCheckPointer(QelOwnInterface(curve), "Curve pointer");
     if (curve == own)
-      QelGeometricObjectsInputError(0x20008).SetParameters(1, "Curve").Throw("QelEdgeCurveRefKvo", __LINE__);
+      QelGeometricObjectsInputError(0x20008)
+          .SetParameters(1, "Curve")
+          .Explain("Curve: an edge can't hold itself")
+          .Throw("QelEdgeCurveRefKvo", __LINE__);
     GetUses().RefuseCircle(curve);
   };
   check(reference);

@@ -58,6 +58,8 @@ void QelMergedCurveKvo::SetWithPointsBuffer(QelCurve* first, const QelCrvLimits&
     QelGeometricObjectsInputError(0x20008)
         .SetParameters(1, "Points Buffer")
         .SetParameters(1, couples.GetDimension())
+        .Explain("Points Buffer: holds ", couples.GetDimension(),
+                 " numbers a point, must hold couples of two")
         .Throw("QelMergedCurveKvo", __LINE__);
   QelCheckSet(&couples);
   QelCheckNumber(gap, "Gap");

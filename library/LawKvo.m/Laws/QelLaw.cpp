@@ -1,6 +1,7 @@
 #include "platform/interfaces/QelLaw.h"
 
 #include "library/LawKvo.m/Laws/QelLawKvo.h"
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/objects/QelKvoContainer.h"
 
@@ -40,11 +41,13 @@ double QelLaw::EvalThirdDeriv(int arc, double t) const { return Impl<QelLawKvo>(
 
 void QelLaw::Eval(const double* params, int count, int mask, double* f, double* d1, double* d2,
                   double* d3) const {
+  if (count > 0) QelCheckPointer(params, "Array");
   Impl<QelLawKvo>().Eval(params, count, mask, f, d1, d2, d3);
 }
 
 void QelLaw::Eval(int arc, const double* params, int count, int mask, double* f, double* d1, double* d2,
                   double* d3) const {
+  if (count > 0) QelCheckPointer(params, "Array");
   Impl<QelLawKvo>().Eval(arc, params, count, mask, f, d1, d2, d3);
 }
 

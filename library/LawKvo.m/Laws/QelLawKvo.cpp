@@ -161,17 +161,19 @@ int QelLawKvo::GetArcLimitsAt(double t, double& low, double& high) const {
 }
 
 void QelLawKvo::CheckConstraintIndex(int i) const {
-  CheckIndex(i, GetNumberOfConstraints() - 1, "Constraint Index");
+  CheckIndex(i, GetNumberOfConstraints(), 0, "Constraint Index");
 }
 
-void QelLawKvo::CheckArcIndex(int i) const { CheckIndex(i, GetNumberOfArcs() - 1, "Arc Index"); }
+void QelLawKvo::CheckArcIndex(int arc) const { CheckIndex(arc, GetNumberOfArcs(), 1, "Arc Index"); }
 
-void QelLawKvo::CheckIndex(int i, int last, const char* name) const {
-  if (i < 0 || i > last)
+// The numbers of the error count from 0, whatever the caller counts from.
+void QelLawKvo::CheckIndex(int i, int count, int first, const char* name) const {
+  const int last = first + count - 1;
+  if (i < first || i > last)
     QelGeometricObjectsInputError(0x20006)
         .SetParameters(1, name)
-        .SetParameters(2, 0, last)
-        .Explain(name, ": ", i, ", must lie between ", 0, " and ", last)
+        .SetParameters(2, 0, count - 1)
+        .Explain(name, ": ", i, ", must lie between ", first, " and ", last)
         .Throw(IsA(), __LINE__);
 }
 
@@ -235,7 +237,7 @@ double QelLawKvo::EvalOrder(int arc, double t, int order) const {
   if (arc == kAnyArc || HasAlwaysOneArc()) {
     shape.QelMathPiecewiseX::EvalOrders(Fold(t), order, out);
   } else {
-    CheckArcIndex(arc - 1);
+    CheckArcIndex(arc);
     shape.GetFunction(arc - 1)->EvalOrders(t - shape.GetBorders()[arc - 1], order, out);
   }
   return _scaling * out[order];
@@ -276,7 +278,7 @@ void QelLawKvo::Eval(int arc, const double* params, int count, int mask, double*
   double start = 0.0;
   const bool isOnGivenArc = arc != kAnyArc && !HasAlwaysOneArc();
   if (isOnGivenArc) {
-    CheckArcIndex(arc - 1);
+    CheckArcIndex(arc);
     function = shape.GetFunction(arc - 1);
     start = shape.GetBorders()[arc - 1];
   }
@@ -390,7 +392,7 @@ QelMathFunctionX* QelLawKvo::ProvideEquation(int entry, const Make& make) const 
 
 void QelLawKvo::GetEquation(int arc, QelMathFunctionX*& equation) const {
   if (HasAlwaysOneArc()) arc = 1;
-  CheckArcIndex(arc - 1);
+  CheckArcIndex(arc);
   equation = ProvideEquation(arc, [=, this] { return MakeEquation(arc); });
 }
 

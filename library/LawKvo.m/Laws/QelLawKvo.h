@@ -53,7 +53,7 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   // long range that ends there; behind it: one more than there are arcs.
   int GetArcLimitsAt(double t, double& low, double& high) const;
   void CheckConstraintIndex(int i) const;  // from 0; input error 0x20006
-  void CheckArcIndex(int i) const;         // from 0; input error 0x20006
+  void CheckArcIndex(int arc) const;       // from 1; the same error
   // What is wrong with the constraint parameters; null when they increase by more than the tolerance.
   std::unique_ptr<QelError> CheckParameters(short throwIt) const;
 
@@ -197,7 +197,7 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
 
  private:
   [[noreturn]] void ThrowUndefined() const;
-  void CheckIndex(int i, int last, const char* name) const;
+  void CheckIndex(int i, int count, int first, const char* name) const;
   void StretchOver(double start, double end, bool isReversed);
   // The operation without an arc's number, for all cases.
   void EvalMany(const double* params, int count, int mask, double* f, double* d1, double* d2,

@@ -135,7 +135,11 @@ void QelCheckAxis(const QelMathAxis& axis) {
   axis.GetDirections(directions[0], directions[1], directions[2]);
   for (const QelMathVector& direction : directions) QelCheckDirection(direction, "Axis Direction");
   const double volume = (directions[0] ^ directions[1]) * directions[2];
-  QelCheckPositive(std::abs(volume) - QelGetDefaultTolerance().GetForm(), "Axis Direction");
+  if (!(std::abs(volume) > QelGetDefaultTolerance().GetForm()))
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, "Axis Direction", 0.0)
+        .Explain("Axis: its three directions lie in a plane")
+        .Throw(kFile, __LINE__);
 }
 
 void QelCheckAxis(const QelMathAxis2D& axis) {

@@ -72,10 +72,10 @@ QelSplineCurve* QelGeoFactoryKvo::CreateSplineCurveBasic(const QelMathSetOfPoint
 QelSplineCurve* QelGeoFactoryKvo::CreateSplineCurveBasic(const QelMathSetOfPointsND* points, int ix, int iy,
                                                          int iz, const double* params) {
   QelCheckPointer(points, "Set of points");
-  QelCheckPointer(params, "Array");
+  const int n = points->GetNumberOfPoints();
+  if (n > 0) QelCheckPointer(params, "Array");  // an empty list has none, and is refused below
   const int components[] = {ix, iy, iz};
   for (const int component : components) QelCheckComponent(component, 1, *points);
-  const int n = points->GetNumberOfPoints();
   QelCheckIncreasing(n, params);
 
   // A set with end tangents, or one marked periodic, has its say; a plain one gets natural ends.

@@ -13,9 +13,11 @@
 
 namespace {
 
-[[noreturn]] void Refuse(int line) {
+template <class... T>
+[[noreturn]] void Refuse(int line, const T&... reason) {
   QelGeometricObjectsInternalError(0x20002)
       .SetParameters(1, "QelRuledSurface")
+      .Explain(reason...)
       .Throw("QelDraftSampler", line);
 }
 
@@ -72,7 +74,7 @@ QelDraftSampler::QelDraftSampler(const QelCurve& curve, const QelMathVector& d, 
       _cosine(std::cos(angle * QelDegreeToRadian)),
       _a(a),
       _b(b) {
-  if (!(std::abs(angle) < 90)) Refuse(__LINE__);
+  if (!(std::abs(angle) < 90)) Refuse(__LINE__, "Angle: ", angle, ", must lie between -90 and 90");
 }
 
 void QelDraftSampler::SampleLines(const QelMathInterval& interval, const QelListPtrQelCrvParam* stops,
@@ -93,7 +95,8 @@ void QelDraftSampler::SampleLines(const QelMathInterval& interval, const QelList
 void QelDraftSampler::EvalOrders(double t, int order, LineOrders& out) const {
   const QelCurveTravel place(_curve, t);
   QelMathVector D[3];
-  if (!QelEvalDraftLine(place.direction, _d, _sine, _cosine, order, D)) Refuse(__LINE__);
+  if (!QelEvalDraftLine(place.direction, _d, _sine, _cosine, order, D))
+    Refuse(__LINE__, "Curve: is too steep for the draft angle");
   for (int n = 0; n <= order; ++n) {
     const QelMathVector C = n == 0 ? place.point - QelMathO : place.derivatives[n - 1];
     for (int k = 0; k < 3; ++k) {

@@ -38,7 +38,8 @@ void QelConeKvo::Set(const QelMathAxis& axis, double startRadius, double coneAng
   CheckOrder("Start Angle", startAngle, "End Angle", endAngle);
   CheckStartRadius(startRadius);
   const QelAngleSinCos slope(coneAngle);
-  if (!(std::min(slope.cosine, slope.sine) >= tolerance.GetAngular()))
+  const bool isWithinQuarter = coneAngle > 0 && coneAngle < QelPIBY2;  // degrees can have such a sine too
+  if (!isWithinQuarter || !(std::min(slope.cosine, slope.sine) >= tolerance.GetAngular()))
     QelGeometricObjectsInputError(0x20009)
         .SetParameters(1, "Cone Angle")
         .SetParameters(2, 0.0, QelPIBY2)

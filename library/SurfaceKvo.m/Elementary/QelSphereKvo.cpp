@@ -42,6 +42,12 @@ void QelSphereKvo::Set(const QelMathAxis& axis, double radius, double meridianSt
           parallelStart, -QelPIBY2, QelPIBY2);
   Require(parallelEnd > parallelStart && parallelEnd <= QelPIBY2 + slack, "End parallel angle (radians)",
           parallelEnd, parallelStart, QelPIBY2);
+  if (meridianEnd < meridianStart)
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, "Curve Length", radius * (meridianEnd - meridianStart))
+        .Explain("Meridian Start Angle: ", meridianStart, ", must be below the Meridian End Angle, ",
+                 meridianEnd)
+        .Throw("QelSphereKvo", __LINE__);
   meridianEnd = std::min(meridianEnd, meridianStart + Qel2PI);
   CheckSize(radius, meridianEnd - meridianStart, parallelEnd - parallelStart);
   const Frame frame = MakeFrame(axis);

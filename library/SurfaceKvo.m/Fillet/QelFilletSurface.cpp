@@ -14,6 +14,14 @@ namespace {
   QelGeometricObjectsInternalError(0x20008).SetParameters(1, operation).Throw("QelFilletSurfaceKvo", line);
 }
 
+void CheckSupportIndex(int index, const char* operation, int line) {
+  if (index < 0 || index > 2)
+    QelGeometricObjectsInternalError(0x20008)
+        .SetParameters(1, operation)
+        .Explain("Support Index: ", index, ", must lie between 0 and 2")
+        .Throw("QelFilletSurfaceKvo", line);
+}
+
 }  // namespace
 
 // --- Shape
@@ -85,14 +93,14 @@ void QelFilletSurface::GetSurface(int index, QelSurface*& support, int& orientat
 }
 
 void QelFilletSurface::GetSurface(int index, QelGeometry*& support, int& orientation) const {
-  if (index < 0 || index > 2) Refuse("QelFilletSurfaceKvo::GetSurface", __LINE__);
+  CheckSupportIndex(index, "QelFilletSurfaceKvo::GetSurface", __LINE__);
   const QelFilletSurfaceKvo::Side& side = Impl<QelFilletSurfaceKvo>().GetSide(index);
   support = side.support;
   orientation = side.orientation;
 }
 
 QelGeometry* QelFilletSurface::GetContact(int index, QelGeometry*& contact) const {
-  if (index < 0 || index > 2) Refuse("QelFilletSurfaceKvo::GetContact", __LINE__);
+  CheckSupportIndex(index, "QelFilletSurfaceKvo::GetContact", __LINE__);
   return contact = Impl<QelFilletSurfaceKvo>().GetSide(index).contact;
 }
 

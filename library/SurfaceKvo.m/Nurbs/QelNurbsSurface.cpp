@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/SurfaceKvo.m/Nurbs/QelNurbsSurfaceKvo.h"
 
 QelMathPoint QelNurbsSurface::GetOneControlPoint(int i, int j) const {
@@ -73,6 +74,8 @@ void QelNurbsSurface::GetOriginalDegrees(int& degreeU, int& degreeV) const {
 }
 
 void QelNurbsSurface::GetAlphaBeta(double alpha[4], double beta[4]) const {
+  QelCheckPointer(alpha, "Array");
+  QelCheckPointer(beta, "Array");
   const auto& extrapolation = Impl<QelNurbsSurfaceKvo>().GetExtrapolation();
   std::copy_n(extrapolation.alpha, 4, alpha);
   std::copy_n(extrapolation.beta, 4, beta);

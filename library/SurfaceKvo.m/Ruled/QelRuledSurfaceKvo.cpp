@@ -110,8 +110,13 @@ void QelRuledSurfaceKvo::Set(const QelCurve* curve, const QelMathDirection& dire
   QelMathSetOfPointsND params(1);
   QelMathSetOfPointsNDWithVectors samples(6);
   QelDraftSampler sampler(*curve, direction, angle, 0.5 * startV, 0.5 * endV, GetToleranceObject());
-  sampler.SampleLines(isPart ? QelMathInterval(startU, endU) : QelMathInterval(low, high), stops, samples,
-                      params);
+  const QelMathInterval used(startU, endU);
+  try {
+    sampler.SampleLines(isPart ? used : QelMathInterval(low, high), stops, samples, params);
+  } catch (const QelError&) {
+    if (isPart) throw;
+    sampler.SampleLines(used, stops, samples, params);  // a helix, for instance, turns too often on its way
+  }
 
   const int count = samples.GetNumberOfPoints();
   if (count < 2) Refuse("Limits: are empty", __LINE__);

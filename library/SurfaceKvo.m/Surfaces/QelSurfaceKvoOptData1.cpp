@@ -56,6 +56,8 @@ void QelSurfaceKvoOptData1::CheckPatch(int i, int j, const char* operation) {
   if (_grid.Contains(i, j)) return;
   QelGeometricObjectsInternalError(0x20008)
       .SetParameters(1, operation)
+      .Explain("Patch: ", i, ", ", j, ", must lie between ", 1 - _grid.offsetU, ", ", 1 - _grid.offsetV,
+               " and ", _grid.countU - _grid.offsetU, ", ", _grid.countV - _grid.offsetV)
       .Throw("QelSurfaceKvoOptData1", __LINE__);
 }
 

@@ -130,6 +130,16 @@ TEST_F(QelForeignCurveTest, ParametersGrowWhenAskedFor) {
   }
 }
 
+TEST_F(QelForeignCurveTest, StaysWhenAMotionIsNoNumber) {
+  const QelMathPoint start = curve->EvalPoint(curve->GetStartLimit());
+  for (const double number : {NAN, INFINITY})
+    EXPECT_EQ(ErrorCodeOf([&] {
+                curve->ApplyTransformation(QelMathTransformation({number, 0, 0}));
+              }),
+              0x20008u);
+  EXPECT_EQ(curve->EvalPoint(curve->GetStartLimit()).DistanceTo(start), 0);
+}
+
 TEST_F(QelForeignCurveTest, ThrowsWithoutData) {
   const auto messageOf = [](auto&& operation) -> std::string {
     try {

@@ -4,6 +4,9 @@
 #include <cmath>
 #include <functional>
 #include <limits>
+#include <span>
+#include <string>
+#include <utility>
 #include <vector>
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
@@ -13,25 +16,34 @@
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
+#include "platform/interfaces/QelMergedCurve.h"
+#include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelSplineCurve.h"
+#include "platform/interfaces/QelSplineLaw.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathAxis2D.h"
+#include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathBox2D.h"
 #include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelKvoName.h"
+#include "platform/objects/QelLinearMapX.h"
 #include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
@@ -157,6 +169,67 @@ TEST_F(CreationTest, RefusesWhatCannotBeUsed) {
   }
 }
 
+// Each call fits with the first number, and with the second only nearly: one value is missing, an index or an
+// angle lies just outside, or an object is of another kind.
+TEST_F(CreationTest, RefusesWhatNearlyFits) {
+  QelGeoFactory& f = *_factory;
+  const double knots[] = {0, 1, 2};
+  const int multiplicities[] = {3, 3};
+  const QelKnotVector quadratic(2, false, 2, knots, multiplicities);
+  const QelMathSetOfPointsND points = MakeSet(3, {0, 0, 0, 5, 1, 0, 9, 0, 0});
+  const auto makeLine = [&] { return f.CreatePLine({0, 0, nullptr}, {9, 0, nullptr}, _support); };
+  QelPLine *const line = makeLine(), *const stranger = makeLine(), *const added = makeLine();
+  QelIntCurve* const edge = f.CreateIntCurve(line, makeLine());
+  QelSplineCurve* const spline = f.CreateSplineCurve(&points, 0, 1, 2, knots);
+
+  struct Case {
+    const char* name;
+    double fits, nearlyFits;
+    std::function<void(double)> call;
+  };
+  const Case cases[] = {
+      {"poles", 3, 2,
+       [&](double n) {
+         QelMathSetOfPoints poles(static_cast<int>(n));
+         for (int i = 0; i < n; ++i) poles.SetPoint({1.0 * i, 1.0 * i * i, 0}, i);
+         f.CreateNurbsCurve(quadratic, 0, poles, nullptr, QelKeepKnots);
+       }},
+      {"parameters", 3, 2,
+       [&](double n) {
+         f.CreateSplineCurve(&points, 0, 1, 2, std::span(knots, static_cast<std::size_t>(n)));
+       }},
+      {"component of a coordinate", 2, 3,
+       [&](double iz) { f.CreateSplineCurve(&points, 0, 1, static_cast<int>(iz), knots); }},
+      {"point of a spline", 3, 4, [&](double i) { spline->GetPoint(static_cast<int>(i)); }},
+      {"latitude", QelPIBY2, 1.58, [&](double end) { f.CreateSphere(kAxis, 5, 0, 1, 0, end); }},
+      {"turn of a torus", Qel2PI, 6.3, [&](double end) { f.CreateTorus(kAxis, 5, 0, end, 1, 0, 1); }},
+      {"cone from its apex at -10", -10, -10.1,
+       [&](double start) { f.CreateCone(kAxis, 5, QelPI / 3, 0, 1, start, 9); }},
+      {"limits of a spline", 0, -0.1,
+       [&](double start) {
+         spline->SetLimits({start, 2, spline->GetParamReference()});
+       }},
+      {"map from an edge's own curve", 0, 1,
+       [&](double isStranger) {
+         const QelLinearMapX map(isStranger != 0 ? stranger : line, {0, 9, nullptr}, added, {0, 9, nullptr},
+                                 0, 1);
+         edge->SetMapX(&map);
+       }},
+      {"contact of an edge", 0, 1,
+       [&](double isLine) {
+         QelGeoFactoryProtected::GetFactoryProtectedInterface(&f)->CreateContactCurve(
+             isLine != 0 ? static_cast<QelCurve*>(_line) : edge, _support);
+       }},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.name);
+    EXPECT_NO_THROW(c.call(c.fits));
+    const unsigned count = GetCount();
+    EXPECT_THROW(c.call(c.nearlyFits), QelError);
+    EXPECT_EQ(GetCount(), count);
+  }
+}
+
 // Callers that write their own sentences read the bounds, in this order.
 TEST_F(CreationTest, ErrorsCarryTheBoundsAsNumbers) {
   QelGeoFactory& f = *_factory;
@@ -183,7 +256,29 @@ TEST_F(CreationTest, ErrorsCarryTheBoundsAsNumbers) {
 TEST_F(CreationTest, ErrorsNameTheValueAtFaultAndItsBounds) {
   const double knots[] = {0, 1, 2};
   const int multiplicities[] = {3, 3, 3};
-  const std::pair<std::function<void()>, const char*> cases[] = {
+  const QelMathSetOfPointsND none(3), one = MakeSet(3, {1, 2, 3}), two = MakeSet(3, {0, 0, 0, 9, 0, 0}),
+                                      three = MakeSet(3, {0, 0, 0, 5, 1, 0, 9, 0, 0});
+  const auto makeLine = [&] { return _factory->CreatePLine({0, 0, nullptr}, {9, 0, nullptr}, _support); };
+  QelPLine* const line = makeLine();
+  QelIntCurve* const edge = _factory->CreateIntCurve(line, makeLine());
+  QelMergedCurve* const outer = _factory->CreateMergedCurve(edge, {}, nullptr, {});
+  const auto addTo = [&](QelEdgeCurve* changed, QelCurve* added) {
+    const QelLinearMapX map(line, line->GetLimits(), added, line->GetLimits(), 0, 1);
+    changed->SetMapX(&map);
+  };
+  const auto lean = [&](QelCurve* steep) {
+    QelMathSetOfPointsND map(2);
+    _factory->CreateDraftSurface(steep, QelMathK, 5, 0, 10, map, nullptr, nullptr);
+  };
+  const QelLaw* const law = _factory->CreateSplineLaw(3, knots, knots);
+  const QelNurbsSurface* const sheet = _factory->CreateNurbsSurface(
+      QelKnotVector(1), QelKnotVector(1), 0, QelMathGridOfPoints(2, 2), nullptr, QelKeepKnots);
+  const std::string noArray = "A needed object is missing: Array";
+  double value;
+  QelCylinder* const moved = _factory->CreateCylinder(kAxis, 5, 0, 9, 0, Qel2PI);
+  const QelPLine* const onMoved = _factory->CreatePLine({0, 1, nullptr}, {5, 5, nullptr}, moved);
+
+  const std::pair<std::function<void()>, std::string> cases[] = {
       {[&] { _factory->CreateCircle(-5, kXY); }, "Radius: -5, must be above 0"},
       {[&] { _factory->CreatePlane(QelMathPlane(QelMathO, QelMathI, 2 * QelMathI)); },
        "Plane: its directions are parallel, or one has no length"},
@@ -203,6 +298,41 @@ TEST_F(CreationTest, ErrorsNameTheValueAtFaultAndItsBounds) {
        },
        "Limits of the offset: u from 0 to 9 and v from 0 to 2, must lie within those of the surface, from 0 "
        "to 6.28319 and from -1e+07 to 1e+07"},
+      {[&] { _factory->CreateCone(kAxis, 5, 45, 0, 1, 0, 9); },  // degrees, with a sine like that of 58.3
+       "Cone Angle: 45, must lie between 0 and 1.5708"},
+      {[&] { _factory->CreateSphere(kAxis, 5, 2, 1, 0, 1); },
+       "Meridian Start Angle: 2, must be below the Meridian End Angle, 1"},
+      {[&] {
+         _factory->CreateTorus({QelMathO, QelMathI, QelMathI, QelMathK}, 5, 0, 1, 2, 0, 1);
+       },
+       "Axis: its three directions lie in a plane"},
+      {[&] { _factory->CreateSplineCurve(&one, 0, 1, 2, std::vector{0.0}); },
+       "Number of Points: 1, must be at least 2"},
+      {[&] { _factory->CreateSplineCurve(&none, 0, 1, 2, std::vector<double>()); },
+       "Number of Points: 0, must be at least 2"},
+      {[&] {
+         const QelMathSetOfPointsND params = MakeSet(1, {0, 1, 2});
+         _factory->CreateSplineCurve(&params, &three, &three, &two, 0, 1, 2);
+       },
+       "Numbers of parameters, points, first and second derivatives: 3, 3, 3 and 2, must be the same"},
+      {[&] { _factory->CreateMergedCurve(_line, {}, line, {}, three, 0); },
+       "Points Buffer: holds 3 numbers a point, must hold couples of two"},
+      {[&] { lean(_factory->CreateEllipse(20, 10, QelMathPlane(QelMathO, QelMathI, QelMathK), -0.5, 0.5)); },
+       "Curve: is too steep for the draft angle"},
+      {[&] { addTo(edge, edge); }, "Curve: an edge can't hold itself"},
+      {[&] { addTo(edge, outer); },
+       QelKvoName(outer) + ": stands on " + QelKvoName(edge) + ", which would hold itself"},
+      {[&] { law->Eval(7, 0.5); }, "Arc Index: 7, must lie between 1 and 2"},
+      {[&] { law->Eval(nullptr, 1, 1, &value, nullptr, nullptr, nullptr); }, noArray},
+      {[&] { law->Eval(1, nullptr, 1, 1, &value, nullptr, nullptr, nullptr); }, noArray},
+      {[&] { sheet->GetAlphaBeta(nullptr, nullptr); }, noArray},
+      {[&] { QelMathTransformation().SetCoef(nullptr); }, noArray},
+      {[&] { _support->GetInternalBoundingBox(9, 8); }, "Patch: 9, 8, must lie between 1, 1 and 1, 1"},
+      {[&] {
+         moved->ApplyTransformation({{QelMathI, QelMathJ, {0, 0, -1}}, {}});
+       },
+       QelKvoName(onMoved) + ": stands on " + QelKvoName(moved) +
+           ", whose parameters change, and has to be moved with it"},
   };
   for (const auto& [refused, text] : cases) {
     try {

@@ -11,8 +11,10 @@
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "library/SurfaceKvo.m/QelTestProfiles.h"
 #include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelSurParam.h"
@@ -149,10 +151,16 @@ TEST_F(QelRuledSurfaceTest, LeansFromACurveAtADraftAngle) {
   QelCurve* const curve = factory->CreateNurbsCurve(QelKnotVector(3, false, 3, knots, multiplicities), 0, set,
                                                     nullptr, QelKeepKnots, 0);
   ExpectPoint(curve, 15, {15, 25. / 40, 0}, 1e-12);
-  const QelSurface* const surface =
+  const QelSurface* surface =
       factory->CreateRuledSurface(curve, QelMathDirection(0, 0, 1), 7, -10, 25, nullptr, nullptr);
   ExpectPoint(surface, 8, 25, {8, -3.046734, -24.813654}, 5e-4);
   ExpectLimits(surface, 0, -10, 20, 25);
+
+  // A helix turns too often on its greatest range.
+  const QelCurve* const helix =
+      factory->CreateHelix(QelMathLine(QelMathO, QelMathVector(0, 0, 1)), {10, 0, 0}, 0, 12, 5, 1, 0);
+  surface = factory->CreateRuledSurface(helix, QelMathDirection(0, 0, 1), 5, -1, 3, nullptr, nullptr);
+  ExpectLimits(surface, 0, -1, 120, 3);
 }
 
 TEST_F(QelRuledSurfaceTest, RefusesWhatCantBeRuled) {
