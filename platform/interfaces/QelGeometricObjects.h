@@ -113,6 +113,7 @@
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelExactUVBox.h"
 #include "platform/interfaces/QelFilletSurface.h"
+#include "platform/interfaces/QelFilletSurfaceKvoToolData.h"
 #include "platform/interfaces/QelForeignCurveBaseData.h"
 #include "platform/interfaces/QelForeignCurveData.h"
 #include "platform/interfaces/QelForeignGeometryData.h"

@@ -1,5 +1,6 @@
 #include "platform/objects/QelCompareContext.h"
 
+#include <cmath>
 #include <cstdint>
 #include <unordered_map>
 #include <utility>
@@ -94,7 +95,9 @@ bool IsStillValid(const QelCompareResult& stored, const QelCompareResult& now) {
 }  // namespace
 
 struct QelCompareContext::Data {
-  Data(double given, QelSoftwareConfiguration* used) : tolerance(given), configuration(used) {}
+  // Within NaN, which no difference exceeds, all would be the same.
+  Data(double given, QelSoftwareConfiguration* used)
+      : tolerance(std::isnan(given) ? 0 : given), configuration(used) {}
 
   const double tolerance;
   QelSoftwareConfiguration* const configuration;

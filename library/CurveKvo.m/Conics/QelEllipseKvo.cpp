@@ -4,6 +4,7 @@
 
 #include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/mathematics/QelMathOutput.h"
+#include "platform/objects/QelKvoName.h"
 
 QEL_KVO_CLASS_ENTRY(QelEllipse, QelEllipseKvo)
 
@@ -59,11 +60,29 @@ void QelEllipseKvo::SetLimits(const QelCrvLimits& limits) {
 
 // --- Motions
 
+void QelEllipseKvo::CheckScaled(double ratio, double resolution) const {
+  if (!(ratio < 1)) return;  // an arc that was cut to less than the resolution can still be moved
+  CheckAxes(ratio * GetMajor(), ratio * GetMinor());
+  const double length = ratio * GetMajor() * (GetEndAngle() - GetStartAngle());
+  if (!(length >= resolution))
+    QelGeometricObjectsInputError(0x20008)
+        .SetParameters(2, "Curve Length", length)
+        .Explain("Curve Length: ", length, ", must be at least ", resolution, ", for the image of ",
+                 QelKvoName(GetInterface()))
+        .Throw("QelEllipseKvo", __LINE__);
+}
+
 void QelEllipseKvo::MoveDefinition(const QelMathTransformation& motion, const QelScaledParams& params) {
-  const double ratio = params.GetRatio();
-  // An arc that was cut to less than the resolution can still be moved.
-  if (ratio < 1) CheckNewAxes(ratio * GetMajor(), ratio * GetMinor());
+  CheckScaled(params.GetRatio(), GetResolution(QelResolutionLength));
   QelConicKvo::MoveDefinition(motion, params);
+}
+
+// Looks before there is a copy, which has no name yet that an error could tell.
+QelGeometry* QelEllipseKvo::CloneAndMove3D(QelTransfoManager& manager) const {
+  const QelGeoFactory* const target = manager.GetFactory();
+  double ratio = 1;
+  if (target && manager.IsSimilitude(&ratio)) CheckScaled(ratio, target->GetResolution());
+  return QelConicKvo::CloneAndMove3D(manager);
 }
 
 // --- Dump

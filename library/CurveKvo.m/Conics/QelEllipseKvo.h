@@ -22,6 +22,9 @@ class QEL_EXPORT QelEllipseKvo final : public QelKvoClass<QelEllipseKvo, QelConi
   // --- Limits
   void SetLimits(const QelCrvLimits& limits) override;
 
+  // --- Copies and motions
+  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
+
   // --- Dump
   void Dump(QelKvoOutput& output) const override;
 
@@ -36,4 +39,6 @@ class QEL_EXPORT QelEllipseKvo final : public QelKvoClass<QelEllipseKvo, QelConi
  private:
   // Also the length that the arc would get with them.
   void CheckNewAxes(double major, double minor) const;
+  // Refuses to get shorter than the resolution.
+  void CheckScaled(double ratio, double resolution) const;
 };

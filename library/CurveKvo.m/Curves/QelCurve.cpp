@@ -221,6 +221,7 @@ bool QelCurve::IsContaining(const QelCurve* other) const {
 int QelCurve::CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvParams* in,
                                QelSetOfCrvParams* out) const {
   const QelOngoingWork work;
+  result = nullptr;
   return Impl<QelCurveBaseKvo>().CreateProjection(plane, result, in, out);
 }
 

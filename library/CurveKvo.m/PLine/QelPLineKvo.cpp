@@ -7,12 +7,9 @@
 #include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/functions/QelMathLinearX.h"
-#include "platform/interfaces/QelCone.h"
-#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelDraftSurface.h"
 #include "platform/interfaces/QelFilletSurface.h"
 #include "platform/interfaces/QelGenericFillet.h"
-#include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPlane.h"
@@ -260,16 +257,14 @@ QelMathCurve* QelPLineKvo::GetMathCurve() const {
   Eval(middle, QelCrvEvalCommand::EvalPoint | QelCrvEvalCommand::EvalFirstDerivative, &point, &tangent,
        nullptr, nullptr);
 
-  const bool isRuling = kind == QelIsoParameterU &&
-                        (shape->IsATypeOf(QelCylinder::TypeCode) || shape->IsATypeOf(QelCone::TypeCode) ||
-                         shape->IsATypeOf(QelGenericRuledSurface::TypeCode));
-  if (isRuling || shape->IsATypeOf(QelPlane::TypeCode)) {
+  const auto createLine = [&] {
     const QelCrvParam zero = ParamAt(0);
     return new QelMathLine(limits.IsContaining(zero) ? EvalPoint(zero) : point - t * tangent, tangent);
-  }
+  };
+  if (shape->IsATypeOf(QelPlane::TypeCode)) return createLine();
   if (kind == QelIsoParameterNone) return nullptr;
-
   std::unique_ptr<QelMathCurve> curve(shape->GetMathCurve(kind, EvalPointUV(middle)));
+  if (curve && curve->IsATypeOf(QelMathLine::TypeCode)) return createLine();
   if (!curve || !curve->IsATypeOf(QelMathCircle::TypeCode)) return nullptr;
   auto& circle = static_cast<QelMathCircle&>(*curve);
   const double radius = circle.GetRadius();

@@ -178,7 +178,7 @@ void QelPNurbsKvo::Dump(QelKvoOutput& output) const {
          << " EndRank    = " << _end.ArcNumber << " End     = " << _end.LocalValue << "\n";
   for (int i = 0; i < count; ++i) {
     const QelMathPoint2D pole = PoleAt(i);
-    output << " Vertex " << i + 1 << " U= " << pole[0] << "V=  " << pole[1];
+    output << " Vertex  " << i + 1 << " U= " << pole[0] << "V=  " << pole[1];
     if (IsRational()) output << " weight= " << _poles.GetWeights()[i];
     output << "\n";
   }

@@ -78,7 +78,10 @@ void QelGeoFactoryKvo::CommonRemove(QelIKvoObject* object, int policy, QelKvoJou
           QelKvoTransaction::TrueSearch(QelKvoMultiCopyPaste), object)) {
     return;
   }
-  if (implementation->GetOwningContainer() != container || implementation->IsRemovalRefused()) return;
+  if (implementation->GetOwningContainer() != container)
+    return QelMakeReport({QelReportKind::Unexpected, "Remove: the object belongs to another model", object, 0,
+                          __FILE__, __LINE__});
+  if (implementation->IsRemovalRefused()) return;
   if (implementation->CastToQelTwxTopology()) {
     auto* const factory = static_cast<QelGeoFactory*>(GetRootContainer()->GetContainerInterface());
     return QelKvoTopo::CommonRemove(factory, object, policy, journal, configuration);

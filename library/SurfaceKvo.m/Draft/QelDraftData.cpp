@@ -269,6 +269,16 @@ bool SameSimple(const QelSimpleDraftSurfaceCreationData& first,
          CompareGeometricEntities(first.NeutralCurve, second.NeutralCurve, context, result);
 }
 
+// Motions keep no more of a direction than where it points.
+bool SameDirection(const double (&first)[3], const double (&second)[3], double tolerance,
+                   QelCompareResult& result) {
+  QelMathVector directions[] = {{first[0], first[1], first[2]}, {second[0], second[1], second[2]}};
+  for (QelMathVector& direction : directions) {
+    if (direction.SquareNorm() > 0) direction.Normalize();
+  }
+  return SameData(&directions[0][0], &directions[1][0], 3, tolerance, result);
+}
+
 bool SameTwoSides(const QelDraftTwoSidesCreationData& first, const QelDraftTwoSidesCreationData& second,
                   double tolerance, QelCompareResult& result) {
   constexpr int kLastMixingFunction = 2;
@@ -281,7 +291,7 @@ bool SameTwoSides(const QelDraftTwoSidesCreationData& first, const QelDraftTwoSi
   if (choices(first) != choices(second)) return result.SetOutcome(QelCompareDifferent);
   return SameData(first.Beta, second.Beta, tolerance, result) &&
          SameData(first.SmoothParameter, second.SmoothParameter, tolerance, result) &&
-         SameData(first.Direction2, second.Direction2, 3, tolerance, result);
+         SameDirection(first.Direction2, second.Direction2, tolerance, result);
 }
 
 }  // namespace
@@ -291,7 +301,7 @@ bool SameData(const QelDraftSurfaceCreationData& first, const QelDraftSurfaceCre
   if (typeid(first) != typeid(second)) return result.SetOutcome(QelCompareDifferent);
   const double tolerance = context.GetTolerance();
   if (!SameData(first.Angle, second.Angle, tolerance, result) ||
-      !SameData(first.Direction, second.Direction, 3, tolerance, result))
+      !SameDirection(first.Direction, second.Direction, tolerance, result))
     return false;
   if (const auto* const simple = dynamic_cast<const QelSimpleDraftSurfaceCreationData*>(&first))
     return SameSimple(*simple, static_cast<const QelSimpleDraftSurfaceCreationData&>(second), context,

@@ -3,9 +3,11 @@
 #include <gtest/gtest.h>
 
 #include <limits>
+#include <string>
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/QelClassTest.h"
+#include "platform/framework/QelError.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -14,6 +16,7 @@
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelKvoName.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTransfoManager.h"
 
@@ -67,6 +70,21 @@ TEST_F(QelEllipseKvoTest, MovesWhateverItsSize) {
   small->SetLimits(QelCrvLimits(0.0, 1e-5, small->GetParamReference()));
   small->ApplyTransformation(QelMathTransformation(QelMathVector(0, 0, 7)));
   ExpectPoint(small, 0, {0.01, 0, 7});
+}
+
+// When a whole model is copied, the error tells which object was too short.
+TEST_F(QelEllipseKvoTest, NamesItselfWhenItGetsTooShort) {
+  const QelFactoryOwner target(QelCreateKvoContainer(0, 1.0));
+  for (const int type : {QelMovedCopies, QelMovedInPlace}) {
+    QelTransfoManager manager(QelMathTransformation(QelMathO, 1e-5), target.get(), type);
+    manager.Add(ellipse, nullptr);
+    try {
+      manager.Run();
+      ADD_FAILURE() << "accepted";
+    } catch (const QelError& error) {
+      EXPECT_NE(error.GetText().find(QelKvoName(ellipse)), std::string::npos) << error.GetText();
+    }
+  }
 }
 
 TEST_F(QelEllipseKvoTest, ThinOnesFindTheirPoints) {

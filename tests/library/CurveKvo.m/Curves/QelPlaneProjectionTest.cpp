@@ -70,8 +70,8 @@ class QelPlaneProjectionTest : public testing::Test {
   // Nothing is made, and the parameter sets can be missing.
   void ExpectNone(const QelCurve* curve, QelPlane* plane, int expected) {
     const QelKvoContainer& container = *QelKvoContainer::GetContainer(factory.get(), QelKvoOrdinary);
+    QelPCurve* result = factory->CreatePLine({0, 0, nullptr}, {1, 0, nullptr}, factory->CreatePlane({}));
     const unsigned count = container.GetObjectCount();
-    QelPCurve* result = nullptr;
     EXPECT_EQ(curve->CreateProjection(plane, result), expected);
     EXPECT_EQ(result, nullptr);
     EXPECT_EQ(container.GetObjectCount(), count);

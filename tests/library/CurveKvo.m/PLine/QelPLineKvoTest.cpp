@@ -158,20 +158,19 @@ TEST_F(QelPLineKvoTest, StandsForASimpleCurve) {
   struct Case {
     QelSurface* support;
     double ends[4];
-    bool hasMathCurve;
   };
-  for (const auto& [support, ends, hasMathCurve] : {
-           Case{plane, {1, 2, 4, -2}, true},
-           Case{plane, {3, 2, 3, 7}, true},
-           Case{cylinder, {0.5, 0.3, 2, 0.3}, true},
-           Case{cylinder, {2, 0.3, 0.5, 0.3}, true},
-           Case{cylinder, {2, 0.8, 2, 0.3}, false},
+  for (const auto& [support, ends] : {
+           Case{plane, {1, 2, 4, -2}},
+           Case{plane, {3, 2, 3, 7}},
+           Case{cylinder, {0.5, 0.3, 2, 0.3}},
+           Case{cylinder, {2, 0.3, 0.5, 0.3}},
+           Case{cylinder, {2, 0.8, 2, 0.3}},
        }) {
     SCOPED_TRACE(testing::Message() << ends[0] << ", " << ends[1]);
     const QelPLine* const line = Create(support, ends[0], ends[1], ends[2], ends[3]);
     EXPECT_TRUE(line->HasMathCurve());
     const std::unique_ptr<QelMathCurve> shape(line->GetMathCurve());
-    ASSERT_EQ(shape != nullptr, hasMathCurve);
+    ASSERT_NE(shape, nullptr);
     QelSetOfCrvParams in(3, line->GetStartLimit()), out;
     for (int i = 0; i < 3; ++i) {
       QelCrvParam param;
@@ -183,7 +182,6 @@ TEST_F(QelPLineKvoTest, StandsForASimpleCurve) {
     for (int i = 0; i < 3; ++i) {
       const QelMathPoint point = line->EvalPoint(in.GetPoint(i));
       EXPECT_LE(curve->EvalPoint(out.GetPoint(i)).DistanceTo(point), 1e-12);
-      if (!shape) continue;
       const double t = in.GetPoint(i).GetParam();
       const QelMathPoint expected = shape->IsATypeOf(QelMathLine::TypeCode)
                                         ? static_cast<const QelMathLine&>(*shape).EvalPoint(t)

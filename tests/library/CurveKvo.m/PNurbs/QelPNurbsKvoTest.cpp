@@ -212,6 +212,7 @@ TEST_F(QelPNurbsKvoTest, IsCutToLimits) {
   QelKvoOutput text(3);
   QelDump(curve, text);
   EXPECT_NE(text.GetText().find(" Left index offset  = -1\n Right index offset = 0\n"), std::string::npos);
+  EXPECT_NE(text.GetText().find("\n Vertex  2 U= "), std::string::npos);
 }
 
 TEST_F(QelPNurbsKvoTest, KeepsAllInEveryRecord) {

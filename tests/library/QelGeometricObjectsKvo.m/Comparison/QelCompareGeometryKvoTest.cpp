@@ -1,6 +1,7 @@
 // Comparisons as a caller makes them: real objects, and one context for many runs.
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <memory>
 
 #include "platform/interfaces/QelCircle.h"
@@ -42,6 +43,11 @@ TEST_F(QelCompareGeometryKvoTest, CurrentLimitsCountWhenAsked) {
   EXPECT_EQ(Run(half, third), QelCompareSame);
   third->SetRadius(6);
   EXPECT_EQ(Run(half, third), QelCompareDifferent);
+  QelCompareContext withinNaN(nullptr, NAN);
+  const std::unique_ptr<QelCompareGeometry> exact(QelCompareGeometry::CreateCompareGeometry(&withinNaN));
+  exact->SetGeometries(half, third);
+  exact->Run();
+  EXPECT_EQ(exact->GetOutcome(), QelCompareDifferent);
 }
 
 // A line is as long as its model allows.

@@ -4,9 +4,11 @@
 
 #include <limits>
 #include <stdexcept>
+#include <string>
 #include <vector>
 
 #include "library/QelClassTest.h"
+#include "platform/framework/QelTestReports.h"
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
@@ -47,7 +49,9 @@ TEST_F(QelGeoFactoryKvoTest, BothHandlesServeOneStore) {
 TEST_F(QelGeoFactoryKvoTest, RemovesNothingButItsOwnObjects) {
   const QelFactoryOwner other(QelCreateKvoContainer(0, 1.0));
   QelCartesianPoint* const foreign = other->CreateCartesianPoint(1, 2, 3);
+  const QelTestReports reports;
   factory->Remove(foreign, QelRemoveAlone);
+  EXPECT_EQ(reports.GetTexts(), std::vector<std::string>{"Remove: the object belongs to another model"});
   factory->Remove(static_cast<QelIKvoObject*>(nullptr), QelRemoveAlone);
   factory->Remove(factory.get(), QelRemoveAlone);
   EXPECT_EQ(foreign->GetX(), 1);

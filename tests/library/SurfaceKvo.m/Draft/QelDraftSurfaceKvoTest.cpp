@@ -16,6 +16,7 @@
 #include "platform/framework/QelTestReports.h"
 #include "platform/functions/QelMathDerivationRules.h"
 #include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelConstantLaw.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEllipse.h"
@@ -40,6 +41,8 @@
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelCompareGeometry.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelTestSupport.h"
@@ -473,6 +476,10 @@ TEST_F(QelDraftSurfaceKvoTest, RefusesWhatIsNoDraft) {
     data.Surface = surface;
     return ErrorCodeOf([&] { factory->CreateDraftSurface(&data); });
   };
+  data.Surface = factory->CreateCone(QelMathAxis(), 5, 1.4, 0, 1, 0, 10);  // a given cone is one
+  QelKvoOutput text(3);
+  QelDump(factory->CreateDraftSurface(&data), text);
+  EXPECT_NE(text.GetText().find(" Cone \n"), std::string::npos);
   QelPlane* const plane = factory->CreatePlane(QelMathPlane());
   QelLine* const upright = factory->CreateLine(QelMathO, QelMathPoint(0, 0, 9));
   const unsigned count = GetCount();
@@ -565,6 +572,28 @@ TEST_F(QelDraftSurfaceKvoTest, NeedsNoData) {
   EXPECT_EQ(draft->GetCreationData(), nullptr);
   EXPECT_EQ(draft->CreateNeutralPCurve(factory.get()), nullptr);
   EXPECT_EQ(reports.GetCount(), 2);
+}
+
+// A motion keeps where the pulling direction points, not its length.
+TEST_F(QelDraftSurfaceKvoTest, IsTheSameAsItsMovedCopy) {
+  const double angle = 3 * QelDegreeToRadian;
+  QelSimpleDraftSurfaceCreationData data;
+  data.Surface = factory->CreatePlane({QelMathO, QelMathI, {0, std::sin(angle), -std::cos(angle)}});
+  data.NeutralCurve = CreateLine();
+  data.Direction[2] = 25;
+  data.Angle = 3;
+  data.Length2 = 10;
+  const QelIKvoObject* moved = factory->CreateDraftSurface(&data);
+  QelCompareContext context(nullptr, 1e-9);
+  const std::unique_ptr<QelCompareGeometry> comparison(QelCompareGeometry::CreateCompareGeometry(&context));
+  const auto* const draft = static_cast<const QelGeometry*>(moved);
+  for (const double way : {5, -5}) {
+    QelTransfoManager manager(QelMathTransformation(QelMathVector(way, 0, 0)), factory.get(), QelMovedCopies);
+    moved = manager.ReadImage(moved);
+  }
+  comparison->SetGeometries(draft, static_cast<const QelGeometry*>(moved));
+  comparison->Run();
+  EXPECT_EQ(comparison->GetOutcome(), QelCompareSame);
 }
 
 // A copy's limits belong to its own supports.
