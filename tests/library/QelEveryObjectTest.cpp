@@ -36,6 +36,7 @@
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoLinkList.h"
+#include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelSurEvalCommand.h"
 #include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelSurLimits.h"
@@ -347,6 +348,33 @@ TEST_P(EveryObject, TellsItsChanges) {
     const QelFactoryOwner loaded(QelDuplicateKvoContainer(model.get()));
     EXPECT_EQ(after.DifferenceTo(QelLook(*loaded->FindObjectFromTag(object->GetTag())), kPrecision), "");
   }
+}
+
+// Offsets, drafts and fillets stand on the shape that they hold, not on what it was made from.
+TEST_P(EveryObject, LimitsQueriesReachAllThatItStandsOn) {
+  const QelIKvoObject* const object = Make();
+  QelKvoQueryManager query;
+  object->GetImplKvo()->StartQuery(nullptr, query);
+  const bool holdsShape = dynamic_cast<const QelSpecSurfaceBaseKvo*>(object->GetImplKvo());
+  const QelIKvoObject* const base =
+      holdsShape ? static_cast<const QelSurface*>(object)->GetGeometricRep() : object;
+  std::string missed;
+  for (const QelKvoObject* const needed : base->GetImplKvo()->GetUses().GetNeededObjects()) {
+    QelIKvoObject* const itf = needed->GetInterface();
+    if (itf == object) continue;
+    QelCrvLimits ofCurve;
+    QelSurLimits ofSurface;
+    bool isReached;
+    if (const auto* const curve = QelCast<const QelCurve>(itf)) {
+      isReached = query.GetRecordedCurveLimits(curve, ofCurve);
+    } else if (const auto* const surface = QelCast<const QelSurface>(itf)) {
+      isReached = query.GetRecordedSurfaceLimits(surface, ofSurface);
+    } else {
+      isReached = !query.MustPropagateToPoint(nullptr, itf);  // a point or a law
+    }
+    if (!isReached) missed += std::string(needed->IsA()) + " ";
+  }
+  EXPECT_EQ(missed, "");
 }
 
 // An offset, a draft or a fillet holds a shape of its own. Whatever becomes of the supports, curves and laws

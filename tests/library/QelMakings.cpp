@@ -941,10 +941,10 @@ std::vector<QelMaking> ListPCurves() {
            setSupport,
        }},
       {"NonLinearTransfoPCurve",
-       {{2, 3, 9, 0.3}},
+       {{2, 3, 9, 0.3, 0.7, 1.2}},
        [](QelGeoFactory& f, QelRow& a) {
          auto bend = std::make_unique<QelMathCylindricDeformation2D>(a[2], a.Choice(true, false));
-         bend->ComposeLeft(QelMathTransformation2D({{1, a[3]}, {0, 1}}, {}));
+         bend->ComposeLeft(QelMathTransformation2D({{1, a[3]}, {0, 1}}, {a[4], a[5]}));
          QelPCurve* const source = a.Link(SomePLine(f));
          QelSurface* const support = a.Link(SomePlane(f));
          return QelGeoFactoryProtected::GetFactoryProtectedInterface(&f)->CreateNonLinearTransfoPCurve(
@@ -1332,6 +1332,23 @@ std::vector<QelMaking> ListSurfaces() {
            {"SetVRange",
             {{5, 9}},
             [](QelIKvoObject* o, QelRow& a) { As<QelGenericRuledSurface>(o).SetVRange(a[0], a[1]); }},
+           {"Extrapolation", NumberedFrom(5, 19),
+            [](QelIKvoObject* o, QelRow& a) {
+              auto& surface = As<QelGenericRuledSurface>(o);
+              QelMathSetOfPointsND sets[] = {QelMathSetOfPointsND(1), QelMathSetOfPointsND(6),
+                                             QelMathSetOfPointsND(6), QelMathSetOfPointsND(6)};
+              surface.GetDefinitionPoints(sets[0], sets[1], sets[2], sets[3]);
+              std::size_t first = 0;
+              for (QelMathSetOfPointsND& set : sets) {  // from the last line to a new one
+                QelMathSetOfPointsND two(set.GetDimension());
+                two.AddPoint(set.GetPoint(set.GetNumberOfPoints() - 1));
+                two.AddPoint(a.From(first));
+                first += static_cast<std::size_t>(set.GetDimension());
+                set = two;
+              }
+              surface.Extrapolation(a.Link(&sets[0]), a.Link(&sets[1]), a.Link(&sets[2]), a.Link(&sets[3]), 0,
+                                    3);
+            }},
        }},
       {"SweepSegmentSurface",
        NumberedFrom(2, 38),
@@ -1388,6 +1405,16 @@ std::vector<QelMaking> ListSurfaces() {
            {"ExtrapolV",
             {{30}},
             [](QelIKvoObject* o, QelRow& a) { As<QelGenericFillet>(o).ExtrapolV(a[0], false); }},
+           {"SetExtrapolationReachedMinU",
+            {{}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelGenericFillet>(o).SetExtrapolationReachedMinU(a.Choice(true, false));
+            }},
+           {"SetExtrapolationReachedMaxU",
+            {{}},
+            [](QelIKvoObject* o, QelRow& a) {
+              As<QelGenericFillet>(o).SetExtrapolationReachedMaxU(a.Choice(true, false));
+            }},
        }},
       {"ChamferSurface",
        NumberedFrom(2, 40),

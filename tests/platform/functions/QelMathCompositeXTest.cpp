@@ -213,6 +213,12 @@ TEST(QelMathPiecewiseXTest, TheOwningTwinDeletesWhatLeaves) {
   f.ChangeFirstFunction(1, line());
   f.Unextrapol(1, 1);
   EXPECT_EQ(0.5, f.Eval(2.5));
+
+  const QelMathFunctionX* const both = line();
+  const QelMathFunctionX* const doubled[] = {both, both, line()};
+  QelMathPiecewiseXDel g(3, borders, doubled);
+  g.Unextrapol(2, 0);  // one function leaves two places
+  EXPECT_EQ(0.5, g.Eval(2.5));
 }
 
 TEST(QelMathPeriodicXTest, FoldsInOneStep) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/mathematics/QelMathBox2D.h"
 #include "platform/mathematics/QelMathDirBox.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
@@ -12,6 +13,9 @@ TEST(QelMathBox, GrowsMeetsAndEmpties) {
   QelMathBox box;
   box.Inflate(1.0);
   EXPECT_TRUE(box.IsEmpty());
+  QelMathBox2D flat;
+  flat.Inflate(1.0);
+  EXPECT_TRUE(flat.IsEmpty());
   box.AddInside(QelMathPoint(2.0, 0.0, 0.0));  // not the origin, where an unset box would start
   EXPECT_EQ(box.GetLow().GetX(), 2.0);
   box.AddInside(QelMathBox(QelMathPoint(4.0, 2.0, 0.0), QelMathPoint(3.0, 0.0, 0.0)));

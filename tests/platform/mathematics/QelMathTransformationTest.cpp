@@ -153,12 +153,14 @@ TEST(QelMathTransformation2DTest, RotationsAndScalingsHaveACentre) {
   double value = 0;
   t.SetCoef(0, -1, 1, 0, 2, 4);  // a quarter turn clockwise
   ASSERT_TRUE(t.IsRotation(center, value));
+  EXPECT_TRUE(t.IsIsometry());
   EXPECT_DOUBLE_EQ(value, -QelPIBY2);
   EXPECT_NEAR((t * center).DistanceTo(center), 0, 1e-15);
   EXPECT_FALSE(QelMathTransformation2D(QelMathVector2D(1, 0)).IsRotation(center, value));
   EXPECT_FALSE(QelMathTransformation2D(QelMathVector2D(1, 0)).IsScaling(center, value));
   t.SetCoef(2, 0, 0, 2, -1, 0);
   ASSERT_TRUE(t.IsScaling(center, value));
+  EXPECT_FALSE(t.IsIsometry());
   EXPECT_EQ(value, 2);
   EXPECT_EQ(center.GetX(), 1);
 }

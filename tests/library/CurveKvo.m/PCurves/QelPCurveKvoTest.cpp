@@ -292,7 +292,14 @@ TEST_F(QelPCurveKvoTest, ChecksFindCurvesBesideTheirSupport) {
   EXPECT_EQ(findings(CreatePLine(patch, 9, 12, 12, 9)), "1 MaxLimits MaxLimitsU MaxLimitsV ");
   EXPECT_EQ(findings(CreatePLine(patch, -1, 3, 3, -1)), "0 ");
   EXPECT_EQ(findings(CreateStraight(patch, 5, 10.05)), "0 MaxLimits MaxLimitsU ");
-  EXPECT_EQ(findings(CreateStraight(patch, 5, 12)), "1 MaxLimits MaxLimitsU ");
+  const std::pair<QelMathVector2D, const char*> beyondEachSide[] = {{{12, 5}, "1 MaxLimits MaxLimitsU "},
+                                                                    {{-2, 5}, "1 MaxLimits MaxLimitsU "},
+                                                                    {{5, 12}, "1 MaxLimits MaxLimitsV "},
+                                                                    {{5, -2}, "1 MaxLimits MaxLimitsV "}};
+  for (const auto& [end, found] : beyondEachSide) {
+    const QelMathVector2D start(5, 5), way = end - start;
+    EXPECT_EQ(findings(TestUVCubics::Create(*factory, patch, {{0, start, way}, {1, end, way}})), found);
+  }
 }
 
 TEST_F(QelPCurveKvoTest, QueriesReachThePartInUse) {

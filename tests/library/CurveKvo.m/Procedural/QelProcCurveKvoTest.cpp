@@ -24,6 +24,7 @@
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoObject.h"
@@ -122,6 +123,16 @@ TEST_F(QelProcCurveTest, OffsetsFollowTheirProfile) {
       QelMathTransformation(QelPI / 2, QelMathLine(QelMathO, QelMathVector(0, 0, 1))));
   ExpectAt(*offset, start, {0, 43, 0});
   ExpectAt(*ellipse, start, {0, 40, 0});
+
+  // Endless ones stay so in a larger model, at both ends.
+  QelLine* const line = factory->CreateLine(QelMathO, QelMathI);
+  const QelFactoryOwner larger(QelCreateKvoContainer(QelScaleLarge, 1.0));
+  QelCloneManager copies(larger.get(), QelDeepDuplicate);
+  const auto* const endless = static_cast<const QelCurve*>(copies.ReadImage(
+      Create(*factory, new QelProcOffsetTabProfileDef(line, QelMathVector(0, 0, 1), 3, 0, 1))));
+  const auto [low, high] = endless->GetLimits().GetExtremities();
+  EXPECT_EQ(low, -larger->GetInfinite());
+  EXPECT_EQ(high, larger->GetInfinite());
 }
 
 // What starts or ends at rest has no first derivative there; the offset goes on to the end all the same.

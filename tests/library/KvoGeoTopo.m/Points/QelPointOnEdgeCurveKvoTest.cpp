@@ -354,6 +354,8 @@ TEST_F(QelPointOnEdgeCurveKvoTest, TheCheckFindsPlacesThatLieApart) {
   QelPointOnEdgeCurve* const outside = Create({first}, {3}, pair);
   outside->SetParam(QelCrvParam(12, nullptr));
   EXPECT_EQ(check(outside), "EdgeCurve MaxLimitsHigh           12; ");
+  outside->SetParam(QelCrvParam(-2, nullptr));
+  EXPECT_EQ(check(outside), "EdgeCurve MaxLimitsLow           -2; ");
   outside->SetParam(QelCrvParam(2e6, nullptr));
   EXPECT_EQ(check(outside), "ModelSize Outside 1e+06; ");
 

@@ -157,6 +157,10 @@ TEST_P(EveryLaw, ScalingAndDomainChangeValuesAndParametersAlone) {
   law.GetDomain(start, end);
   changed.SetDomain(3, 3 + 4 * (end - start));
   ExpectSameShape(law, changed, 4.0, -2.5);
+  changed.SetPeriodic(1);
+  const double period = 4 * (end - start), t = 3 + 0.3 * period;
+  for (const int turns : {-2, 1, 5})
+    EXPECT_NEAR(changed.Eval(t + turns * period), changed.Eval(t), 1e-11 * SizeOf(changed)) << turns;
 }
 
 // What moves can turn about the parameter that its law starts from, and leave others as they were.

@@ -15,6 +15,8 @@
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
+#include "platform/functions/QelMathLinearX.h"
+#include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircularSweep.h"
@@ -24,6 +26,7 @@
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelPCircle.h"
+#include "platform/interfaces/QelPCurveEquation.h"
 #include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/mathematics/QelMathAxis.h"
@@ -654,6 +657,25 @@ TEST_F(QelFilletSurfaceTest, IsUsedWhereItsContactsAre) {
   QelCrvLimits used;
   ASSERT_TRUE(manager.GetRecordedCurveLimits(onFloor, used));
   ExpectEnds(used, 1, 9);
+
+  // Contacts of other kinds are looked for along their own border.
+  const double coefficients[] = {5, 0, 0.01};
+  const QelMathLinearX along(0, 1);
+  const QelMathPolynomX across(2, coefficients);
+  QelPCurve* contacts[2];
+  for (const int k : {0, 1})
+    contacts[k] = factory->CreatePCurveEquation(&along, &across, 0, 10, 0, 10, k == 0 ? floor : wall);
+  const QelFilletSurface* const other =
+      factory->CreateFilletSurface(&s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9, QelFilletRegular, 5.0,
+                                   floor, wall, 1, 1, contacts[0], contacts[1], orientation);
+  QelKvoQueryManager query;
+  QelImplOf<QelFilletSurfaceKvo>(*other).PropagateQuery(nullptr, {2, 0, 6, 1, other->GetParamReference()},
+                                                        query);
+  for (const QelPCurve* const contact : contacts) {
+    ASSERT_TRUE(query.GetRecordedCurveLimits(contact, used));
+    EXPECT_NEAR(used.GetExtremities()[0], 2, 1e-8);
+    EXPECT_NEAR(used.GetExtremities()[1], 6, 1e-8);
+  }
 }
 
 TEST_F(QelFilletSurfaceTest, AnswersWhatItWasMadeFrom) {

@@ -17,8 +17,14 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelProcOffsetSurface.h"
+#include "platform/interfaces/QelSweepSurface.h"
+#include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathCylindricDeformation.h"
+#include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
@@ -26,8 +32,11 @@
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelKvoDebug.h"
+#include "platform/objects/QelKvoPeriodicityManager.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelTestSupport.h"
@@ -246,6 +255,10 @@ TEST_F(QelNurbsSurfaceKvoTest, IsExactOnRings) {
   surface->GetBox(QelSurLimits(0.25, 0, 1, 0.5, surface->GetParamReference()), box);
   EXPECT_LE(box.GetLow().DistanceTo({0, 4.201511626, 0}), 1e-6);
   EXPECT_LE(box.GetHigh().DistanceTo({11.157460, 12, 1.414213562}), 1e-5);
+  // Beyond the last patch, its formula goes on.
+  surface->GetBox(QelSurLimits(0.5, 0.5, 1.2, 1.1, surface->GetParamReference()), box);
+  const QelMathPoint corner = At(surface, 1.2, 1.1);
+  EXPECT_TRUE(box.IsIntersecting(QelMathBox(corner, corner)));
 }
 
 // A sheet x = s, y = t with s and t at rest at both ends: in the corners nothing but rounding is left of both
@@ -485,6 +498,38 @@ TEST_F(QelNurbsSurfaceKvoTest, StaysClosedWhenNothingIsCutOff) {
   tube->PropagateQuery(nullptr, QelSurLimits(0, 2, 3, 5, tube->GetParamReference()), query);
   EXPECT_TRUE(tube->IsPeriodicU());
   ExpectLimits(tube->GetMaxLimits(), {0, 2, 3, 5});
+}
+
+// A sweep, an offset and a bent image of a tube, and a surface pulled along a closed curve.
+TEST_F(QelNurbsSurfaceKvoTest, WhatIsMadeFromClosedShapesTellsWhereItCloses) {
+  QelNurbsSurface* const tube =
+      MakeShape(kTube, Knots(3, {0, 1, 2, 3, 4}, {1, 1, 1, 1, 1}, true), cubic.v, false, QelMathPlane(), 10)
+          .Create(*factory);
+  QelCurve* const around =
+      tube->MakeIsoParametricCurve(QelIsoParameterV, tube->CreateParam(0, 1), factory.get());
+  QelKvoDebug::Services()._QelKvoPeriodicityManager_SetInfo(tube, 1, {1, 2});
+  QelKvoDebug::Services()._QelKvoPeriodicityManager_SetInfo(around, {1, 2});
+  QelGeoFactoryProtected& inner = *QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get());
+  QelMathCylindricDeformationFolded bend(40);
+  const struct {
+    QelSurface* surface;
+    int continuity;  // at the seam; -1 when nothing is known of it
+  } cases[] = {{inner.CreateSweepSurface(tube), 2},
+               {inner.CreateProcOffsetSurface(0.1, tube, tube->GetLimits()), 1},
+               {inner.CreateNonLinearTransfoSurface(bend, tube), -1},
+               {factory->CreateTabulatedCylinder(around, QelMathK, 0, 5), 2}};
+  for (const auto& [surface, continuity] : cases) {
+    SCOPED_TRACE(surface->IsA());
+    EXPECT_TRUE(surface->IsPeriodicU());
+    EXPECT_FALSE(surface->IsPeriodicV());
+    QelKvoPeriodicityInfo info;
+    QelKvoPeriodicityManager::GetInfo(surface, 1, info);
+    EXPECT_EQ(info.Continuity, continuity);
+    EXPECT_FALSE(QelKvoPeriodicityManager::GetInfo(surface, 2, info));
+    const auto [u0, v0, u1, v1] = surface->GetMaxLimits().GetExtremities();
+    const double v = 0.7 * v0 + 0.3 * v1;
+    ExpectPoint(surface, u0, v, At(surface, u1, v), 1e-9);
+  }
 }
 
 // --- Copies
