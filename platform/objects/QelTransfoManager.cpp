@@ -3,6 +3,8 @@
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelEdgeCurve.h"
+#include "platform/interfaces/QelPointOnEdgeCurve.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathNonLinearTransformation.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -89,11 +91,22 @@ class SameObjects final : public QelCloneManager {
   QelIKvoObject* MakeImage(Record& record) override { return record.object.Get(); }
 };
 
-// Whether something other than these objects uses it, be it an application.
+// The edge curve of a point on one; null for other objects. The point has places on the edge's curves too.
+const QelKvoObject* FindEdgeOf(const QelKvoObject& point) {
+  if (!point.IsATypeOf(QelPointOnEdgeCurve::TypeCode)) return nullptr;
+  QelListPtrQelIKvoObject links;
+  point.GetLinks(links, QelKvoOwnLinks);
+  return links.Size() > 0 ? QelKvoObject::GetImplKvo(links[1]) : nullptr;
+}
+
+// Whether something other than these objects uses it, be it an application. A point on an edge curve uses the
+// edge's curves only as long as the edge has them.
 bool IsUsedOutside(const QelKvoObject& object, const std::unordered_set<const QelKvoObject*>& objects) {
   if (object.GetUses().GetAnonymousCount() > 0) return true;
   for (const QelKvoLink& link : object.GetUses().GetUsers()) {
-    if (!objects.contains(link.holder)) return true;
+    if (objects.contains(link.holder)) continue;
+    const QelKvoObject* const edge = FindEdgeOf(*link.holder);
+    if (!edge || edge == &object) return true;
   }
   return false;
 }
@@ -259,6 +272,12 @@ bool QelTransfoManager::LeaveBehind(const QelIKvoObject* object) {
   return true;
 }
 
+bool QelTransfoManager::KeepUser(QelKvoObject& user) {
+  if (!_motion->keepsDefinitions || _motion->movable.contains(&user)) return false;
+  _motion->Keep(user);
+  return true;
+}
+
 std::vector<QelFunctionVariant>& QelTransfoManager::GetVariants(const QelIKvoObject* function) {
   return _copies->Know(function).variants;
 }
@@ -384,8 +403,25 @@ void QelTransfoManager::Undo() {
   QelCloneManager::Undo();
 }
 
+// A point on an edge curve has places on the edge's other curves too, which may become others, or change
+// their parameters.
+void QelTransfoManager::AddPointsOnEdges() {
+  for (std::size_t i = 0; i < _copies->added.size(); ++i) {
+    const QelKvoObject* const edge = QelKvoObject::GetImplKvo(_copies->added[i]->object.Get());
+    if (!_copies->added[i]->isAdded || !edge || !edge->IsATypeOf(QelEdgeCurve::TypeCode)) continue;
+    for (const QelKvoLink& link : edge->GetUses().GetUsers()) {
+      if (!link.holder->IsInserted() || FindEdgeOf(*link.holder) != edge) continue;
+      Record& record = _copies->Know(link.holder->GetInterface());
+      if (record.isAdded || _copies->GetImage(record)) continue;
+      record.isAdded = true;
+      _copies->added.push_back(&record);
+    }
+  }
+}
+
 // The added objects, and what they need without another user.
 void QelTransfoManager::FindWhatMoves() {
+  AddPointsOnEdges();
   std::unordered_set<const QelKvoObject*>& movable = _motion->movable;
   std::vector<const QelKvoObject*> reached;
   const auto reach = [&](const QelKvoObject* object) {

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
+#include "library/KvoGeoTopo.m/Points/QelPointOnEdgeCurveKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -62,6 +63,47 @@ const QelEdgeCurveRefKvo::Contents& QelEdgeCurveRefKvo::GetContents() const {
   if (edge._contents.compare_exchange_strong(kept, made.get(), std::memory_order_acq_rel))
     kept = made.release();
   return *kept;
+}
+
+void QelEdgeCurveRefKvo::CollectCurves(const QelEdgeCurveRefKvo& changed, const Maps& maps,
+                                       std::unordered_set<const QelCurve*>& curves) const {
+  const QelEdgeCurveRefKvo& edge = WhoAnswers();
+  for (const auto& map : &edge == &changed ? maps : edge._maps) {
+    for (const QelCurve* const side : {map->GetRefCurve(), map->GetCurve()}) {
+      const bool isNew = side && curves.insert(side).second;
+      if (const QelEdgeCurveRefKvo* const nested = isNew ? Of(side) : nullptr)
+        nested->CollectCurves(changed, maps, curves);
+    }
+  }
+}
+
+std::vector<QelEdgeCurveRefKvo::LostPlace> QelEdgeCurveRefKvo::FindLostPlaces(const Maps& maps) const {
+  std::vector<LostPlace> lost;
+  std::vector<const QelEdgeCurveRefKvo*> edges{this};
+  for (std::size_t i = 0; i < edges.size(); ++i) {
+    std::unordered_set<const QelCurve*> curves;
+    for (const QelKvoLink& link : edges[i]->GetUses().GetUsers()) {
+      if (!link.holder->IsInserted() || link.holder->IsBeingDestroyed()) continue;
+      if (link.holder->IsATypeOf(QelEdgeCurve::TypeCode)) {
+        const auto* const outer = static_cast<const QelEdgeCurveRefKvo*>(link.holder);
+        if (std::find(edges.begin(), edges.end(), outer) == edges.end()) edges.push_back(outer);
+      }
+      if (!link.holder->IsATypeOf(QelPointOnEdgeCurve::TypeCode)) continue;
+      auto* const point = static_cast<QelPointOnEdgeCurveKvo*>(link.holder);
+      if (point->GetCurve() != edges[i]->GetOwnCurve()) continue;
+      if (curves.empty()) {
+        curves.insert(point->GetCurve());
+        edges[i]->CollectCurves(*this, maps, curves);
+      }
+      for (int k = 0; k < point->GetNumberOfSpecCurves(); ++k) {
+        QelCurve* curve = nullptr;
+        QelCrvParam param;
+        point->GetSpec(k, curve, param);
+        if (!curves.contains(curve)) lost.push_back({point, curve});
+      }
+    }
+  }
+  return lost;
 }
 
 void QelEdgeCurveRefKvo::DropCaches() {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "library/CurveKvo.m/Curves/QelCurveKvo.h"
+#include "library/KvoGeoTopo.m/Points/QelPointOnEdgeCurveKvo.h"
 #include "library/KvoGeoTopo.m/Sharpness/QelSharpnessKvoData.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEdgeCurves.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
@@ -107,10 +108,12 @@ void QelEdgeCurveRefKvo::Define(Maps maps, const QelCrvLimits& limits, double ga
   if (IsFrozen()) QelTwx_FREEZE::Error(this, "QelEdgeCurveRefKvo::SetMapX", 0, 1, nullptr, 0);
   if (!(gap > 0)) gap = ComputeGapOf(maps);
   const auto [start, end] = limits.GetExtremities();
+  const std::vector<LostPlace> lostPlaces = FindLostPlaces(maps);
   TellMaxGap(gap);
   ReplaceMaps(std::move(maps));
   StoreLimits(start, end);
   StoreMaxGap(gap);
+  for (const auto& [point, curve] : lostPlaces) point->LeaveCurve(curve);
   DefinitionHasChanged(operation);
 }
 

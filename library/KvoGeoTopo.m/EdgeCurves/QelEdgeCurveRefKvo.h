@@ -3,6 +3,7 @@
 #include <atomic>
 #include <functional>
 #include <memory>
+#include <unordered_set>
 #include <vector>
 
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
@@ -12,6 +13,7 @@
 #include "platform/objects/QelMapX.h"
 
 class QelPointOnEdgeCurve;
+class QelPointOnEdgeCurveKvo;
 struct QelSharpnessKvoData;
 
 // Base of the edge curves. An edge curve stands for all curves along one edge: those that the faces around it
@@ -241,6 +243,14 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // Before it's stored: when it grows, the edge curves around this one measure theirs anew, since they hold
   // the same curves.
   void TellMaxGap(double gap);
+  // Points on this edge curve, and on those around it, that have a place on a curve which another table
+  // leaves out. A set-up and a motion look for them first, and let them drop these places when the table is
+  // there.
+  struct LostPlace {
+    QelPointOnEdgeCurveKvo* point;
+    QelCurve* curve;
+  };
+  std::vector<LostPlace> FindLostPlaces(const Maps& maps) const;
   // The simplest map that does the same.
   static std::unique_ptr<QelMapX> Simplest(std::unique_ptr<QelMapX> map);
   // The largest distance between any two curves of a table. Also tells each map its own gap.
@@ -292,6 +302,9 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
              const Step& step) const;
   // Whether the ends of the greatest limits are one point.
   bool EndsMeet() const;
+  // Adds everything that it contains, once this edge curve or one inside it has the other table.
+  void CollectCurves(const QelEdgeCurveRefKvo& changed, const Maps& maps,
+                     std::unordered_set<const QelCurve*>& curves) const;
   bool GetBoxOfOtherCurves(const QelCrvLimits& limits, QelMathBox& box) const;
   void ComputeGapPointOnEdgeCurve(const QelPointOnEdgeCurve* point, double& gap) const;
 

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
+#include "library/KvoGeoTopo.m/Points/QelPointOnEdgeCurveKvo.h"
 #include "library/KvoGeoTopo.m/Sharpness/QelSharpnessKvoData.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
@@ -91,7 +92,10 @@ void QelEdgeCurveRefKvo::Move3D(QelTransfoManager& manager) {
 
   std::vector<QelSharpnessKvoData> sharpness = GetSharpnessKvoData();
   for (QelSharpnessKvoData& entry : sharpness) entry.convexity = QelSharpnessConvexityUnknown;
+  std::vector<LostPlace> lostPlaces = FindLostPlaces(maps);
+  std::erase_if(lostPlaces, [&manager](const LostPlace& lost) { return !manager.KeepUser(*lost.point); });
   ReplaceMaps(std::move(maps));
+  for (const auto& [point, curve] : lostPlaces) point->LeaveCurve(curve);
   TakeSharpness(std::move(sharpness), manager);
   if (change) {
     ChangeLimits([map = *change](double t) { return map.Apply(t); });

@@ -59,6 +59,13 @@ const QelEdgeCurveRefKvo* QelPointOnEdgeCurveKvo::FindEdge() const {
 QelCrvParam QelPointOnEdgeCurveKvo::FindPlaceOnEdge(const Specs& specs) {
   const QelCurve* const edgeCurve = specs.front().curve;
   const QelEdgeCurveRefKvo& edge = *QelEdgeCurveRefKvo::Of(edgeCurve);
+  for (const Spec& spec : specs) {
+    if (edge.IsContaining(spec.curve)) continue;
+    QelGeometricObjectsInputError(0x20019)
+        .SetParameters(1, "Curve")
+        .Explain("Curve: the edge curve doesn't have it")
+        .Throw("QelPointOnEdgeCurveKvo", __LINE__);
+  }
   QelCrvParam found;
   if (specs.size() == 2) {
     if (specs[1].curve == edgeCurve) return specs[1].place;
@@ -157,6 +164,16 @@ void QelPointOnEdgeCurveKvo::SetCurve(QelCurve* edgeCurve) {
     params.push_back(_specs[i].place);
   }
   Set(static_cast<int>(curves.size()), curves.data(), params.data(), edgeCurve);
+}
+
+void QelPointOnEdgeCurveKvo::LeaveCurve(QelCurve* curve) {
+  const auto lost = std::find_if(_specs.begin(), _specs.end(), [&](const Spec& spec) {
+    return spec.curve == curve && &spec != &_specs.front();
+  });
+  if (lost == _specs.end()) return;
+  _specs.erase(lost);
+  SubscribeTo(nullptr, curve, QelKvoTrimSubscription);
+  SetDiff_Modified(1);
 }
 
 bool QelPointOnEdgeCurveKvo::UnStreamAddSpec(int n, QelCurve* const curves[], const QelCrvParam params[]) {

@@ -14,7 +14,8 @@ class QelMathTransformation1D;
 
 // The point E(t) of an edge curve. Beside its place there it keeps, as it was given, its place on some of the
 // edge's curves, the specified curves. All these are one point, up to the gap of the edge curve. The place on
-// any other curve of the edge follows from the edge curve's maps.
+// any other curve of the edge follows from the edge curve's maps. When the edge loses a curve, the point
+// loses its place there, and stays on the edge.
 //
 // It subscribes to the edge curve and to the specified curves, each of which it names once.
 class QEL_EXPORT QelPointOnEdgeCurveKvo final
@@ -33,6 +34,8 @@ class QEL_EXPORT QelPointOnEdgeCurveKvo final
   void SetParamOn(QelCurve* curve, const QelCrvParam& param);
   // Keeps the specified curves that the other edge curve contains; without one it refuses.
   void SetCurve(QelCurve* edgeCurve) override;
+  // The edge curve has lost this curve: drops the place there. The others stay.
+  void LeaveCurve(QelCurve* curve);
   // For records in parts: adds the places on curves that aren't specified yet, and answers whether there were
   // any. The first curve is the edge curve. On an empty point it sets all of them, and answers false.
   bool UnStreamAddSpec(int n, QelCurve* const curves[], const QelCrvParam params[]);

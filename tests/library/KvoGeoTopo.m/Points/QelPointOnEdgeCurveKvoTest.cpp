@@ -15,6 +15,7 @@
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelMergedCurve.h"
@@ -23,6 +24,7 @@
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -88,12 +90,13 @@ TEST_F(QelPointOnEdgeCurveKvoTest, KeepsWhatItWasGiven) {
   EXPECT_EQ(ErrorCodeOf([&] { Create({}, {}, edge); }), 0x20005u);
   EXPECT_EQ(ErrorCodeOf([&] { Create({a}, {3}, a); }), 0x2000Eu);
   EXPECT_EQ(ErrorCodeOf([&] { Create({CreateLine(1)}, {0}, edge); }), 0x20019u);
+  EXPECT_EQ(ErrorCodeOf([&] { Create({a, CreateLine(1)}, {3, 0}, edge); }), 0x20019u);
   EXPECT_EQ(ErrorCodeOf([&] {
               QelCurve* curve;
               point->GetSpec(1, curve, param);
             }),
             0x20006u);
-  EXPECT_EQ(GetCount(), count + 2);  // the line and its plane
+  EXPECT_EQ(GetCount(), count + 4);  // the lines and their planes
 }
 
 TEST_F(QelPointOnEdgeCurveKvoTest, MovesAlongTheEdgeOrOnOneCurve) {
@@ -332,6 +335,44 @@ TEST_F(QelPointOnEdgeCurveKvoTest, FollowsAMovedEdge) {
     const QelMathPoint place = i == 0 ? moved : map * QelMathPoint(6, 0, 0);
     EXPECT_LE(curve->EvalPoint(param).DistanceTo(place), 1e-12);
   }
+}
+
+// It keeps no place on a curve that the edge doesn't have any more.
+TEST_F(QelPointOnEdgeCurveKvoTest, StaysOnAnEdgeThatGetsOtherCurves) {
+  QelPLine *const first = CreateLine(10), *const second = CreateLine(10);
+  QelIntCurve* const inner = factory->CreateIntCurve(first, second);
+  QelMergedCurve* const around = factory->CreateMergedCurve(inner, {}, CreateLine(10), {});
+  QelPointOnEdgeCurve *const point = Create({first, second}, {3, 3}, inner), *const outer =
+                                                                                 Create({first, second},
+                                                                                        {3, 3}, around);
+  const auto expectOnEdge = [&](const char* change, double height, int places, int outerPlaces) {
+    EXPECT_EQ(point->GetNumberOfSpecCurves(), places) << change;
+    EXPECT_EQ(outer->GetNumberOfSpecCurves(), outerPlaces) << change;
+    for (QelPointOnEdgeCurve* const each : {point, outer}) {
+      for (const double x : {4.0, 3.0}) {
+        each->SetParam(QelCrvParam(x, nullptr));
+        EXPECT_LE(each->GetBoundingBox().GetLow().DistanceTo({x, 0, height}), 1e-12) << change;
+        EXPECT_LE(each->GetBoundingBox().GetHigh().DistanceTo({x, 0, height}), 1e-12) << change;
+      }
+    }
+  };
+  const auto move = [](std::initializer_list<QelGeometry*> objects, const QelMathTransformation& motion) {
+    QelTransfoManager manager(motion, nullptr, QelMovedInPlace);
+    for (const QelGeometry* const object : objects) manager.Add(object, nullptr);
+    manager.Run();
+  };
+  const QelMathTransformation up(QelMathVector(0, 0, 5));
+  move({inner, around}, up);
+  expectOnEdge("both edges move", 5, 2, 2);
+  factory->CreatePointOnCurve(QelCrvParam(1, nullptr), second);  // so that it stays where it is
+  QelHelix* const helix = factory->CreateHelix({QelMathO, QelMathK}, {1, 0, 0}, 0, 1, 1, 1, 0);
+  const QelMathTransformation stretch({{2, 0, 0}, {0, 1, 0}, {0, 0, 1}}, {});  // which no helix can follow
+  EXPECT_THROW(move({inner, helix}, stretch), QelError);
+  expectOnEdge("a motion is refused", 5, 2, 2);
+  move({inner}, up);
+  expectOnEdge("one edge moves", 10, 2, 1);
+  inner->Set(first, CreateLine(10));
+  expectOnEdge("it gets another curve", 10, 1, 1);
 }
 
 TEST_F(QelPointOnEdgeCurveKvoTest, TheCheckFindsPlacesThatLieApart) {
