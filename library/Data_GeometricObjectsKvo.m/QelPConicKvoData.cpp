@@ -1,4 +1,6 @@
 // What the records of circles and ellipses in the parameter plane have in common.
+#include <algorithm>
+
 #include "library/CurveKvo.m/PConics/QelPConicKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/interfaces/QelSurface.h"
@@ -11,23 +13,30 @@ constexpr int kWithMinParam = 1012;  // stream version
 
 }  // namespace
 
-// In local values of a patch. Without the patch numbers it is the first one.
+// In local values of a patch. Without the patch numbers it is the first one. The centre of an arc can lie
+// beyond the surface, where patches don't count: then the nearest one tells it.
 QelMathVector2D QelPConicKvo::ExchangeCenter(QelKvoStreamImpl& record, const QelSurfaceKvo& surface,
                                              const QelSurParam& center, bool hasPatches) {
+  const QelSurParamReference& reference = *surface.GetParamReference();
   QelParamData u{center.GetLocalParamU(), 1}, v{center.GetLocalParamV(), 1};
+  int offsetU, countU, offsetV, countV;
+  if (hasPatches) {
+    surface.GetArcIndexing(offsetU, countU, offsetV, countV);
+    u.ArcNumber = std::clamp(center.GetPatchU(), 1 - offsetU, countU - offsetU);
+    v.ArcNumber = std::clamp(center.GetPatchV(), 1 - offsetV, countV - offsetV);
+    if (u.ArcNumber != center.GetPatchU())
+      u.LocalValue = center.GetParamU() - reference.ComputeGlobalParamU({0, u.ArcNumber});
+    if (v.ArcNumber != center.GetPatchV())
+      v.LocalValue = center.GetParamV() - reference.ComputeGlobalParamV({0, v.ArcNumber});
+  }
   record.Field(u.LocalValue, "OrU");
   record.Field(v.LocalValue, "OrV");
   if (hasPatches) {
-    int offsetU, countU, offsetV, countV;
-    surface.GetArcIndexing(offsetU, countU, offsetV, countV);
-    u.ArcNumber = center.GetPatchU();
-    v.ArcNumber = center.GetPatchV();
     record.Field(u.ArcNumber, "OrIU");
     record.CheckIndex(u.ArcNumber, 1 - offsetU, countU - offsetU, "OrIU");
     record.Field(v.ArcNumber, "OrIV");
     record.CheckIndex(v.ArcNumber, 1 - offsetV, countV - offsetV, "OrIV");
   }
-  const QelSurParamReference& reference = *surface.GetParamReference();
   return {reference.ComputeGlobalParamU(u), reference.ComputeGlobalParamV(v)};
 }
 

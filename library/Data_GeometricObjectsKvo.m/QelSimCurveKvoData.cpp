@@ -7,9 +7,9 @@ void QelSimCurveKvo::Exchange(QelKvoStreamImpl& record) {
   double low = _originalRange.GetLow(), high = _originalRange.GetHigh();
   const auto [start, end] = GetLimits().GetExtremities();
   // At the end, and only when the current limits don't tell it.
-  const bool isThere = record.GetVersion() >= kWithOriginalRange &&
-                       (record.IsWriting() ? !_originalRange.IsEmpty() && (low != start || high != end)
-                                           : record.HasMore(2 * sizeof(double)));
+  const bool isThere =
+      record.GetVersion() >= kWithOriginalRange &&
+      (record.IsWriting() ? !_originalRange.IsEmpty() && (low != start || high != end) : record.HasMore(1));
   if (isThere) {
     record.Field(low, "OriginalStart");
     record.Field(high, "OriginalEnd");

@@ -1,5 +1,7 @@
 #include "platform/objects/QelCheckLimits.h"
 
+#include <algorithm>
+
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/mathematics/QelMathConstants.h"
 #include "platform/mathematics/QelTolerance.h"
@@ -52,4 +54,23 @@ void QelCheckLimits(const QelSurLimits& limits, const QelSurLimits& greatest, co
   const auto [lowU, lowV, highU, highV] = greatest.GetExtremities();
   QelCheckRange("StartU Limit", "EndU Limit", startU, endU, lowU, highU, tolerance);
   QelCheckRange("StartV Limit", "EndV Limit", startV, endV, lowV, highV, tolerance);
+}
+
+void QelCutToRange(double low, double high, double& start, double& end) {
+  const double from = std::clamp(start, low, high), to = std::clamp(end, low, high);
+  const bool isLeft = from != to || start == end;
+  const bool isReversed = start > end;
+  start = isLeft ? from : isReversed ? high : low;
+  end = isLeft ? to : isReversed ? low : high;
+}
+
+void QelCutToRange(const QelCrvLimits& greatest, QelCrvLimits& limits) {
+  if (greatest.IsEmpty() || limits.IsEmpty()) return;
+  const auto [low, high] = greatest.GetExtremities();
+  const auto [start, end] = limits.GetExtremities();
+  const double margin = QelGetDefaultTolerance().Margin(low, high);
+  if (std::min(start, end) >= low - margin && std::max(start, end) <= high + margin) return;
+  double from = start, to = end;
+  QelCutToRange(low, high, from, to);
+  limits.SetExtremities(from, to, limits.GetParamReference());
 }

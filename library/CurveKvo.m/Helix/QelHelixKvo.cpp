@@ -106,6 +106,7 @@ void QelHelixKvo::Set(const QelMathPoint& center, const QelMathVector& unitZ, co
   QelCheckOrientation(orientation);
   const Laws laws{QelOwnInterface(radiusLaw), QelOwnInterface(zLaw), QelOwnInterface(thetaLaw)};
   LawFunctions made = MakeFunctions(laws);
+  CheckDomain(made);
   HoldLaws(laws);
   _center = center;
   _w = unitZ;
@@ -191,6 +192,16 @@ QelHelixKvo::LawFunctions QelHelixKvo::MakeFunctions(const Laws& laws) {
   return made;
 }
 
+void QelHelixKvo::CheckDomain(const LawFunctions& made) const {
+  const double length = made.end - made.start;
+  if (!made.functions[0] || length > GetToleranceObject().Margin(made.start, made.end)) return;
+  QelGeometricObjectsInputError(0x20009)
+      .SetParameters(2, "Domain", length)
+      .Explain("Domain: the laws have no parameters in common, the last one starts at ", made.start,
+               ", the first one ends at ", made.end)
+      .Throw("QelHelixKvo", __LINE__);
+}
+
 void QelHelixKvo::PrepareLaws(LawFunctions made) {
   _v = _w ^ _u;
   if (!made.functions[0]) return;  // laws of a factory that was closed leave the helix as it is
@@ -211,6 +222,12 @@ void QelHelixKvo::ListLinks(const QelKvoLinkList& list) const {
 }
 
 // --- Limits and parameters
+
+void QelHelixKvo::GetLimits(QelCrvLimits& limits) const {
+  double start = _start, end = _end;
+  if (IsDrivenByLaws()) QelCutToRange(_domainStart, _domainEnd, start, end);
+  SetLimitsOf(start, end, limits);
+}
 
 void QelHelixKvo::GetMaxLimits(QelCrvLimits& limits) const {
   if (IsDrivenByLaws()) return SetLimitsOf(_domainStart, _domainEnd, limits);
@@ -421,11 +438,11 @@ bool QelHelixKvo::StretchLaws(QelTransfoManager& manager, double ratio) {
   const bool follow =
       ratio != 1.0 && QelTransfoManagerFixed(manager, 0) && std::none_of(_laws.begin(), _laws.end(), isKept);
   Laws laws = _laws;
+  const Telling telling{_isTelling};  // between two of them, the domains can lie apart
   for (QelLaw*& law : laws) law = QelLawKvo::Follow(law, {.scale = follow ? ratio : 1.0}, manager);
-  if (laws != _laws) {
-    HoldLaws(laws);
-    Prepare();
-  }
+  if (!follow && laws == _laws) return false;
+  if (laws != _laws) HoldLaws(laws);
+  Prepare();
   return follow;
 }
 
@@ -468,18 +485,17 @@ bool QelHelixKvo::IsConfused_Protected(const QelMathTransformation& transformati
 }
 
 void QelHelixKvo::IsModified() {
-  struct Telling {
-    ~Telling() { flag = false; }
-    bool& flag;
-  } const telling{_isTelling};
-  _isTelling = true;
+  const Telling telling{_isTelling};
   QelMonoArcCurveKvo::IsModified();
 }
 
 // Runs also when a law has changed, and then its function is another one.
 void QelHelixKvo::DropCaches() {
   QelMonoArcCurveKvo::DropCaches();
-  if (IsDrivenByLaws() && !_isTelling && !IsBeingDestroyed()) PrepareLaws(MakeFunctions(_laws));
+  if (!IsDrivenByLaws() || _isTelling || IsBeingDestroyed()) return;
+  LawFunctions made = MakeFunctions(_laws);
+  CheckDomain(made);
+  PrepareLaws(std::move(made));
 }
 
 // The laws can't be cut.

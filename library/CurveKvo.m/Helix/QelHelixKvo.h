@@ -55,6 +55,9 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
   void ListLinks(const QelKvoLinkList& list) const override;
 
   // --- Limits and parameters
+  // Of its limits it shows what the laws' domains still have in common.
+  using QelCurveKvo::GetLimits;
+  void GetLimits(QelCrvLimits& limits) const override;
   // With constant pitch the infinite length of the model in both directions, else what the laws' domains have
   // in common.
   using QelCurveKvo::GetMaxLimits;
@@ -63,8 +66,8 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
   // Theta and Z, without orientation, offset, ratio and centre.
   double GetAngleAt(double t) const;
   double GetHeightAt(double t) const;
-  double GetStartAngle() const { return GetAngleAt(_start); }
-  double GetEndAngle() const { return GetAngleAt(_end); }
+  double GetStartAngle() const { return GetAngleAt(GetLimits().GetLow().GetParam()); }
+  double GetEndAngle() const { return GetAngleAt(GetLimits().GetHigh().GetParam()); }
   // The one parameter with that angle; within the limits, when the angle doesn't grow evenly.
   void GetParameterFromAngle(double angle, QelCrvParam& param) const;
   // Only where the height grows evenly.
@@ -123,6 +126,8 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
   void PrepareLaws(LawFunctions made);
   // None when a law is missing.
   static LawFunctions MakeFunctions(const Laws& laws);
+  // Refuses laws that leave the helix no parameters.
+  void CheckDomain(const LawFunctions& made) const;
 
   // The parameters of one turn, when radius, height and angle grow evenly; else infinite.
   double GetTurnLength() const;
@@ -151,6 +156,14 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
   QelMathVector _v;
   double _radius = 1.0;  // at t = 0, with constant pitch
   Functions _functions;
-  bool _isTelling = false;                      // of its own change, for which the functions are made already
+  // While it tells of its own change, or changes its laws, it makes the functions itself.
+  struct Telling {
+    explicit Telling(bool& isTelling) : flag(isTelling) { flag = true; }
+    ~Telling() { flag = false; }
+    Telling(const Telling&) = delete;
+    Telling& operator=(const Telling&) = delete;
+    bool& flag;
+  };
+  bool _isTelling = false;
   double _domainStart = 0.0, _domainEnd = 0.0;  // of the laws
 };

@@ -7,6 +7,7 @@
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelTransfoManager.h"
 
@@ -27,6 +28,11 @@ const QelPCurveKvo* QelReferringPCurveKvo::FindReference() const {
 }
 
 // --- Limits and parameters
+
+void QelReferringPCurveKvo::GetLimits(QelCrvLimits& limits) const {
+  SetLimitsOf(_start, _end, limits);
+  QelCutToRange(GetMaxLimits(), limits);
+}
 
 void QelReferringPCurveKvo::GetMaxLimits(QelCrvLimits& limits) const {
   limits = {};

@@ -7,7 +7,8 @@
 
 // Base of the p-curves that are computed from another one, their reference, which can lie on another surface.
 // Arcs, parameters and greatest limits are those of the reference; the curve's own are only its limits, kept
-// as global values. It locks the reference as often as it is locked itself.
+// as global values. Of these it shows what the reference still has. It locks the reference as often as it is
+// locked itself.
 //
 // Besides what every p-curve defines, a class tells how it follows its surfaces: FollowMaps.
 class QEL_EXPORT QelReferringPCurveKvo : public QelPCurveKvo {
@@ -19,7 +20,7 @@ class QEL_EXPORT QelReferringPCurveKvo : public QelPCurveKvo {
   // --- Limits and parameters
   using QelCurveBaseKvo::GetLimits;
   using QelCurveBaseKvo::GetMaxLimits;
-  void GetLimits(QelCrvLimits& limits) const override { SetLimitsOf(_start, _end, limits); }
+  void GetLimits(QelCrvLimits& limits) const override;
   void GetMaxLimits(QelCrvLimits& limits) const override;
   void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const override;
   const QelKnotVector* GetKnotVector() const override;

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <utility>
+#include <vector>
 
+#include "library/PointKvo.m/Points/QelPointKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/functions/QelMathFunctionX.h"
@@ -51,6 +53,12 @@ void QelTrimmedPCurveKvo::Set(QelSurface* support, QelPCurve* reference, const Q
 
 // --- Limits and parameters
 
+void QelTrimmedPCurveKvo::GetMaxLimits(QelCrvLimits& limits) const {
+  SetLimitsOf(_maxStart, _maxEnd, limits);
+  const QelPCurveKvo* const reference = FindReference();
+  if (reference && !reference->IsClosed()) QelCutToRange(reference->GetMaxLimits(), limits);
+}
+
 void QelTrimmedPCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
   QelReferringPCurveKvo::GetInternalMaxLimits(arc, limits);  // refuses arcs that aren't there
   if (limits.IsEmpty()) return;
@@ -59,8 +67,41 @@ void QelTrimmedPCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) co
   isDivided ? limits.SetToIntersection(GetMaxLimits()) : GetMaxLimits(limits);
 }
 
+void QelTrimmedPCurveKvo::CheckUsers(double low, double high) const {
+  const double margin = GetToleranceObject().Margin(low, high);
+  const auto check = [&](double start, double end) {
+    const bool isPoint = start == end;
+    const double from = std::max(start, low), to = std::min(end, high);
+    if (isPoint ? from <= to + margin : from < to) return;
+    QelGeometricObjectsInputError(0x20009)
+        .SetParameters(2, low, high)
+        .Explain("Limits: ", low, " to ", high, ", an object on the curve needs ", start, " to ", end)
+        .Throw("QelTrimmedPCurveKvo", __LINE__);
+  };
+  // Curves that share the parameter, and points on all of these.
+  std::vector<const QelKvoObject*> curves{this};
+  for (std::size_t i = 0; i < curves.size(); ++i) {
+    for (const QelKvoLink& link : curves[i]->GetUses().GetUsers()) {
+      if (!link.holder->IsInserted()) continue;
+      if (const auto* const point = dynamic_cast<const QelPointKvo*>(link.holder)) {
+        QelCrvParam param;
+        if (point->GetCurve()) point->GetParam(param);
+        if (param.GetParamReference() == GetParamReference()) check(param.GetParam(), param.GetParam());
+      }
+      const auto* const curve = dynamic_cast<const QelCurveBaseKvo*>(link.holder);
+      const bool isKnown = std::find(curves.begin(), curves.end(), curve) != curves.end();
+      if (!curve || isKnown || curve->GetParamReference() != GetParamReference()) continue;
+      const auto [start, end] = curve->GetLimits().GetExtremities();
+      check(std::min(start, end), std::max(start, end));
+      curves.push_back(curve);
+    }
+  }
+}
+
 void QelTrimmedPCurveKvo::SetMaxLimits(const QelCrvLimits& limits) {
   CheckMaxLimits(limits);
+  const auto [low, high] = limits.GetExtremities();
+  CheckUsers(low, high);
   limits.GetExtremities(_maxStart, _maxEnd);
   _start = std::max(_start, _maxStart);
   _end = std::min(_end, _maxEnd);

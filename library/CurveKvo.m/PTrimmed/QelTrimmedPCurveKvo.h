@@ -19,9 +19,11 @@ class QEL_EXPORT QelTrimmedPCurveKvo final
 
   // --- Limits and parameters
   using QelCurveBaseKvo::GetMaxLimits;
-  void GetMaxLimits(QelCrvLimits& limits) const override { SetLimitsOf(_maxStart, _maxEnd, limits); }
+  // Its own, as far as the reference still reaches.
+  void GetMaxLimits(QelCrvLimits& limits) const override;
   void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const override;
-  // Cuts the current limits to the new range.
+  // Cuts the current limits to the new range. Refuses one that leaves nothing to a curve that stands on this
+  // one, or no place to a point.
   void SetMaxLimits(const QelCrvLimits& limits);
   void SetLimits(const QelCrvLimits& limits) override;
   bool IsClosed() const override { return false; }
@@ -61,5 +63,7 @@ class QEL_EXPORT QelTrimmedPCurveKvo final
                            QelCompareResult& result) const override;
 
  private:
+  void CheckUsers(double low, double high) const;
+
   double _maxStart = 0, _maxEnd = 0;
 };

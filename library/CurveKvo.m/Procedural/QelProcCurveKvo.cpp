@@ -72,10 +72,10 @@ void QelProcCurveKvo::UpdateAfterExtrapolation(int, int) {
 void QelProcCurveKvo::GetLimits(QelCrvLimits& limits) const {
   GetMaxLimits(limits);
   if (limits.IsEmpty()) return;  // reported
-  double low, high;
-  limits.GetExtremities(low, high);
-  if (_start > high || _end < low) return;  // nothing is left of the former range
-  limits.SetExtremities(std::max(_start, low), std::min(_end, high), GetParamReference());
+  const auto [low, high] = limits.GetExtremities();
+  double start = _start, end = _end;
+  QelCutToRange(low, high, start, end);
+  limits.SetExtremities(start, end, GetParamReference());
 }
 
 void QelProcCurveKvo::GetMaxLimits(QelCrvLimits& limits) const {

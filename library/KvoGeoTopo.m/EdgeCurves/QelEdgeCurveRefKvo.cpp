@@ -227,12 +227,15 @@ void QelEdgeCurveRefKvo::GetLimits(QelCrvLimits& limits) const {
   const QelEdgeCurveRefKvo& edge = WhoAnswers();
   if (const QelCrvParamReference* const params = GetParamReference())
     limits.SetExtremities(edge._start, edge._end, params);
+  if (!QelMapX::GoesRound(GetRefCurve())) QelCutToRange(GetMaxLimits(), limits);
 }
 
 void QelEdgeCurveRefKvo::GetMaxLimits(QelCrvLimits& limits) const {
   limits = {};
   if (GetMaps().empty()) return QelKvonull();
-  GetMaps().front()->GetLimits(GetRefCurve(), limits);
+  const QelCurve* const reference = GetRefCurve();
+  GetMaps().front()->GetLimits(reference, limits);
+  if (!QelMapX::GoesRound(reference)) QelCutToRange(reference->GetMaxLimits(), limits);
 }
 
 void QelEdgeCurveRefKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {

@@ -122,7 +122,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   using QelCurveBaseKvo::GetLimits;
   using QelCurveBaseKvo::GetMaxLimits;
   void GetLimits(QelCrvLimits& limits) const override;
-  // Those of the first entry on the reference curve.
+  // Those of the first entry on the reference curve, as far as that still reaches.
   void GetMaxLimits(QelCrvLimits& limits) const override;
   void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const override;
   void GetInternalLimits(int arc, QelCrvLimits& limits) const override;

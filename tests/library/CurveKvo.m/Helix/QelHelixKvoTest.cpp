@@ -162,6 +162,15 @@ TEST_F(QelHelixKvoTest, LimitsLieWithinItsLaws) {
   Drive(longer);
   ExpectEnds(shorter->GetLimits(), 0, 2);
   ExpectEnds(longer->GetLimits(), 0, 3);
+
+  radiusLaw->SetDomain(0.5, 1);
+  ExpectEnds(longer->GetLimits(), 0.5, 1);
+  const QelMathPoint end = longer->EvalPoint(longer->GetEndLimit());
+  EXPECT_EQ(ErrorCodeOf([&] { radiusLaw->SetDomain(7, 9); }), 0x20009u);  // nothing in common with the others
+  EXPECT_EQ(longer->EvalPoint(longer->GetEndLimit()).DistanceTo(end), 0);
+  radiusLaw = factory->CreateLinearLaw(7, 1, 9, 2);
+  EXPECT_EQ(ErrorCodeOf([&] { Drive(longer); }), 0x20009u);
+  ExpectEnds(longer->GetLimits(), 0.5, 1);
 }
 
 TEST_F(QelHelixKvoTest, HoldsAllLawsOrNone) {
@@ -247,28 +256,30 @@ TEST_F(QelHelixKvoTest, SettersChangeTheWholeCurve) {
 }
 
 TEST_F(QelHelixKvoTest, SharedLawsAreStretchedOnce) {
-  QelLaw* const law = factory->CreateLinearLaw(0, 1, 10, 11);
+  // While one is stretched and the other isn't yet, they have no parameters in common.
+  QelLaw* const law = factory->CreateLinearLaw(6, 7, 10, 11);
+  QelLaw* const angle = factory->CreateLinearLaw(6, 7, 10, 11);
   const QelHelix* helices[2];
   for (const QelHelix*& helix : helices) {
     QelHelix* const made = Create(1, 1, 1);
-    made->Set(QelMathO, kZ, kX, 1, 1, 1, law, law, law, 0, 1);
-    made->SetLimits(QelCrvLimits(0, 10, made->GetParamReference()));
+    made->Set(QelMathO, kZ, kX, 1, 1, 1, law, law, angle, 0, 1);
+    made->SetLimits(QelCrvLimits(6, 10, made->GetParamReference()));
     helix = made;
   }
   const QelMathTransformation twice(QelMathO, 2);
-  const QelMathPoint expected = twice * helices[0]->EvalPoint(helices[0]->CreateParam(3.0));
+  const QelMathPoint expected = twice * helices[0]->EvalPoint(helices[0]->CreateParam(8.0));
   for (const bool keepsLaw : {false, true}) {
     QelTransfoManager manager(twice, factory.get(), QelMovedCopies);
     if (keepsLaw) manager.Add(law, law);
     for (const QelHelix* const helix : helices) {
       const auto* const copy = static_cast<const QelHelix*>(manager.ReadImage(helix));
       const double factor = keepsLaw ? 1 : 2;
-      ExpectEnds(copy->GetMaxLimits(), 0, factor * 10);
-      ExpectEnds(copy->GetLimits(), 0, factor * 10);
-      ExpectPoint(copy, factor * 3, expected);
+      ExpectEnds(copy->GetMaxLimits(), factor * 6, factor * 10);
+      ExpectEnds(copy->GetLimits(), factor * 6, factor * 10);
+      ExpectPoint(copy, factor * 8, expected);
     }
   }
-  ExpectEnds(helices[0]->GetMaxLimits(), 0, 10);
+  ExpectEnds(helices[0]->GetMaxLimits(), 6, 10);
 }
 
 TEST_F(QelHelixKvoTest, ComparesCurrentLimitsAndDirections) {

@@ -17,10 +17,12 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPEllipse.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathCircle.h"
+#include "platform/mathematics/QelMathCylindricDeformation.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
@@ -275,6 +277,25 @@ TEST_F(QelPConicKvoTest, StayInPlaceOnSmallerCopiesOfClosedSurfaces) {
   QelTransfoManager manager(QelMathTransformation(QelMathO, 0.5), factory.get(), QelMovedCopies);
   const auto* const copy = static_cast<QelPCircle*>(manager.ReadImage(circle));
   EXPECT_NEAR(copy->GetCenter().GetParamV(), 1.5, 1e-12);
+}
+
+// Patches that were cut off don't count any more, but an arc can still turn about a centre there.
+TEST_F(QelPConicKvoTest, RecordsTellCentersBeyondTheSurface) {
+  QelSurface* const patches =
+      TestPatches::CreateIn(*factory, {{0, 1, 0, 1.0}, {1, 0, 1, 1.0}}, {0, 40, 100}, {0, 30, 60}).Get();
+  QelMathCylindricDeformationFolded roll(500);
+  QelNonLinearTransfoSurface* const support =
+      QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+          ->CreateNonLinearTransfoSurface(roll, patches);
+  const QelPCurve* const arcs[] = {CreateCircle(support, 50, 35, 20, 2.5, 4),
+                                   CreateEllipse(support, 50, 35, 20, 15, 0, 2.5, 4)};
+  QelPCurve* const copies[] = {CreateCircle(support, 10, 10, 2), CreateEllipse(support, 10, 10, 2, 1, 0)};
+  support->SetMaxLimits(QelSurLimits(0, 0, 39, 29, support->GetParamReference()));
+  for (const int i : {0, 1}) {
+    ASSERT_NO_THROW(QelTestRecord(*arcs[i]).Read(*copies[i]));
+    for (const double t : {50.0, 70.0})
+      EXPECT_LE((PlaceAt(copies[i], t) - PlaceAt(arcs[i], t)).Norm(), 1e-13);
+  }
 }
 
 TEST_F(QelPConicKvoTest, RecordsOfAllVersions) {

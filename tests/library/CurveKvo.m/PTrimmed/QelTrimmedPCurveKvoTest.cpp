@@ -2,19 +2,25 @@
 
 #include <algorithm>
 #include <array>
+#include <vector>
 
 #include "library/CurveKvo.m/PCurves/QelTestUVCubics.h"
 #include "library/CurveKvo.m/QelPCurveChecks.h"
 #include "library/QelClassTest.h"
 #include "platform/interfaces/QelGeometryCodes.h"
+#include "platform/interfaces/QelIntCurve.h"
+#include "platform/interfaces/QelNonLinearTransfoPCurve.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelPointOnCurve.h"
+#include "platform/mathematics/QelMathCylindricDeformation2D.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelTestSupport.h"
 
 namespace {
@@ -69,6 +75,29 @@ TEST_F(QelTrimmedPCurveKvoTest, EndsAtItsGreatestLimits) {
   ExpectLimits(part, 0, 10);
   EXPECT_EQ(ErrorCodeOf([&] { part->SetMaxLimits(Limits(part, 3, 3)); }), 0x20009u);
   EXPECT_EQ(part->GetReference(), circle);
+}
+
+// Nothing that stands on it reaches beyond its end, and it keeps what a point or a curve can't do without.
+TEST_F(QelTrimmedPCurveKvoTest, GetsShorterWithWhatStandsOnIt) {
+  QelTrimmedPCurve *const part = Trim(circle, 0, 10), *const other = Trim(circle, 0, 10);
+  QelGeoFactoryProtected& inner = *QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get());
+  const std::vector<QelCurve*> users = {
+      Trim(part, 1, 9), factory->CreateIntCurve(part, other),
+      inner.CreateNonLinearTransfoPCurve(part, 0, 0, new QelMathCylindricDeformation2D(50, true), plane)};
+  QelPoint* const point = factory->CreatePointOnCurve(part->CreateParam(5), part);
+  part->SetMaxLimits(Limits(part, 0, 6));
+  const auto expectEnds = [&] {
+    for (const QelCurve* const user : users) {
+      EXPECT_EQ(user->GetLimits().GetHigh().GetParam(), 6) << user->IsA();
+      EXPECT_EQ(user->GetMaxLimits().GetHigh().GetParam(), 6) << user->IsA();
+      EXPECT_NO_THROW(user->EvalPoint(user->GetEndLimit())) << user->IsA();
+    }
+  };
+  expectEnds();
+  EXPECT_EQ(ErrorCodeOf([&] { part->SetMaxLimits(Limits(part, 0, 4)); }), 0x20009u);  // the point's place
+  factory->Remove(point, 0);
+  EXPECT_EQ(ErrorCodeOf([&] { part->SetMaxLimits(Limits(part, 0, 0.5)); }), 0x20009u);  // all of the first
+  expectEnds();
 }
 
 TEST_F(QelTrimmedPCurveKvoTest, KeepsItsBoxesWhenItsReferenceIsDivided) {
