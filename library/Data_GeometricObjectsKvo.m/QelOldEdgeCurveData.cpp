@@ -116,7 +116,8 @@ bool QelEdgeCurveRefKvo::HasOldRecord(unsigned char& exact) const {
   return FitsOldRecord();
 }
 
-// Limits can't run over the seam between two arcs, so there they are the whole curve.
+// Limits can't run over the ends of an open curve of several arcs, even where these meet: there they are the
+// whole curve.
 bool QelEdgeCurveRefKvo::HasEndsOnEveryCurve() const {
   const QelCrvLimits limits = GetLimits();
   return std::all_of(GetMaps().begin(), GetMaps().end(), [&](const auto& map) {

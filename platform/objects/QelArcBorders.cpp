@@ -5,10 +5,10 @@
 
 std::vector<double> QelArcBorders(const QelCurveSource& curve, const QelMathInterval& range) {
   std::vector<double> borders{range.GetLow()};
-  QelCrvLimits limits;
-  curve.GetMaxLimits(limits);
-  const int last = limits.GetHigh().GetArcNumber();
-  for (int arc = limits.GetLow().GetArcNumber(); arc < last; ++arc) {
+  const QelCrvLimits covered(range.GetLow(), range.GetHigh(), curve.GetParamReference());
+  const int last = covered.GetHigh().GetArcNumber();
+  for (int arc = covered.GetLow().GetArcNumber(); arc < last; ++arc) {
+    QelCrvLimits limits;
     curve.GetInternalMaxLimits(arc, limits);
     const double border = limits.GetHigh().GetParam();
     if (border > borders.back() && border < range.GetHigh()) borders.push_back(border);

@@ -410,17 +410,20 @@ double QelKnotVector::GetSeamMargin() const {
   return (std::max(std::abs(_knots.front()), std::abs(_knots.back())) + _scale) * _relative;
 }
 
-// The ends keep their values, up to rounding. Only a periodic vector folds the others.
-double QelKnotVector::FoldIntoPeriod(double global) const {
-  const double first = _knots.front(), last = _knots.back(), margin = GetSeamMargin();
-  if (global >= first - margin && global <= last + margin) return global;
-  return global - std::floor((global - first) / GetPeriod()) * GetPeriod();
-}
-
+// Beyond the ends, which keep their values up to rounding, the arcs of a periodic vector go on.
 QelParamData QelKnotVector::FindPosition(double global) const {
-  global = FoldIntoPeriod(global);
-  const int place = GetNumberOfArcs() > 1 ? _finder.Find(global, _knots.data()) : 0;
-  return {global - _knots[place], place + 1 - _indexOffset};
+  const double first = _knots.front(), last = _knots.back(), margin = GetSeamMargin();
+  const int arcs = GetNumberOfArcs();
+  int turns = 0;
+  if (!(global >= first - margin && global <= last + margin) && QelMathIsAGoodFP(global)) {
+    const double passed = std::floor((global - first) / GetPeriod());
+    global -= passed * GetPeriod();
+    // So far away that arcs can't be numbered any more, the turns are counted anew.
+    constexpr int mostArcs = 1 << 30;
+    turns = static_cast<int>(std::fmod(passed, mostArcs / arcs));
+  }
+  const int place = arcs > 1 ? _finder.Find(global, _knots.data()) : 0;
+  return {global - _knots[place], place + 1 - _indexOffset + turns * arcs};
 }
 
 void QelKnotVector::ComputeLocalPositions(double global1, QelParamData& position1, double global2,
@@ -454,12 +457,14 @@ void QelKnotVector::GetInternalExtremities(int arc, double& low, double& high) c
   high = _knots[place + 1] - _knots[place];
 }
 
-int QelKnotVector::VirtualToReal(int i) const {
+int QelKnotVector::MoveArcToTurn(int arc, int first) const {
   const int arcs = GetNumberOfArcs();
-  if (!_periodic || arcs == 0) return i;
-  const long long place = static_cast<long long>(i) + _indexOffset;
-  return static_cast<int>(place - FloorDivide(place, arcs) * arcs) - _indexOffset;
+  if (!_periodic || arcs == 0) return arc;
+  const long long passed = static_cast<long long>(arc) - first;
+  return static_cast<int>(passed - FloorDivide(passed, arcs) * arcs) + first;
 }
+
+int QelKnotVector::VirtualToReal(int i) const { return MoveArcToTurn(i, -_indexOffset); }
 
 int QelKnotVector::VirtualToRealVertex(int k) const {
   const int vertices = GetNumberOfVertices();

@@ -90,10 +90,12 @@ class QEL_EXPORT QelKnotVector {
   bool operator==(const QelKnotVector& other) const;  // exact; the tolerances are not compared
   unsigned long long GetDynamicMemoryBytes() const;
 
-  // Between a global value and (arc, local value). Nothing is clamped: outside the knots the end arcs go on,
-  // or the value is folded by whole periods.
+  // Between a global value and (arc, local value). Nothing is clamped: outside the knots the end arcs go on.
+  // Those of a periodic vector repeat, and their numbers tell the turn: after the last arc comes another
+  // first one.
   double ComputeGlobalParam(const QelParamData& position) const;
-  // How far outside the knots a value isn't folded yet: a periodic vector leaves the ends their rounding.
+  // How far outside the knots a value still belongs to the end arcs: a periodic vector leaves the ends their
+  // rounding.
   // Infinite for others.
   double GetSeamMargin() const;
   void ComputeLocalPosition(double global, QelParamData& position) const {
@@ -125,6 +127,9 @@ class QEL_EXPORT QelKnotVector {
 
   // Arc number - 1, folded into the arcs that exist when periodic. Result + index offset is the arc's place.
   int VirtualToReal(int i) const;
+  // The number of the same arc on the turn that begins with the arc `first`. Only a periodic vector has
+  // others.
+  int MoveArcToTurn(int arc, int first) const;
   // Where an arc stands, from 0; -1 when there is none with that number.
   int FindArc(int arc) const {
     int place = arc - 1 + _indexOffset;
@@ -158,7 +163,6 @@ class QEL_EXPORT QelKnotVector {
               int indexOffset);
   void CheckKnotIndex(int i) const;
   QelParamData FindPosition(double global) const;
-  double FoldIntoPeriod(double global) const;
   double GetPeriod() const { return _knots.back() - _knots.front(); }
   int GetArcPlace(int arc) const;
   int GetFirstVertexAt(int place) const;

@@ -92,10 +92,11 @@ QelMathInterval FoldInto(const QelMathInterval& own, const QelCurveSource& curve
   return common.SetToIntersection(moved, own) ? common : own;
 }
 
-// With several arcs a curve has no parameters beyond its first and its last knot, even when it goes round.
+// An open curve of several arcs has no parameters beyond its first and its last knot, even when its ends
+// meet.
 bool IsFoldedByReference(const QelCurveSource& curve) {
   const QelCrvParamReference* const reference = curve.GetParamReference();
-  return reference && !reference->IsMonoArc() && ComesBack(curve);
+  return reference && !reference->IsMonoArc() && !curve.IsClosed() && ComesBack(curve);
 }
 
 }  // namespace

@@ -74,7 +74,8 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
                                      QelCrvParam& result) const;
 
   // The range of global values of the other curve, as limits of it: on the curve, or on the reference curve.
-  // On a closed curve with several arcs they can't run over the seam; then they are its whole range.
+  // On an open curve of several arcs whose ends meet they can't run over these; then they are its whole
+  // range.
   QelMathInterval GetImage(bool toCurve, const QelMathInterval& range) const;
 
   virtual double GetMaxGap() const { return _maxGap; }

@@ -13,9 +13,14 @@ struct End {
   double local;
 };
 
-// One direction. `extentOf` answers the whole range of an arc in its local parameter.
+// One direction. `extentOf` answers the whole range of an arc in its local parameter. Limits that reach over
+// all patches and more, on several turns, get each of them once.
 template <class ExtentOf>
-Ranges RangesOf(const End& first, const End& last, const ExtentOf& extentOf) {
+Ranges RangesOf(End first, End last, const End& start, const End& end, const ExtentOf& extentOf) {
+  if (last.arc - first.arc > end.arc - start.arc + 1) {
+    first = start;
+    last = end;
+  }
   Ranges ranges;
   for (int arc = first.arc; arc <= last.arc; ++arc) {
     const QelMathInterval whole = extentOf(arc);
@@ -24,13 +29,6 @@ Ranges RangesOf(const End& first, const End& last, const ExtentOf& extentOf) {
     ranges.push_back({arc, {low, high}, low <= whole.GetLow() && high >= whole.GetHigh()});
   }
   return ranges;
-}
-
-// Folded into one period, limits over the seam lose a part of their length.
-bool IsShorter(const Ranges& ranges, double length) {
-  double sum = 0.0;
-  for (const QelPatchRanges::Range& range : ranges) sum += range.local.GetHigh() - range.local.GetLow();
-  return sum < (1.0 - 1e-6) * length;
 }
 
 }  // namespace
@@ -60,8 +58,6 @@ QelPatchRanges::QelPatchRanges(const QelSurfaceSource& surface, const QelSurLimi
     const auto ends = patch.GetExtremities();
     return QelMathInterval(ends[1], ends[3]) - reference->ComputeGlobalParamV({0.0, j});
   };
-  _u = RangesOf(u0, u1, extentU);
-  if (IsShorter(_u, endU - startU)) _u = RangesOf(firstU, lastU, extentU);
-  _v = RangesOf(v0, v1, extentV);
-  if (IsShorter(_v, endV - startV)) _v = RangesOf(firstV, lastV, extentV);
+  _u = RangesOf(u0, u1, firstU, lastU, extentU);
+  _v = RangesOf(v0, v1, firstV, lastV, extentV);
 }

@@ -9,7 +9,7 @@ class QelSurLimits;
 
 // The patches of a surface that limits meet, each with the part of it that lies inside the limits. A patch
 // that only touches them is left out. Outside the surface the outermost patches go on, as they do in
-// evaluation; limits that run over the seam of a periodic surface get all its patches.
+// evaluation; over the seam of a periodic surface its patches begin again.
 //
 //   for (const auto& u : ranges.GetU())
 //     for (const auto& v : ranges.GetV()) … patch (u.arc, v.arc) over u.local and v.local …

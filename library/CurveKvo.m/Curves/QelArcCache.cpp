@@ -35,7 +35,8 @@ QelArcCache<kCoordinates, Box>::~QelArcCache() = default;
 
 template <int kCoordinates, class Box>
 auto QelArcCache<kCoordinates, Box>::Find(int arc) -> Arc& {
-  if (const QelKnotVector* const knots = _owner.GetKnotVector()) arc = knots->VirtualToReal(arc - 1) + 1;
+  if (const QelKnotVector* const knots = _owner.GetKnotVector())
+    arc = knots->MoveArcToTurn(arc, 1 - _layout.indexOffset);
   const int place = arc + _layout.indexOffset, count = _layout.GetNumberOfArcs();
   if (place < 1 || place > count)
     _owner.ThrowErrorOnArcNumber(1 - _layout.indexOffset, count - _layout.indexOffset, arc);

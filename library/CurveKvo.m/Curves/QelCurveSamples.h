@@ -28,9 +28,10 @@ void QelForEachSample(const QelCurveBaseKvo& curve, const QelCrvLimits& limits, 
     } else {
       param.SetParam(value, reference);
       if (knots) {
-        const double* const border = knots->GetKnots() + param.GetArcNumber() + knots->GetIndexOffset();
-        start = border[-1];
-        end = border[0];
+        const int arc = param.GetArcNumber();
+        const double* const border = knots->GetKnots() + knots->FindArc(arc);
+        start = knots->ComputeGlobalParam({0.0, arc});
+        end = border[1] + (start - border[0]);  // whole turns away on a closed curve
       }
     }
     use(i, param);

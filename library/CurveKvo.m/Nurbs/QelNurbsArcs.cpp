@@ -175,8 +175,13 @@ void QelNurbsArcs<Base, Dimension>::SetWeight(int i, double weight) {
 template <class Base, int Dimension>
 void QelNurbsArcs<Base, Dimension>::SetLimits(const QelCrvLimits& limits) {
   QelCheckLimits(limits);
-  for (const int arc : {limits.GetLow().GetArcNumber(), limits.GetHigh().GetArcNumber()}) FindArc(arc);
-  this->StoreLimits(limits);
+  double low, high;
+  int first, last;
+  limits.GetLocalExtremities(low, high, first, last);
+  for (const int arc : {first, last}) FindArc(arc);
+  // Records have no room for far turns.
+  const int onTurn = _knots.MoveArcToTurn(first, 1 - _knots.GetIndexOffset());
+  this->StoreLimits(QelCrvLimits({low, onTurn}, {high, last - first + onTurn}, this->GetParamReference()));
 }
 
 template <class Base, int Dimension>

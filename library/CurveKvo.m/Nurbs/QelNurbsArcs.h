@@ -37,7 +37,8 @@ class QEL_EXPORT QelNurbsArcs : public QelMultiArc<Base> {
 
   // --- Limits and parameters
   using Base::GetMaxLimits;
-  // As they are: they can reach beyond the greatest ones, but not onto an arc that isn't there.
+  // As they are: they can reach beyond the greatest ones, but not onto an arc that isn't there. Those of a
+  // closed curve come back from other turns, so that they start within the greatest ones.
   void SetLimits(const QelCrvLimits& limits) override;
   // Without what was extrapolated.
   void GetUnextrapolatedLimits(QelCrvLimits& limits) const;

@@ -11,11 +11,19 @@ void QelKnotCut::Number(const QelKnotVector& before, QelKnotVector& left) const 
   left.SetOriginalDegree(before.GetOriginalDegree());
 }
 
+namespace {
+
+bool HasArc(const QelKnotVector& knots, int arc) {
+  const int place = arc - 1 + knots.GetIndexOffset();
+  return place >= 0 && place < knots.GetNumberOfArcs();
+}
+
+}  // namespace
+
 std::optional<QelKnotCut> QelFindKnotCut(const QelKnotVector& knots, const QelCrvLimits& limits,
                                          bool cutsArcs, const QelTolerance& tolerance) {
-  const int offset = knots.GetIndexOffset(), arcs = knots.GetNumberOfArcs();
   for (const int arc : {limits.GetLow().GetArcNumber(), limits.GetHigh().GetArcNumber()})
-    if (arc < 1 - offset || arc > arcs - offset) return {};
+    if (!HasArc(knots, arc)) return {};
   const auto [low, high] = limits.GetExtremities();
   return QelFindKnotCut(knots, low, high, cutsArcs, tolerance);
 }
@@ -27,6 +35,7 @@ std::optional<QelKnotCut> QelFindKnotCut(const QelKnotVector& knots, double low,
   QelParamData start, end;
   knots.ComputeLocalPosition(low, start);
   knots.ComputeLocalPosition(high, end);
+  if (!HasArc(knots, start.ArcNumber) || !HasArc(knots, end.ArcNumber)) return {};  // beyond the seam
   const auto startOf = [&](int arc) { return knots.GetKnots()[arc - 1 + offset]; };
   QelKnotCut cut{start.ArcNumber, end.ArcNumber, low, high, cutsArcs, cutsArcs};
   if (startOf(cut.first + 1) - low < margin) {

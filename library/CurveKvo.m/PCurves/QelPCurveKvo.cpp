@@ -30,6 +30,7 @@
 #include "platform/objects/QelArcPieces.h"
 #include "platform/objects/QelComputeUVTolerance.h"
 #include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
@@ -213,6 +214,8 @@ void QelPCurveKvo::GetInternalMaxBoundingBoxUV(int arc, QelSurLimits& box) const
 void QelPCurveKvo::GetInternalBoundingBoxUV(int arc, QelSurLimits& box) const {
   const QelCrvLimits limits = GetLimits();
   box = QelSurLimits();
+  if (const QelKnotVector* const knots = GetKnotVector())
+    arc = knots->MoveArcToTurn(arc, limits.GetLow().GetArcNumber());
   if (arc < limits.GetLow().GetArcNumber() || arc > limits.GetHigh().GetArcNumber()) return;
   QelSurLimits whole;
   GetBoundingBoxUV(limits, whole);

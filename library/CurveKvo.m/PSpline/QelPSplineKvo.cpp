@@ -151,13 +151,13 @@ bool QelPSplineKvo::ReduceToLimits(const QelCrvLimits& limits, bool cutsArcs) {
 
 double QelPSplineKvo::GetParamResolution(const QelCrvLimits& limits) const {
   double largest = 0;
-  for (int arc = FindArc(limits.GetLow().GetArcNumber()); arc <= FindArc(limits.GetHigh().GetArcNumber());
-       ++arc) {
-    const double* const knots = _knots.GetKnots() + arc;
+  for (int arc = limits.GetLow().GetArcNumber(); arc <= limits.GetHigh().GetArcNumber(); ++arc) {
+    const int place = FindArc(arc);
+    const double* const knots = _knots.GetKnots() + place;
     double size = 2 * (knots[1] - knots[0]);
-    for (const int node : {arc, arc + 1}) {
-      const auto place = _nodes.Get<QelMathPoint2D>(QelHermiteNodes::Points, node);
-      size += std::abs(place[0]) + std::abs(place[1]);
+    for (const int node : {place, place + 1}) {
+      const auto uv = _nodes.Get<QelMathPoint2D>(QelHermiteNodes::Points, node);
+      size += std::abs(uv[0]) + std::abs(uv[1]);
     }
     largest = std::max(largest, size);
   }

@@ -243,7 +243,9 @@ void QelEdgeCurveRefKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) con
   const QelCurveBaseKvo* const reference = FindReference();
   if (!reference) return;
   reference->GetInternalMaxLimits(arc, limits);
-  limits.SetToIntersection(GetMaxLimits());
+  const QelCrvLimits whole = GetMaxLimits();
+  const bool isInside = arc >= whole.GetLow().GetArcNumber() && arc <= whole.GetHigh().GetArcNumber();
+  if (isInside || !IsClosed()) limits.SetToIntersection(whole);  // a closed one goes on by whole turns
 }
 
 void QelEdgeCurveRefKvo::GetInternalLimits(int arc, QelCrvLimits& limits) const {

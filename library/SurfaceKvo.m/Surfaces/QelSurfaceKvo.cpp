@@ -194,9 +194,17 @@ void QelSurfaceKvo::GetNumberOfArcs(int& nbU, int& nbV) const {
   GetArcIndexing(offsetU, nbU, offsetV, nbV);
 }
 
+void QelSurfaceKvo::MovePatchToFirstTurn(int& i, int& j) const {
+  int offsetU, nbArcsU, offsetV, nbArcsV;
+  GetArcIndexing(offsetU, nbArcsU, offsetV, nbArcsV);
+  if (const QelKnotVector* const knots = GetKnotVectorU()) i = knots->MoveArcToTurn(i, 1 - offsetU);
+  if (const QelKnotVector* const knots = GetKnotVectorV()) j = knots->MoveArcToTurn(j, 1 - offsetV);
+}
+
 void QelSurfaceKvo::CheckPatch(int i, int j) const {
   int offsetU, nbArcsU, offsetV, nbArcsV;
   GetArcIndexing(offsetU, nbArcsU, offsetV, nbArcsV);
+  MovePatchToFirstTurn(i, j);
   if (i + offsetU < 1 || i + offsetU > nbArcsU) ThrowErrorOnArcNumber(1 - offsetU, nbArcsU - offsetU, i);
   if (j + offsetV < 1 || j + offsetV > nbArcsV) ThrowErrorOnArcNumber(1 - offsetV, nbArcsV - offsetV, j);
 }
@@ -206,9 +214,10 @@ void QelSurfaceKvo::GetInternalMaxLimits(int i, int j, QelSurLimits& limits) con
   auto [u0, v0, u1, v1] = GetMaxLimits().GetExtremities();
   const auto takeArc = [](const QelKnotVector* knots, int arc, double& low, double& high) {
     if (!knots) return;
-    const double* const start = knots->GetKnots() + arc + knots->GetIndexOffset() - 1;
-    low = start[0];
-    high = start[1];
+    double length;
+    knots->GetInternalExtremities(arc, low, length);
+    low = knots->ComputeGlobalParam({0, arc});
+    high = knots->ComputeGlobalParam({length, arc});
   };
   takeArc(GetKnotVectorU(), i, u0, u1);
   takeArc(GetKnotVectorV(), j, v0, v1);

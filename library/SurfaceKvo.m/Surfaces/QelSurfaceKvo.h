@@ -78,6 +78,8 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // The patches of the maximum limits.
   void GetArcIndexing(int& offsetU, int& nbArcsU, int& offsetV, int& nbArcsV) const;
   void GetNumberOfArcs(int& nbU, int& nbV) const final;
+  // On a closed surface the numbers of patches go on by whole turns. This takes them back.
+  void MovePatchToFirstTurn(int& i, int& j) const;
   // Throws input error 0x20006 when there is no such patch.
   void CheckPatch(int i, int j) const;
 

@@ -65,6 +65,7 @@ void QelSurfaceKvo::GetDirBox(QelMathDirBox& box) const { OptData().GetDirBox(bo
 
 void QelSurfaceKvo::GetInternalDirBox(int i, int j, QelMathDirBox& box) const {
   CheckPatch(i, j);
+  MovePatchToFirstTurn(i, j);
   OptData().GetInternalDirBox(i, j, box);
 }
 

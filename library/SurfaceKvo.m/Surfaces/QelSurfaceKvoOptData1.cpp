@@ -50,8 +50,9 @@ void QelSurfaceKvoOptData1::Update() {
   }
 }
 
-void QelSurfaceKvoOptData1::CheckPatch(int i, int j, const char* operation) {
+void QelSurfaceKvoOptData1::FindPatch(int& i, int& j, const char* operation) {
   Update();
+  _surface.MovePatchToFirstTurn(i, j);
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
   if (_grid.Contains(i, j)) return;
   QelGeometricObjectsInternalError(0x20008)
@@ -81,7 +82,7 @@ bool QelSurfaceKvoOptData1::IsEquationComputed(int i, int j) const {
 
 void QelSurfaceKvoOptData1::GetEquation(int i, int j, const QelMathFunctionXY*& x,
                                         const QelMathFunctionXY*& y, const QelMathFunctionXY*& z) {
-  CheckPatch(i, j, "QelSurfaceKvoOptData1::GetEquation");
+  FindPatch(i, j, "QelSurfaceKvoOptData1::GetEquation");
   {
     const QelKvoMutexGuard guard(QelKvoGlobalMutex());
     const auto found = _equations.find({i, j});
@@ -181,7 +182,7 @@ QelMathBox QelSurfaceKvoOptData1::ComputeBoundingBox() {
 }
 
 void QelSurfaceKvoOptData1::GetInternalBox(int i, int j, QelMathBox& box) {
-  CheckPatch(i, j, "QelSurfaceKvoOptData1::GetInternalBox");
+  FindPatch(i, j, "QelSurfaceKvoOptData1::GetInternalBox");
   box = QelKeptResult(
       [&]() -> auto& {
         return _boxes[{i, j}];
@@ -194,7 +195,7 @@ void QelSurfaceKvoOptData1::GetInternalBox(int i, int j, QelMathBox& box) {
 }
 
 int QelSurfaceKvoOptData1::GetInternalOBB(int i, int j, QelMathOBB& box) {
-  CheckPatch(i, j, "QelSurfaceKvoOptData1::GetInternalOBB");
+  FindPatch(i, j, "QelSurfaceKvoOptData1::GetInternalOBB");
   {
     const QelKvoMutexGuard guard(QelKvoGlobalMutex());
     const auto found = _orientedBoxes.find({i, j});

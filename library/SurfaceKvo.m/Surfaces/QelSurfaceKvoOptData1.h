@@ -70,8 +70,8 @@ class QEL_EXPORT QelSurfaceKvoOptData1 {
   };
 
   Grid ReadGrid() const;
-  // With the operation's name for the error.
-  void CheckPatch(int i, int j, const char* operation);
+  // Brings a patch of a closed surface back from other turns. With the operation's name for the error.
+  void FindPatch(int& i, int& j, const char* operation);
   void Retire(QelSurfaceEquation& equation);
   QelMathBox ComputeBoundingBox();
   DirBoxes ComputeDirBoxes() const;

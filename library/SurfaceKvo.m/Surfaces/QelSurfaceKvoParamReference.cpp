@@ -18,20 +18,19 @@ const QelKnotVector* QelSurfaceKvoParamReference::KnotsV() const {
 namespace {
 
 // Moves the ends of a range to the other side of a knot that they reach from the wrong one. The two tests get
-// the distance to the knot and the knot's index.
+// the distance to the knot and where the knot stands, from 0.
 template <class IsOnStartKnot, class IsOnEndKnot>
 void KeepOffKnots(const QelKnotVector& knots, QelParamData& start, QelParamData& end,
                   const IsOnStartKnot& isOnStartKnot, const IsOnEndKnot& isOnEndKnot) {
   const double* const t = knots.GetKnots();
-  const int before = knots.GetIndexOffset() - 1;
   if (start.ArcNumber >= end.ArcNumber) return;
-  const int endOfArc = start.ArcNumber + before + 1;
+  const int endOfArc = knots.FindArc(start.ArcNumber) + 1;
   if (isOnStartKnot(std::abs(start.LocalValue - (t[endOfArc] - t[endOfArc - 1])), endOfArc))
     start = {0.0, start.ArcNumber + 1};
   if (start.ArcNumber >= end.ArcNumber) return;
-  const int startOfArc = end.ArcNumber + before;
-  if (isOnEndKnot(std::abs(end.LocalValue), startOfArc))
-    end = {t[startOfArc] - t[startOfArc - 1], end.ArcNumber - 1};
+  const int endOfArcBefore = knots.FindArc(end.ArcNumber - 1) + 1;
+  if (isOnEndKnot(std::abs(end.LocalValue), endOfArcBefore))
+    end = {t[endOfArcBefore] - t[endOfArcBefore - 1], end.ArcNumber - 1};
 }
 
 }  // namespace

@@ -124,8 +124,9 @@ TEST(QelKnotVector, PeriodicQuadratic) {
   EXPECT_EQ(vector.VirtualToRealVertex(-1), 2);
   EXPECT_EQ(vector.VirtualToReal(3), 0);
   ExpectPosition(vector, 3, 1, 3);
-  ExpectPosition(vector, 3.25, 0.25, 1);
-  ExpectPosition(vector, -0.25, 0.75, 3);
+  ExpectPosition(vector, 3.25, 0.25, 4);
+  ExpectPosition(vector, -0.25, 0.75, 0);
+  ExpectPosition(vector, 3e4 + 1.5, 0.5, 30002);
   EXPECT_EQ(vector.ComputeGlobalParam({0.5, 4}), 3.5);
   EXPECT_EQ(vector.ComputeGlobalParam({0.5, 0}), -0.5);
   for (int arc = 1; arc <= 3; ++arc) ExpectBasis(vector, arc, {{0.5, -1, 0.5}, {0.5, 1, -1}, {0, 0, 0.5}});

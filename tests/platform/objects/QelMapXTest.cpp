@@ -230,18 +230,15 @@ TEST_F(QelMapXTest, CutToLimits) {
 
 TEST_F(QelMapXTest, ClosedCurves) {
   const auto arcs = TestCurve::Circle({0, 2, Qel2PI}), turn = TestCurve::Circle({0, Qel2PI});
-  // The second circle starts a quarter turn later. A full turn of one is a full turn of the other; where it
-  // starts is free on a single arc, but not on several.
-  const struct {
-    const QelCurve *reference, *curve;
-    double low;
-  } cases[] = {{arcs->Get(), turn->Get(), -QelPIBY2}, {turn->Get(), arcs->Get(), 0}};
-  for (const auto& test : cases) {
-    QelLinearMapX map(test.reference, 0, Qel2PI, test.curve, 0, Qel2PI, 0, 1, -QelPIBY2);
+  // The second circle starts a quarter turn later. A full turn of one is a full turn of the other, wherever
+  // it starts.
+  for (const auto& [reference, curve] :
+       {std::pair(arcs->Get(), turn->Get()), std::pair(turn->Get(), arcs->Get())}) {
+    QelLinearMapX map(reference, 0, Qel2PI, curve, 0, Qel2PI, 0, 1, -QelPIBY2);
     EXPECT_NEAR(Forth(map, 1), 1 - QelPIBY2 + Qel2PI, 1e-14);
     map.AdjustLimits();
-    ExpectLimits(map, test.reference, 0, Qel2PI);
-    ExpectLimits(map, test.curve, test.low, test.low + Qel2PI);
+    ExpectLimits(map, reference, 0, Qel2PI);
+    ExpectLimits(map, curve, -QelPIBY2, -QelPIBY2 + Qel2PI);
   }
 
   // What leads on over a whole turn can start anywhere too.
@@ -249,7 +246,7 @@ TEST_F(QelMapXTest, ClosedCurves) {
   QelLinearMapX first(arcs->Get(), 0, Qel2PI, turn->Get(), 0, Qel2PI, 0, 1, -QelPIBY2);
   first.AdjustLimits();
   const QelLinearMapX second(turn->Get(), 0, Qel2PI, other->Get(), 0, Qel2PI, 0, 1, 0);
-  ExpectLimits(*Compose(first, second), arcs->Get(), 0, Qel2PI);
+  ExpectLimits(*Compose(first, second), arcs->Get(), QelPIBY2, QelPIBY2 + Qel2PI);
 
   // An arc one turn away from the range it stands for.
   QelLinearMapX arc(a, 0, 2, turn->Get(), 1 + Qel2PI, 4 + Qel2PI, 0, 1, 0);

@@ -251,6 +251,13 @@ TEST_F(QelNurbsCurveKvoTest, ClosedCurvesGoOnByWholeTurns) {
   EXPECT_NEAR(nearest.GetParam(), 5.25, 1e-9);
   QelReadRecord(*curve, QelWriteRecord(*curve));
   ExpectEnds(curve->GetLimits(), 4.5, 5, 5.5, 6);
+
+  // However far away limits are given, it's the same part, and records have room for it.
+  for (const double turns : {0.0, 1.0, -3.0, 2e4}) {
+    curve->SetLimits({4.5 + 5 * turns, 5.5 + 5 * turns, reference});
+    QelReadRecord(*curve, QelWriteRecord(*curve));
+    ExpectEnds(curve->GetLimits(), 4.5, 5, 5.5, 6);
+  }
 }
 
 TEST_F(QelNurbsCurveKvoTest, AnExtensionLeavesTheCurveAsItWas) {

@@ -295,7 +295,7 @@ TEST_F(QelEdgesOfPartsTest, KeepAllThatAShorterCurveCoversOfATurn) {
   }
 }
 
-// Limits of such curves can't run over the seam.
+// Limits of such open curves can't run over their ends, where these meet.
 TEST_F(QelEdgesOfPartsTest, CurvesOfArcsKeepWhatIsUsedBeyondTheSeam) {
   constexpr double turn = 2 * QelPI;
   QelCurve* const circle = factory->CreateCircle(1, QelMathPlane());

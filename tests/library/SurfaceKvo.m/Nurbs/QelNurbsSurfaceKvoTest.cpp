@@ -206,6 +206,7 @@ TEST_F(QelNurbsSurfaceKvoTest, NumbersGoOnAroundAClosedSurface) {
       MakeShape(kTube, closed, Knots(1, {0, 1}, {2, 2}), false, QelMathPlane(), 10).Create(*factory);
   ExpectLimits(tube->GetInternalMaxLimits(4, 1), {3, 0, 4, 1});
   ExpectLimits(tube->GetInternalMaxLimits(0, 1), {-1, 0, 0, 1});
+  EXPECT_EQ(tube->CreateParam(3.25, 0.5).GetParamU(), 3.25);
   EXPECT_EQ(tube->GetOneControlPoint(4, 2).DistanceTo(tube->GetOneControlPoint(1, 2)), 0);
   const QelMathPoint again = tube->EvalPoint(tube->CreateParam(0.25, 2, 0.5, 1));
   EXPECT_EQ(tube->EvalPoint(QelSurParam(0.25, 5, 0.5, 1, tube->GetParamReference())).DistanceTo(again), 0);
