@@ -4,17 +4,9 @@
 
 #include "platform/objects/QelKvoStreamAttribute.h"
 
-class QelCloneManager;
 class QelKvoObject;
 class QelMathTransformation1D;
 class QelMathTransformation2D;
-
-// A length, or a parameter that counts lengths, in a model of another infinite length: what reached the end
-// of the old model reaches that of the new one, and what stayed away from it is unchanged.
-QEL_EXPORT double QelReframe(double value, double oldInfinite, double infinite);
-// The old infinite length as it is on what a copy stands on: the manager has moved that already, the copy
-// itself not yet.
-QEL_EXPORT double QelMovedInfinite(double oldInfinite, const QelCloneManager* manager);
 
 // Tells how the parameters of a copy changed when its limits were fitted to another factory's infinite
 // length. It holds for the copies of one clone manager, which deletes it when it ends.

@@ -73,7 +73,14 @@ void QelCurveBaseKvo::GetParamFromNaturalParam(double natural, QelCrvParam& para
   CreateParam(natural, param);
 }
 
-double QelCurveBaseKvo::ReframeParam(double global, double) const { return global; }
+void QelCurveBaseKvo::ReframeRange(double&, double&, double) const {}
+
+double QelCurveBaseKvo::ReframeParam(double global, double oldInfinite) const {
+  const auto [low, high] = GetLimits().GetExtremities();
+  double farther = std::abs(global - low) > std::abs(global - high) ? low : high;
+  ReframeRange(global, farther, oldInfinite);
+  return global;
+}
 
 void QelCurveBaseKvo::RunParamRule(const QelCrvParam& param) const {
   const QelGeoClnCheckParameter check{.rule = 540, .size = sizeof param, .address = &param};

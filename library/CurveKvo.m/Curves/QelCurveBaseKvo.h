@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "platform/framework/QelOrderedSet.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector.h"
@@ -54,9 +56,12 @@ class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
   virtual QelCrvParam CreateParamUnfolded(double local, int arc) const = 0;
   virtual double GetNaturalParamFromParam(const QelCrvParam& param) const;
   virtual void GetParamFromNaturalParam(double natural, QelCrvParam& param) const;
-  // Fits a parameter of this curve, copied from a model of another infinite length, to its own model: what
-  // reached the end there reaches the end here. By default parameters don't depend on the model's size.
-  virtual double ReframeParam(double global, double oldInfinite) const;
+  // Fits a range of parameters on this curve, copied from a model of another infinite length, to its own
+  // model: see QelModelRoom.h. By default parameters don't depend on the model's size.
+  virtual void ReframeRange(double& start, double& end, double oldInfinite) const;
+  using RangeChange = std::function<void(double& start, double& end)>;
+  // The same for a place on the curve, which ends where the curve does.
+  double ReframeParam(double global, double oldInfinite) const;
   // The parameter of a point on the curve; with limits, one that lies within them.
   virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const = 0;
   virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,

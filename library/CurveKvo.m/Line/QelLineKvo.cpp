@@ -11,7 +11,7 @@
 #include "platform/mathematics/QelMathOBB.h"
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/objects/QelCrvEvalCommand.h"
-#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
+#include "platform/objects/QelModelRoom.h"
 
 QEL_KVO_CLASS_ENTRY(QelLine, QelLineKvo)
 
@@ -64,9 +64,8 @@ void QelLineKvo::SetDirection(const QelMathVector& direction) {
 // --- Limits and parameters
 
 void QelLineKvo::GetMaxLimits(QelCrvLimits& limits) const {
-  const double half = GetInfinite() / GetSpeed();
-  const double nearest = Project(QelMathO);
-  SetLimitsOf(std::min(0.0, nearest) - half, std::max(0.0, nearest) + half, limits);
+  const QelMathInterval room = QelModelRoom(Project(QelMathO), GetInfinite() / GetSpeed());
+  SetLimitsOf(room.GetLow(), room.GetHigh(), limits);
 }
 
 void QelLineKvo::CutToMaxLimits() {
@@ -84,8 +83,8 @@ void QelLineKvo::GetParamFromNaturalParam(double natural, QelCrvParam& param) co
   CreateParam(natural / _unit, param);
 }
 
-double QelLineKvo::ReframeParam(double global, double oldInfinite) const {
-  return QelReframe(global, oldInfinite / GetSpeed(), GetInfinite() / GetSpeed());
+void QelLineKvo::ReframeRange(double& start, double& end, double oldInfinite) const {
+  QelReframe(start, end, oldInfinite / GetSpeed(), GetInfinite() / GetSpeed());
 }
 
 QelSolutionDiagnostic QelLineKvo::GetParam(const QelMathPoint& point, QelCrvParam& param) const {
@@ -206,8 +205,7 @@ void QelLineKvo::MoveDefinition(const QelMathTransformation& motion, const QelSc
 
 QelKvoAttrReframeDesignLimits* QelLineKvo::ReframeDesignLimits(const double& oldInfinite,
                                                                const QelCloneManager*) {
-  _start = ReframeParam(_start, oldInfinite);
-  _end = ReframeParam(_end, oldInfinite);
+  ReframeRange(_start, _end, oldInfinite);
   CutToMaxLimits();  // a smaller model has no room for every line
   return nullptr;
 }

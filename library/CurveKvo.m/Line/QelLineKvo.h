@@ -30,7 +30,7 @@ class QEL_EXPORT QelLineKvo final : public QelKvoClass<QelLineKvo, QelMonoArcCur
   bool IsClosed() const override { return false; }
   double GetNaturalParamFromParam(const QelCrvParam& param) const override;
   void GetParamFromNaturalParam(double natural, QelCrvParam& param) const override;
-  double ReframeParam(double global, double oldInfinite) const override;
+  void ReframeRange(double& start, double& end, double oldInfinite) const override;
   using QelCurveKvo::GetParam;
   // The foot of the perpendicular from the point.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const override;

@@ -9,6 +9,7 @@
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
+#include "platform/objects/QelModelRoom.h"
 #include "platform/objects/QelTransfoManager.h"
 
 QelPCurve* QelReferringPCurveKvo::CheckReferencePointer(QelPCurve* reference) {
@@ -66,14 +67,13 @@ double QelReferringPCurveKvo::GetParamResolution(const QelCrvLimits& limits) con
   return Reference().GetParamResolution(limits);
 }
 
-double QelReferringPCurveKvo::ReframeParam(double global, double oldInfinite) const {
+void QelReferringPCurveKvo::ReframeRange(double& start, double& end, double oldInfinite) const {
   const QelPCurveKvo* const reference = FindReference();
-  return reference ? reference->ReframeParam(global, oldInfinite) : global;
+  if (reference) reference->ReframeRange(start, end, oldInfinite);
 }
 
-void QelReferringPCurveKvo::ChangeLimits(const std::function<double(double)>& change) {
-  _start = change(_start);
-  _end = change(_end);
+void QelReferringPCurveKvo::ChangeLimits(const RangeChange& change) {
+  change(_start, _end);
   if (_start > _end) std::swap(_start, _end);
 }
 
@@ -113,7 +113,10 @@ void QelReferringPCurveKvo::Move3D(QelTransfoManager& manager) {
   SubscribeToSupport(support);
   _reference.Set(reference);
   if (params) {
-    ChangeLimits([map = *params](double t) { return map.Apply(t); });
+    ChangeLimits([map = *params](double& start, double& end) {
+      start = map.Apply(start);
+      end = map.Apply(end);
+    });
     manager.SetTransfoW(GetInterface(), *params);
   }
   DefinitionHasChanged();
@@ -128,7 +131,7 @@ QelKvoAttrReframeDesignLimits* QelReferringPCurveKvo::ReframeDesignLimits(const 
   };
   FollowMaps(mapOf(GetSupport()), mapOf(Reference().GetSupport()));
   const double infinite = QelMovedInfinite(oldInfinite, manager);
-  ChangeLimits([&](double t) { return ReframeParam(t, infinite); });
+  ChangeLimits([&](double& start, double& end) { ReframeRange(start, end, infinite); });
   return nullptr;
 }
 

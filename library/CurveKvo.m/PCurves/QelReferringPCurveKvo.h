@@ -28,7 +28,7 @@ class QEL_EXPORT QelReferringPCurveKvo : public QelPCurveKvo {
   double GetNaturalParamFromParam(const QelCrvParam& param) const override;
   void GetParamFromNaturalParam(double natural, QelCrvParam& param) const override;
   double GetParamResolution(const QelCrvLimits& limits) const override;
-  double ReframeParam(double global, double oldInfinite) const override;
+  void ReframeRange(double& start, double& end, double oldInfinite) const override;
 
   // --- Equations
   void Lock(const void* owner) override;
@@ -65,7 +65,7 @@ class QEL_EXPORT QelReferringPCurveKvo : public QelPCurveKvo {
       limits.SetExtremities(low, high, params);
   }
   // Passes all limits through a change of the parameter.
-  virtual void ChangeLimits(const std::function<double(double)>& change);
+  virtual void ChangeLimits(const RangeChange& change);
   // The parameters of the support and of the reference's support changed by these maps, and the reference
   // with the second one: the curve follows the first. What it can't follow is refused.
   virtual void FollowMaps(const QelMathTransformation2D& ofSupport,

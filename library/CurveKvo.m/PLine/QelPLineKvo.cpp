@@ -18,7 +18,7 @@
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBB2D.h"
 #include "platform/objects/QelCrvEvalCommand.h"
-#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
+#include "platform/objects/QelModelRoom.h"
 
 QEL_KVO_CLASS_ENTRY(QelPLine, QelPLineKvo)
 
@@ -120,12 +120,14 @@ void QelPLineKvo::GetMaxLimits(QelCrvLimits& limits) const {
     high = end;
   } else {
     const double turn = RunsAround() ? high - low : 0;
-    if (start < low && GoesOnAt(start)) {
+    const bool goesOnBefore = start < low && GoesOnAt(start), goesOnBehind = end > high && GoesOnAt(end);
+    if (goesOnBefore) {
       low = start;
       if (turn > 0) high = std::max(low + turn, end);
-    } else if (end > high && GoesOnAt(end)) {
+    }
+    if (goesOnBehind && end > high) {
       high = end;
-      if (turn > 0) low = std::min(high - turn, start);
+      if (turn > 0 && !goesOnBefore) low = std::min(high - turn, start);
     }
   }
   SetLimitsOf(low, high, limits);
@@ -400,27 +402,35 @@ QelKvoAttrReframeDesignLimits* QelPLineKvo::ReframeDesignLimits(const double& ol
   if (!IsOnPlane()) return QelPCurveKvo::ReframeDesignLimits(oldInfinite, manager);
   const int across = 1 - GetMainAxis();
   const double width = std::abs((_end - _start) * _direction[across]);
-  const double infinite = QelMovedInfinite(oldInfinite, manager);
-  _start = ReframeParam(_start, infinite);
-  _end = ReframeParam(_end, infinite);
-  if (width <= GetResolution(QelResolutionLength))
-    _origin[across] = ReframeCoordinate(_origin[across], across, infinite);
+  const double infinite = QelMovedInfinite(oldInfinite, manager), start = _start, end = _end;
+  ReframeRange(_start, _end, infinite);
+  const bool isEndless = _start != start || _end != end;
+  if (!isEndless || width > GetResolution(QelResolutionLength)) return nullptr;
+  // One along the border of an endless plane stays there.
+  const auto limits = Surface().GetLimits().GetExtremities();
+  double place = _origin[across], opposite = -place;
+  ReframeCoordinates(place, opposite, across, infinite);
+  for (const double border : {limits[across], limits[across + 2]})
+    if (std::abs(place - border) <= GetToleranceObject().Margin(place, border)) _origin[across] = place;
   return nullptr;
 }
 
-double QelPLineKvo::ReframeParam(double global, double oldInfinite) const {
-  if (!IsOnPlane()) return global;
+void QelPLineKvo::ReframeRange(double& start, double& end, double oldInfinite) const {
+  if (!IsOnPlane()) return;
   const int along = GetMainAxis();
-  const double reached = PointAt(global)[along];
-  return global + (ReframeCoordinate(reached, along, oldInfinite) - reached) / _direction[along];
+  const double from = PointAt(start)[along], to = PointAt(end)[along];
+  double newFrom = from, newTo = to;
+  ReframeCoordinates(newFrom, newTo, along, oldInfinite);
+  start += (newFrom - from) / _direction[along];
+  end += (newTo - to) / _direction[along];
 }
 
-double QelPLineKvo::ReframeCoordinate(double value, int axis, double oldInfinite) const {
+void QelPLineKvo::ReframeCoordinates(double& from, double& to, int axis, double oldInfinite) const {
   QelMathTransformation1D toLength;
   axis == 0 ? Surface().GetMappingU(toLength) : Surface().GetMappingV(toLength);
   double unit, shift;
   toLength.GetCoef(unit, shift);
-  return QelReframe(value, oldInfinite / unit, GetInfinite() / unit);
+  QelReframe(from, to, oldInfinite / unit, GetInfinite() / unit);
 }
 
 // --- Comparison, checks and dump

@@ -62,7 +62,7 @@ class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcP
                      QelMathTransformation1D* map) const override;
   QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
                                                      const QelCloneManager* manager) override;
-  double ReframeParam(double global, double oldInfinite) const override;
+  void ReframeRange(double& start, double& end, double oldInfinite) const override;
   unsigned QueryLimitsManagement(QelCrvLimits*) const override { return 49; }
 
   // --- Dump
@@ -99,7 +99,7 @@ class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcP
   bool GoesOnAt(double t) const;
   // The axis that the line follows more closely: 0 for u, 1 for v.
   int GetMainAxis() const { return std::abs(_direction[0]) > std::abs(_direction[1]) ? 0 : 1; }
-  double ReframeCoordinate(double value, int axis, double oldInfinite) const;
+  void ReframeCoordinates(double& from, double& to, int axis, double oldInfinite) const;
 
   QelMathVector2D _origin;
   QelMathVector2D _direction{0, 1};

@@ -168,10 +168,9 @@ void QelTrimmedPCurveKvo::CopyDefinition(const QelCurveKvo& source, QelCloneMana
   _maxEnd = curve._maxEnd;
 }
 
-void QelTrimmedPCurveKvo::ChangeLimits(const std::function<double(double)>& change) {
+void QelTrimmedPCurveKvo::ChangeLimits(const RangeChange& change) {
   QelReferringPCurveKvo::ChangeLimits(change);
-  _maxStart = change(_maxStart);
-  _maxEnd = change(_maxEnd);
+  change(_maxStart, _maxEnd);
   if (_maxStart > _maxEnd) std::swap(_maxStart, _maxEnd);
 }
 
@@ -212,7 +211,10 @@ void QelTrimmedPCurveKvo::ApplyTransformation2D(QelTransfoManager* manager,
   if (!GetImplKvo(reference)) return QelKvonull();
   QelMathTransformation1D params;
   QelImplOf<QelPCurveKvo>(*reference).ApplyTransformation2D(manager, transformation, &params);
-  ChangeLimits([&params](double t) { return params.Apply(t); });
+  ChangeLimits([&params](double& start, double& end) {
+    start = params.Apply(start);
+    end = params.Apply(end);
+  });
   const QelKvoPeriodicityKeeper keeper(GetInterface());
   IsModified();
   if (map) *map = params;

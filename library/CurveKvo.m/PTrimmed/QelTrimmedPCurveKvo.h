@@ -54,7 +54,7 @@ class QEL_EXPORT QelTrimmedPCurveKvo final
 
  protected:
   void CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) override;
-  void ChangeLimits(const std::function<double(double)>& change) override;
+  void ChangeLimits(const RangeChange& change) override;
   bool CreateImageUV(const QelMathTransformation2D& transformation, QelSurface* support, QelPCurve*& image,
                      QelMathTransformation1D& map) const override;
   void FollowMaps(const QelMathTransformation2D& ofSupport,

@@ -9,7 +9,7 @@
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/mathematics/QelKvoStreamError.h"
 #include "platform/objects/QelCrvEvalCommand.h"
-#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
+#include "platform/objects/QelModelRoom.h"
 #include "platform/stream/QelKvoStream.h"
 
 QEL_KVO_CLASS_ENTRY(QelProcCurve, QelProcCurveKvo)
@@ -113,9 +113,9 @@ const QelCrvParamReference* QelProcCurveKvo::GetParamReference() const {
   return reference ? reference->GetParamReference() : nullptr;
 }
 
-double QelProcCurveKvo::ReframeParam(double global, double oldInfinite) const {
+void QelProcCurveKvo::ReframeRange(double& start, double& end, double oldInfinite) const {
   const auto* const reference = static_cast<const QelCurveBaseKvo*>(GetImplKvo(Reference()));
-  return reference ? reference->ReframeParam(global, oldInfinite) : global;
+  if (reference) reference->ReframeRange(start, end, oldInfinite);
 }
 
 bool QelProcCurveKvo::IsClosed() const {
@@ -162,9 +162,7 @@ bool QelProcCurveKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& mana
 
 QelKvoAttrReframeDesignLimits* QelProcCurveKvo::ReframeDesignLimits(const double& oldInfinite,
                                                                     const QelCloneManager* manager) {
-  const double infinite = QelMovedInfinite(oldInfinite, manager);
-  _start = ReframeParam(_start, infinite);
-  _end = ReframeParam(_end, infinite);
+  ReframeRange(_start, _end, QelMovedInfinite(oldInfinite, manager));
   return nullptr;
 }
 

@@ -39,7 +39,7 @@ class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, Qel
   const QelKnotVector* GetKnotVector() const override;
   const QelCrvParamReference* GetParamReference() const override;
   bool IsClosed() const override;
-  double ReframeParam(double global, double oldInfinite) const override;
+  void ReframeRange(double& start, double& end, double oldInfinite) const override;
   unsigned QueryLimitsManagement(QelCrvLimits*) const override { return 1; }
 
   // --- Evaluation

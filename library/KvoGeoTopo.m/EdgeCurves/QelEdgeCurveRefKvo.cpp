@@ -166,8 +166,9 @@ void QelEdgeCurveRefKvo::StoreLimits(double start, double end) {
   _end = std::max(start, end);
 }
 
-void QelEdgeCurveRefKvo::ChangeLimits(const std::function<double(double)>& change) {
-  StoreLimits(change(_start), change(_end));
+void QelEdgeCurveRefKvo::ChangeLimits(const RangeChange& change) {
+  change(_start, _end);
+  StoreLimits(_start, _end);
 }
 
 std::unique_ptr<QelMapX> QelEdgeCurveRefKvo::Simplest(std::unique_ptr<QelMapX> map) {
@@ -305,9 +306,9 @@ void QelEdgeCurveRefKvo::GetParamFromNaturalParam(double natural, QelCrvParam& p
   Reference().GetParamFromNaturalParam(natural, param);
 }
 
-double QelEdgeCurveRefKvo::ReframeParam(double global, double oldInfinite) const {
+void QelEdgeCurveRefKvo::ReframeRange(double& start, double& end, double oldInfinite) const {
   const QelCurveBaseKvo* const reference = FindReference();
-  return reference ? reference->ReframeParam(global, oldInfinite) : global;
+  if (reference) reference->ReframeRange(start, end, oldInfinite);
 }
 
 QelSolutionDiagnostic QelEdgeCurveRefKvo::GetParam(const QelMathPoint& point, QelCrvParam& param) const {

@@ -138,7 +138,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   QelCrvParam CreateParamUnfolded(double local, int arc) const override;
   double GetNaturalParamFromParam(const QelCrvParam& param) const override;
   void GetParamFromNaturalParam(double natural, QelCrvParam& param) const override;
-  double ReframeParam(double global, double oldInfinite) const override;
+  void ReframeRange(double& start, double& end, double oldInfinite) const override;
   // Found on the reference curve, else on the first curve that can tell.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const override;
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
@@ -237,7 +237,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // In order.
   void StoreLimits(double start, double end);
   // Passes all limits on the reference curve through a change of its parameter.
-  virtual void ChangeLimits(const std::function<double(double)>& change);
+  virtual void ChangeLimits(const RangeChange& change);
   static constexpr double kNotMeasured = -1.0;
   void StoreMaxGap(double gap) { _maxGap = gap; }
   // Before it's stored: when it grows, the edge curves around this one measure theirs anew, since they hold

@@ -14,9 +14,9 @@
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoName.h"
+#include "platform/objects/QelModelRoom.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
 
 // --- Copies and motions
@@ -98,7 +98,10 @@ void QelEdgeCurveRefKvo::Move3D(QelTransfoManager& manager) {
   for (const auto& [point, curve] : lostPlaces) point->LeaveCurve(curve);
   TakeSharpness(std::move(sharpness), manager);
   if (change) {
-    ChangeLimits([map = *change](double t) { return map.Apply(t); });
+    ChangeLimits([map = *change](double& start, double& end) {
+      start = map.Apply(start);
+      end = map.Apply(end);
+    });
     manager.SetTransfoW(GetInterface(), *change);
   }
   StoreMaxGap(gap);
@@ -137,8 +140,8 @@ QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const dou
     const auto* const curve = static_cast<const QelCurveBaseKvo*>(GetImplKvo(side));
     if (!curve) return QelCrvLimits();
     const auto [low, high] = map.GetLimits(side).GetExtremities();
-    const double newLow = curve->ReframeParam(low, infinite);
-    const double newHigh = curve->ReframeParam(high, infinite);
+    double newLow = low, newHigh = high;
+    curve->ReframeRange(newLow, newHigh, infinite);
     return newLow == low && newHigh == high ? QelCrvLimits()
                                             : QelCrvLimits(newLow, newHigh, curve->GetParamReference());
   };
@@ -149,7 +152,7 @@ QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const dou
     if (!onReference.IsEmpty()) map->SetLimits(map->GetRefCurve(), onReference);
     if (!onCurve.IsEmpty()) map->SetLimits(map->GetCurve(), onCurve);
   }
-  ChangeLimits([&](double t) { return ReframeParam(t, infinite); });
+  ChangeLimits([&](double& start, double& end) { ReframeRange(start, end, infinite); });
   DropCaches();
   return nullptr;
 }

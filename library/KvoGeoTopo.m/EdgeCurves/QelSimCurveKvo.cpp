@@ -105,9 +105,10 @@ bool QelSimCurveKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manag
   return true;
 }
 
-void QelSimCurveKvo::ChangeLimits(const std::function<double(double)>& change) {
+void QelSimCurveKvo::ChangeLimits(const RangeChange& change) {
   QelEdgeCurveRefKvo::ChangeLimits(change);
   if (_originalRange.IsEmpty()) return;
-  const double start = change(_originalRange.GetLow()), end = change(_originalRange.GetHigh());
+  double start = _originalRange.GetLow(), end = _originalRange.GetHigh();
+  change(start, end);
   _originalRange = {std::min(start, end), std::max(start, end)};
 }

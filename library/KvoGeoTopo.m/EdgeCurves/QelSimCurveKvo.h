@@ -23,7 +23,7 @@ class QEL_EXPORT QelSimCurveKvo final : public QelKvoClass<QelSimCurveKvo, QelEd
   void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
-  void ChangeLimits(const std::function<double(double)>& change) override;
+  void ChangeLimits(const RangeChange& change) override;
   bool FitsOldRecord() const override;
   void ExchangeOldRecord(QelKvoStreamImpl& record) override;
 

@@ -15,10 +15,10 @@
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathBox.h"
-#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoDebug.h"
 #include "platform/objects/QelKvoName.h"
+#include "platform/objects/QelModelRoom.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTwx_FREEZE.h"
 

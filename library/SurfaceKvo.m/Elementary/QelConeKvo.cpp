@@ -10,6 +10,7 @@
 #include "platform/mathematics/QelMathDirBox.h"
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelModelRoom.h"
 
 QEL_KVO_CLASS_ENTRY(QelCone, QelConeKvo)
 
@@ -149,7 +150,9 @@ void QelConeKvo::GetMappingV(QelMathTransformation1D& map) const {
 }
 
 QelMathInterval QelConeKvo::GetProfileRange() const {
-  return {GetV(std::max(-GetInfinite(), GetApexRuleLength())), GetV(GetInfinite())};
+  const double nearest = (QelMathO - GetOrigin()) * GetFrame().z * _slope.sine;
+  const QelMathInterval room = QelModelRoom(nearest, GetInfinite());
+  return {GetV(std::max(room.GetLow(), GetApexRuleLength())), GetV(room.GetHigh())};
 }
 
 // What lies below the apex has no place on the cone.

@@ -11,6 +11,7 @@
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoCleaner.h"
+#include "platform/objects/QelModelRoom.h"
 
 QEL_KVO_CLASS_ENTRY(QelCylinder, QelCylinderKvo)
 
@@ -92,8 +93,7 @@ void QelCylinderKvo::StoreLimitsU(double start, double end) {
 void QelCylinderKvo::GetMappingV(QelMathTransformation1D& map) const { map.SetCoef(_unitV, 0); }
 
 QelMathInterval QelCylinderKvo::GetProfileRange() const {
-  const double reach = GetInfinite() / _unitV;
-  return {-reach, reach};
+  return QelModelRoom((QelMathO - GetFrame().origin) * GetFrame().z / _unitV, GetInfinite() / _unitV);
 }
 
 QelRevolvedSurfaceKvo::Foot QelCylinderKvo::FindFoot(double, double height, double) const {

@@ -16,8 +16,8 @@
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoCleaner.h"
+#include "platform/objects/QelModelRoom.h"
 
 QEL_KVO_CLASS_ENTRY(QelPlane, QelPlaneKvo)
 
@@ -31,7 +31,8 @@ void QelPlaneKvo::Set(const QelMathPlane& plane) {
   CheckPoint(frame.origin, 1);
   _frame = frame;
   if (IsInserted()) return DefinitionHasChanged();
-  StoreLimits(GetMaxLimits());
+  const double u = GetInfinite() / _frame.unitU, v = GetInfinite() / _frame.unitV;
+  StoreLimits(-u, -v, u, v);
   QelKvoCleanerRun(GetInterface(), GetCleanerRule());
 }
 
@@ -45,8 +46,10 @@ void QelPlaneKvo::GetLimits(QelSurLimits& limits) const {
 }
 
 void QelPlaneKvo::GetMaxLimits(QelSurLimits& limits) const {
-  const double u = GetInfinite() / _frame.unitU, v = GetInfinite() / _frame.unitV;
-  SetLimitsOf(-u, -v, u, v, limits);
+  const QelMathVector toMiddle = QelMathO - _frame.origin;
+  const QelMathInterval u = QelModelRoom(toMiddle * _frame.u / _frame.unitU, GetInfinite() / _frame.unitU),
+                        v = QelModelRoom(toMiddle * _frame.v / _frame.unitV, GetInfinite() / _frame.unitV);
+  SetLimitsOf(u.GetLow(), v.GetLow(), u.GetHigh(), v.GetHigh(), limits);
 }
 
 void QelPlaneKvo::SetLimits(const QelSurLimits& limits) {
@@ -242,21 +245,20 @@ void QelPlaneKvo::TransformLimits(const QelMathTransformation2D& map) {
   GetLimits().ApplyTransformation2D(map, moved);
   const auto own = GetLimits().GetExtremities();
   auto image = moved.GetExtremities();
-  const auto greatest = GetMaxLimits().GetExtremities();
+  const double u = GetInfinite() / _frame.unitU, v = GetInfinite() / _frame.unitV;
+  const double ends[] = {-u, -v, u, v};
   for (int k = 0; k < 4; ++k) {
-    if (own[k] / greatest[k] > 1 - GetToleranceObject().GetRelative()) image[k] = greatest[k];
+    if (own[k] / ends[k] > 1 - GetToleranceObject().GetRelative()) image[k] = ends[k];
   }
   StoreLimits(image[0], image[1], image[2], image[3]);
 }
 
 QelKvoAttrReframeDesignLimits* QelPlaneKvo::ReframeDesignLimits(const double& oldInfinite,
                                                                 const QelCloneManager*) {
-  const auto [startU, startV, endU, endV] = GetStoredLimits().GetExtremities();
-  const auto reframe = [&](double limit, double unit) {
-    return QelReframe(limit, oldInfinite / unit, GetInfinite() / unit);
-  };
-  StoreLimits(reframe(startU, _frame.unitU), reframe(startV, _frame.unitV), reframe(endU, _frame.unitU),
-              reframe(endV, _frame.unitV));
+  auto [startU, startV, endU, endV] = GetStoredLimits().GetExtremities();
+  QelReframe(startU, endU, oldInfinite / _frame.unitU, GetInfinite() / _frame.unitU);
+  QelReframe(startV, endV, oldInfinite / _frame.unitV, GetInfinite() / _frame.unitV);
+  StoreLimits(startU, startV, endU, endV);
   return nullptr;
 }
 

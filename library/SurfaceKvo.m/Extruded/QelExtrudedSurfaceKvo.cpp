@@ -30,6 +30,7 @@
 #include "platform/objects/QelKvoPeriodicityInfo.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 #include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelModelRoom.h"
 
 // --- Set-up
 
@@ -357,8 +358,10 @@ void QelExtrudedSurfaceKvo::MoveDefinition(const QelMathTransformation&, QelTran
   _toProfile = profile->GetKnotVector() ? QelMathTransformation1D() : toMoved * back;
   // What reaches the end of the model still does.
   const double infinite = factorV * GetInfinite();
-  StoreLimits(std::min(startU, endU), ReframeV(factorV * startV, infinite), std::max(startU, endU),
-              ReframeV(factorV * endV, infinite));
+  startV *= factorV;
+  endV *= factorV;
+  ReframeV(startV, endV, infinite);
+  StoreLimits(std::min(startU, endU), startV, std::max(startU, endU), endV);
   if (ofU.IsIdentity() && factorV == 1) return;
   QelMathTransformation2D record;
   ofU.GetCoef(scale, shift);
@@ -384,11 +387,13 @@ QelKvoAttrReframeDesignLimits* QelExtrudedSurfaceKvo::ReframeDesignLimits(const 
   QelMathTransformation1D toSurface;
   _toProfile.GetInverse(toSurface);
   const double onProfile = QelMovedInfinite(oldInfinite, manager);
-  const auto reframeU = [&](double u) {
-    const double w = _toProfile.Apply(u), reframed = GetProfile().ReframeParam(w, onProfile);
-    return reframed == w ? u : toSurface.Apply(reframed);
-  };
-  StoreLimits(reframeU(startU), ReframeV(startV, oldInfinite), reframeU(endU), ReframeV(endV, oldInfinite));
+  const double start = _toProfile.Apply(startU), end = _toProfile.Apply(endU);
+  double newStart = start, newEnd = end;
+  GetProfile().ReframeRange(newStart, newEnd, onProfile);
+  if (newStart != start) startU = toSurface.Apply(newStart);
+  if (newEnd != end) endU = toSurface.Apply(newEnd);
+  ReframeV(startV, endV, oldInfinite);
+  StoreLimits(startU, startV, endU, endV);
   return nullptr;
 }
 

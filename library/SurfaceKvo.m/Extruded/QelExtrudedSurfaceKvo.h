@@ -89,7 +89,7 @@ class QEL_EXPORT QelExtrudedSurfaceKvo : public QelSurfaceKvo {
   virtual QelMathInterval GetRangeV() const = 0;  // the greatest limits
   virtual QelMathTransformation GetMotion(double v) const = 0;
   // A v that was copied from a model of another infinite length.
-  virtual double ReframeV(double v, double) const { return v; }
+  virtual void ReframeV(double&, double&, double) const {}
   // Derivatives of the surface, as EvalOrders writes them, from those of the profile by u.
   virtual void Sweep(const QelMathVector* profile, double v, int order, QelMathVector* out) const = 0;
   // One coordinate over an arc of the profile, whose coordinates are given as functions of u's local value.

@@ -11,6 +11,7 @@
 #include "platform/interfaces/QelSweepSurface.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathPoint2D.h"
+#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
 
 QEL_KVO_CLASS_ENTRY(QelOffsetSurface, QelOffsetSurfaceKvo)
@@ -199,6 +200,18 @@ void QelOffsetSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneMa
   _offset = surface._offset;
   _kind = surface._kind;
   CopyLimits(surface);
+}
+
+QelKvoAttrReframeDesignLimits* QelOffsetSurfaceKvo::ReframeDesignLimits(const double& oldInfinite,
+                                                                        const QelCloneManager* manager) {
+  QelKvoAttrReframeDesignLimits* const change =
+      QelSpecSurfaceBaseKvo::ReframeDesignLimits(oldInfinite, manager);
+  if (!change) return nullptr;
+  QelSurLimits limits;
+  QelSurfaceKvo::GetLimits(limits);  // uncut: they are on the held surface as it was
+  QelSurLimits(limits).ApplyTransformation2D(*change->GetMapUV(), limits);
+  StoreLimits(limits);
+  return change;
 }
 
 void QelOffsetSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {

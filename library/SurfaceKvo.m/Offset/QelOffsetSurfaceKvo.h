@@ -41,6 +41,8 @@ class QEL_EXPORT QelOffsetSurfaceKvo final
 
   // --- Copies and motions
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
+  QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
+                                                     const QelCloneManager* manager) override;
   void Clear() override;
 
   // --- Links and queries

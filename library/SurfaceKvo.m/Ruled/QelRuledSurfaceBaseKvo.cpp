@@ -13,8 +13,8 @@
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCompareResult.h"
-#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoContainer.h"
+#include "platform/objects/QelModelRoom.h"
 
 QelRuledSurfaceBaseKvo::QelRuledSurfaceBaseKvo(QelKvoContainer* container) : QelSurfaceKvo(container) {
   _knots.SetTolerance(container ? container->GetToleranceObject() : QelGetDefaultTolerance());
@@ -124,8 +124,9 @@ void QelRuledSurfaceBaseKvo::MoveDefinition(const QelMathTransformation& motion,
   _vB *= factor;
   // What reaches the end of the model still does.
   const double infinite = GetInfinite();
-  StoreLimits(factor * startU, QelReframe(factor * startV, factor * infinite, infinite), factor * endU,
-              QelReframe(factor * endV, factor * infinite, infinite));
+  double start = factor * startV, end = factor * endV;
+  QelReframe(start, end, factor * infinite, infinite);
+  StoreLimits(factor * startU, start, factor * endU, end);
   QelMathTransformation2D map;
   map.SetCoef(factor, 0, 0, factor, 0, 0);
   manager.SetTransfoUV(GetInterface(), map);
@@ -133,9 +134,10 @@ void QelRuledSurfaceBaseKvo::MoveDefinition(const QelMathTransformation& motion,
 
 QelKvoAttrReframeDesignLimits* QelRuledSurfaceBaseKvo::ReframeDesignLimits(const double& oldInfinite,
                                                                            const QelCloneManager*) {
-  const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
-  StoreLimits(startU, QelReframe(startV, oldInfinite, GetInfinite()), endU,
-              QelReframe(endV, oldInfinite, GetInfinite()));
+  auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
+  const double infinite = GetInfinite();
+  QelReframe(startV, endV, oldInfinite, infinite);
+  StoreLimits(startU, std::clamp(startV, -infinite, infinite), endU, std::clamp(endV, -infinite, infinite));
   return nullptr;
 }
 

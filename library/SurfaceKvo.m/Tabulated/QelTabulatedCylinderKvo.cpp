@@ -18,8 +18,8 @@
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
+#include "platform/objects/QelModelRoom.h"
 
 QEL_KVO_CLASS_ENTRY(QelTabulatedCylinder, QelTabulatedCylinderKvo)
 
@@ -88,13 +88,18 @@ void QelTabulatedCylinderKvo::GetMappingV(QelMathTransformation1D& map) const {
 }
 
 QelMathInterval QelTabulatedCylinderKvo::GetRangeV() const {
-  const double reach = GetInfinite() / _direction.Norm();
-  return {-reach, reach};
+  // The profile starts where its parameter is 0, or as near to that as it goes: lines are endless.
+  const QelCurve& profile = *GetProfileCurve();
+  const auto [low, high] = profile.GetMaxLimits().GetExtremities();
+  const QelMathPoint origin =
+      profile.EvalPoint(QelCrvParam(std::clamp(0.0, low, high), profile.GetParamReference()));
+  const double square = _direction.SquareNorm();
+  return QelModelRoom((QelMathO - origin) * _direction / square, GetInfinite() / std::sqrt(square));
 }
 
-double QelTabulatedCylinderKvo::ReframeV(double v, double oldInfinite) const {
+void QelTabulatedCylinderKvo::ReframeV(double& start, double& end, double oldInfinite) const {
   const double unit = _direction.Norm();
-  return QelReframe(v, oldInfinite / unit, GetInfinite() / unit);
+  QelReframe(start, end, oldInfinite / unit, GetInfinite() / unit);
 }
 
 // --- Evaluation

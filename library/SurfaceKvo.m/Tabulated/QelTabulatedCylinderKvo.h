@@ -53,7 +53,7 @@ class QEL_EXPORT QelTabulatedCylinderKvo final
  protected:
   QelMathInterval GetRangeV() const override;
   QelMathTransformation GetMotion(double v) const override;
-  double ReframeV(double v, double oldInfinite) const override;
+  void ReframeV(double& start, double& end, double oldInfinite) const override;
   void Sweep(const QelMathVector* profile, double v, int order, QelMathVector* out) const override;
   std::unique_ptr<QelMathCompositeXY> CreateCoordinate(
       int k, const QelMathFunctionX* const (&profile)[3]) const override;

@@ -9,6 +9,7 @@
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/interfaces/QelPtr.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelModelRoom.h"
 #include "tests/platform/objects/QelTestMovables.h"
 
 namespace {
@@ -152,10 +153,17 @@ TEST(QelCloneManager, ThrowsWithoutATarget) {
 // Limits at the infinite length of a model: in another model they are at its own.
 TEST(QelReframe, KeepsWhatIsUnboundedUnbounded) {
   const double small = 1e6, large = 1e7;
-  for (const double sign : {1.0, -1.0}) {
-    EXPECT_DOUBLE_EQ(QelReframe(sign * large, large, small), sign * small);
-    EXPECT_DOUBLE_EQ(QelReframe(sign * small, small, large), sign * large);
-    EXPECT_DOUBLE_EQ(QelReframe(sign * 5, large, small), sign * 5);
+  struct Case {
+    double start, end, oldInfinite, infinite, newStart, newEnd;
+  };
+  for (const Case& c :
+       {Case{-large, large, large, small, -small, small}, Case{-small, small, small, large, -large, large},
+        Case{-5, small, small, large, -5, large}, Case{-5, 5, large, small, -5, 5},
+        Case{small - 7, small, small, large, small - 7, small}}) {  // a short piece
+    double start = c.start, end = c.end;
+    QelReframe(start, end, c.oldInfinite, c.infinite);
+    EXPECT_DOUBLE_EQ(start, c.newStart);
+    EXPECT_DOUBLE_EQ(end, c.newEnd);
   }
 }
 

@@ -1,0 +1,108 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "library/QelClassTest.h"
+#include "platform/interfaces/QelGeometricObjects.h"
+#include "platform/interfaces/QelLinearTransfoSurface.h"
+#include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCloneManager.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
+
+namespace {
+
+using Places = std::vector<QelMathPoint>;
+
+Places PlacesOf(const QelIKvoObject* object) {
+  Places places;
+  for (const double ratio : {0.0, 0.3, 1.0}) {
+    if (const auto* const curve = QelCast<const QelCurve>(object)) {
+      QelCrvParam param;
+      param.SetParam(ratio, curve->GetLimits());
+      places.push_back(curve->EvalPoint(param));
+    } else if (const auto* const surface = QelCast<const QelSurface>(object)) {
+      QelSurParam param;
+      param.SetParam(ratio, 1 - ratio, surface->GetLimits());
+      places.push_back(surface->EvalPoint(param));
+    }
+  }
+  return places;
+}
+
+// Around the origin of space, each with an origin of its own that lies far away in the direction of x.
+std::vector<std::pair<const char*, QelIKvoObject*>> MakePieces(QelGeoFactory& factory, double distance,
+                                                               double length, const QelMathVector& x,
+                                                               const QelMathVector& y) {
+  const QelMathVector z = x ^ y;
+  const QelMathPoint origin = QelMathO - distance * x;
+  const double start = distance - 0.5 * length, end = distance + 0.5 * length;
+  QelLine* const line = factory.CreateLine(origin, QelMathDirection(x));
+  QelLine* const other = factory.CreateLine(origin + y, QelMathDirection(x));
+  QelCrvLimits ends(start, end, line->GetParamReference());
+  line->SetLimits(ends);
+  other->SetLimits(ends);
+  QelCylinder* const cylinder = factory.CreateCylinder(QelMathAxis(origin, y, z, x), 5, start, end, 0, 3);
+  QelPlane* const plane = factory.CreatePlane(QelMathPlane(origin, x, y));
+  plane->SetLimits(QelSurLimits(start, -10, end, 10, plane->GetParamReference()));
+  QelPlane* const wide = factory.CreatePlane(QelMathPlane(origin, y, x));
+  QelCircle* const circle = factory.CreateCircle(5, QelMathPlane(origin, y, z), 0, 3);
+  QelMathTransformation stretch(QelMath3x3Matrix({1, 0, 0}, {0, 1.5, 0}, {0, 0, 1}), QelMathVector());
+  const QelMathPoint beside = QelMathO + 20 * y;
+  return {{"line", line},
+          {"edge", factory.CreateSimCurve({line, other}, {&ends, &ends}, {1, 1}, 0)},
+          {"cylinder", cylinder},
+          {"offset of the cylinder", factory.CreateOffsetSurface(2, cylinder, cylinder->GetLimits())},
+          {"cone", factory.CreateCone(QelMathAxis(origin, y, z, x), 5, 1.5, 0, 3, start, end)},
+          {"plane", plane},
+          {"offset of the plane", factory.CreateOffsetSurface(2, plane, plane->GetLimits())},
+          {"stretched image of the plane",
+           QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->CreateLinearTransfoSurface(stretch,
+                                                                                                      plane)},
+          {"line on a plane", factory.CreatePLine({0, start, nullptr}, {3, end, nullptr}, wide)},
+          {"line across a plane", factory.CreatePLine({-9, distance, nullptr}, {9, distance, nullptr}, wide)},
+          {"pulled circle", factory.CreateTabulatedCylinder(circle, QelMathDirection(x), start, end)},
+          {"turned line", factory.CreateRevolutionSurface(line, QelMathAxis(beside, y, z, x), 0, 2)}};
+}
+
+// A model has room for all that lies in it, wherever an object's own origin is, and takes only for endless
+// what reaches from border to border.
+TEST(QelCopyBetweenScales, PiecesStayWhereTheyAre) {
+  struct Case {
+    int from, to;
+    double distance, length;
+  };
+  const Case cases[] = {
+      {QelScaleNormal, QelScaleSmall, 150000, 20}, {QelScaleNormal, QelScaleSmall, 95000, 15000},
+      {QelScaleLarge, QelScaleNormal, 1.6e7, 20},  {QelScaleSmall, QelScaleNormal, 90000, 20},
+      {QelScaleSmall, QelScaleLarge, 97000, 4000}, {QelScaleSmall, QelScaleNormal, 40000, 20}};
+  for (const auto& [from, to, distance, length] : cases) {
+    for (const double angle : {0.0, 0.4}) {
+      const QelFactoryOwner source(QelCreateKvoContainer(from, 1.0)), target(QelCreateKvoContainer(to, 1.0));
+      const QelMathVector x(std::cos(angle), std::sin(angle), 0), y(-std::sin(angle), std::cos(angle), 0);
+      for (const auto& [name, piece] : MakePieces(*source, distance, length, x, y)) {
+        SCOPED_TRACE(std::string(name) + " whose origin lies " + std::to_string(distance) +
+                     " away, to scale " + std::to_string(to));
+        QelCloneManager manager(target.get(), QelDeepDuplicate);
+        QelIKvoObject* const copy = manager.ReadImage(piece);
+        const Places before = PlacesOf(piece), after = PlacesOf(copy);
+        for (std::size_t i = 0; i < before.size(); ++i) EXPECT_LE(before[i].DistanceTo(after[i]), 1e-4);
+        // It takes its own limits again.
+        if (auto* const curve = QelCast<QelCurve>(copy)) {
+          EXPECT_TRUE(curve->GetMaxLimits().IsContaining(curve->GetLimits(), 1e-5));
+          EXPECT_NO_THROW(curve->SetLimits(curve->GetLimits()));
+        } else if (auto* const surface = QelCast<QelSurface>(copy)) {
+          EXPECT_TRUE(surface->GetMaxLimits().IsContaining(surface->GetLimits(), 1e-5));
+          EXPECT_NO_THROW(surface->SetLimits(surface->GetLimits()));
+        }
+      }
+    }
+  }
+}
+
+}  // namespace
