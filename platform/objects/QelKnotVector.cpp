@@ -55,6 +55,8 @@ void CheckCount(int count, const void* values, const char* name) {
 // Finite and strictly increasing.
 void CheckKnots(int count, const double* knots) {
   CheckCount(count, knots, "Knots");
+  if (count > QelKnotVector::kMaxKnots)
+    RefuseRange("Number of Knots", count, 1, QelKnotVector::kMaxKnots, __LINE__);
   if (!QelMathIsAGoodFP(knots[0])) RefuseOrder(knots[0], knots[0], __LINE__);
   for (int i = 1; i < count; ++i)
     if (!(knots[i - 1] < knots[i]) || !QelMathIsAGoodFP(knots[i]))

@@ -25,6 +25,7 @@ constexpr int QelMAXKnotsCount = 32762;
 class QEL_EXPORT QelKnotVector {
  public:
   static constexpr int kMaxDegree = 255;
+  static constexpr int kMaxKnots = 32767;  // what a record has room for
 
   // One arc on [0, 1] with degree+1 vertices.
   explicit QelKnotVector(int degree);

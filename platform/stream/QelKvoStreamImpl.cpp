@@ -16,8 +16,6 @@
 
 namespace {
 
-constexpr int kMaxKnots = 32767;
-
 // The record has 16 bits for the number of vertices, which the multiplicities tell anyway. Splines through
 // many points with second derivatives have more.
 std::uint16_t GetStoredVertices(const QelKnotVector& knots) {
@@ -73,7 +71,7 @@ void QelKvoStreamImpl::WriteKnotVector(const QelKnotVector& knots, const char* l
     CheckIndex(value, INT16_MIN, INT16_MAX, label);
     WriteShort(static_cast<std::int16_t>(value), label);
   };
-  CheckIndex(count, 1, kMaxKnots, label);
+  CheckIndex(count, 1, QelKnotVector::kMaxKnots, label);
   CheckKnotOffsets(knots, label);
 
   WriteUChar(static_cast<unsigned char>((knots.IsPeriodic() ? 1 : 0) | (knots.IsUniform() ? 2 : 0)), label);
@@ -100,7 +98,7 @@ void QelKvoStreamImpl::ReadKnotVector(QelKnotVector& knots, const char* label) {
   ReadUShort(vertices, label);
   CheckIndex(flags, 0, 3, label);
   CheckIndex(degree, 1, QelKnotVector::kMaxDegree, label);
-  CheckIndex(count, 1, kMaxKnots, label);
+  CheckIndex(count, 1, QelKnotVector::kMaxKnots, label);
   CheckCount(count, sizeof(std::int16_t) + sizeof(double), label);
 
   std::vector<std::int16_t> multiplicities(count);

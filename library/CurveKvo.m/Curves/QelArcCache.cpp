@@ -1,6 +1,7 @@
 #include "library/CurveKvo.m/Curves/QelArcCache.h"
 
 #include <algorithm>
+#include <new>
 
 #include "library/CurveKvo.m/Curves/QelCurveKvo.h"
 #include "platform/framework/QelKvoMutex.h"
@@ -58,9 +59,12 @@ void QelArcCache<kCoordinates, Box>::GetArcEquation(int arc, Functions& function
   Equation made = MakeArcEquation(arc);
   if (!made[0]) return QelKvonull();
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  Equation& kept = Find(arc).equation;
-  if (!kept[0]) kept.swap(made);
-  give(kept);
+  Arc& kept = Find(arc);
+  if (!kept.equation[0]) {
+    _withEquation.push_back(static_cast<int>(&kept - _arcs.data()));
+    kept.equation.swap(made);
+  }
+  give(kept.equation);
 }
 
 template <int kCoordinates, class Box>
@@ -119,7 +123,8 @@ void QelArcCache<kCoordinates, Box>::ReleaseEquations() {
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
   for (auto& function : _repeated) _owner.RetireFunction(function.release());
   for (auto& function : _global) _owner.RetireFunction(function.release());
-  for (Arc& arc : _arcs) Retire(arc);
+  for (const int place : _withEquation) Retire(_arcs[place]);
+  _withEquation.clear();
 }
 
 // --- Boxes
@@ -160,7 +165,18 @@ void QelArcCache<kCoordinates, Box>::ReleaseBoxes() {
 // --- Changes at the ends
 
 template <int kCoordinates, class Box>
-void QelArcCache<kCoordinates, Box>::UpdateArcRange() {
+bool QelArcCache<kCoordinates, Box>::UpdateArcRange() {
+  try {
+    FollowArcs();
+    return true;
+  } catch (const std::bad_alloc&) {
+    ReleaseEquations();
+    return false;
+  }
+}
+
+template <int kCoordinates, class Box>
+void QelArcCache<kCoordinates, Box>::FollowArcs() {
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
   Layout next(_owner);
   const std::vector<double>&before = _layout.borders, &after = next.borders;
@@ -195,6 +211,8 @@ void QelArcCache<kCoordinates, Box>::UpdateArcRange() {
     if (before[i + 1] != after[to + i - from + 1]) arc.box.reset();
   }
   _arcs.swap(arcs);
+  for (int& place : _withEquation) place += to - from;
+  std::erase_if(_withEquation, [=](int place) { return place < to || place >= to + kept; });
   _layout = std::move(next);
   if (!_global[0]) return;
 

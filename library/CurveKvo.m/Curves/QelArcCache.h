@@ -40,7 +40,8 @@ class QelArcCache {
   void GetGlobalBox(Box& box);
 
   // The arcs changed at the ends.
-  void UpdateArcRange();
+  // Answers false when there is no memory for that: then the cache has to go.
+  [[nodiscard]] bool UpdateArcRange();
   void ReleaseEquations();
   void ReleaseBoxes();
 
@@ -68,6 +69,7 @@ class QelArcCache {
 
   Arc& Find(int arc);
   void BuildGlobalEquation();
+  void FollowArcs();
   // Whether the functions over all arcs repeat outside, as a closed curve does and a part of one doesn't.
   bool GoesAround() const;
   void Retire(Arc& arc);
@@ -75,6 +77,7 @@ class QelArcCache {
   QelCurveKvo& _owner;
   Layout _layout;
   std::vector<Arc> _arcs;
+  std::vector<int> _withEquation;  // places of arcs: an unlock goes through these alone
   std::unique_ptr<QelMathPiecewiseX> _global[kCoordinates];
   std::unique_ptr<QelMathPeriodicX> _repeated[kCoordinates];  // the same by whole turns, for closed curves
   std::optional<std::pair<QelCrvLimits, Box>> _globalBox;

@@ -354,7 +354,7 @@ void QelCurveKvo::IsModified() {
 }
 
 void QelCurveKvo::IsTrimmed(unsigned char mode) {
-  if (_optData) _optData->UpdateArcRange();
+  if (_optData && !_optData->UpdateArcRange()) _optData.reset();
   QelCurveBaseKvo::IsTrimmed(mode);
 }
 

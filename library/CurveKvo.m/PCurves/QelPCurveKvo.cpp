@@ -494,7 +494,7 @@ void QelPCurveKvo::DropCaches() {
 }
 
 void QelPCurveKvo::IsTrimmed(unsigned char mode) {
-  if (_equations) _equations->UpdateArcRange();
+  if (_equations && !_equations->UpdateArcRange()) _equations.reset();
   QelCurveKvo::IsTrimmed(mode);
 }
 

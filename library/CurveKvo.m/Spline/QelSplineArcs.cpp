@@ -79,6 +79,7 @@ auto QelSplineArcs<Base, Dimension>::Prepare(const double* params, QelHermiteNod
   if (count > QelMAXKnotsCount)
     QelGeometricObjectsInternalError(0x20008)
         .SetParameters(1, kNames<Dimension>.set)
+        .Explain("Number of Points: ", count, ", must be at most ", QelMAXKnotsCount)
         .Throw("QelSplineArcs", __LINE__);
   QelKnotVector knots(false, count, params, 2, 0, this->GetToleranceObject());
   if (nodes.IsQuintic()) knots.SetDegree(5);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 #include <string>
+#include <unordered_set>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
 #include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
@@ -102,10 +103,11 @@ void QelMacroPointKvo::ComponentsHaveChanged(const char* operation) {
 
 std::vector<const QelMacroPointKvo*> QelMacroPointKvo::ListNested() const {
   std::vector<const QelMacroPointKvo*> nested{this};
+  std::unordered_set<const QelMacroPointKvo*> known{this};
   for (std::size_t i = 0; i < nested.size(); ++i) {
     for (const QelPoint* const point : nested[i]->_points) {
       const QelMacroPointKvo* const macro = AsMacroPoint(point);
-      if (macro && std::find(nested.begin(), nested.end(), macro) == nested.end()) nested.push_back(macro);
+      if (macro && known.insert(macro).second) nested.push_back(macro);
     }
   }
   return nested;
@@ -114,6 +116,7 @@ std::vector<const QelMacroPointKvo*> QelMacroPointKvo::ListNested() const {
 bool QelMacroPointKvo::IsInside(const QelPoint* point) const {
   const QelMacroPointKvo* const macro = AsMacroPoint(point);
   if (!macro) return false;
+  if (macro != this && GetUses().GetUsers().IsEmpty()) return false;  // it's inside of nothing
   const std::vector<const QelMacroPointKvo*> nested = macro->ListNested();
   return std::find(nested.begin(), nested.end(), this) != nested.end();
 }

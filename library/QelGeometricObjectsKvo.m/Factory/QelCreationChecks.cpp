@@ -301,7 +301,8 @@ void QelCheckFilletSections(const QelMathSetOfPointsND* params, const QelMathSet
     QelGeometricObjectsInputError(0x20008)
         .SetParameters(1, "SetOfPointsND NumberOfPoints")
         .SetParameters(1, 0.0)
-        .Explain("SetOfPointsND NumberOfPoints: ", given, ", must be the same in all sets, and at least 2")
+        .Explain("SetOfPointsND NumberOfPoints: ", given,
+                 ", must be the same in all sets, and between 2 and ", QelMAXKnotsCount)
         .Throw(kFile, __LINE__);
   }
   for (const QelMathSetOfPointsND* const set : {sections, d1, d2}) {

@@ -88,7 +88,8 @@ void QelCircularSweepKvo::Set(const QelMathSetOfPointsNDWithVectors* points, con
   QelCheckSamples(points, params);
   const int count = points->GetNumberOfPoints();
   if (count < 2 || count > QelMAXKnotsCount)
-    Refuse("SetOfPointsND NumberOfPoints", count, "at least 2", __LINE__);
+    Refuse("SetOfPointsND NumberOfPoints", count,
+           ("between 2 and " + std::to_string(QelMAXKnotsCount)).c_str(), __LINE__);
   if (points->GetDimension() != 9) Refuse("SetOfPointsND Dimension", points->GetDimension(), "9", __LINE__);
 
   QelHermiteNodes nodes(QelSweptArc::kCount, count);

@@ -173,6 +173,7 @@ TEST(QelKnotVector, RefusedValuesChangeNothing) {
       {0x20007, [&] { vector.SetNonUniformKnotVector(3, false, 3, equal, multiplicities, 0); }},
       {0x20007, [&] { vector.SetNonUniformKnotVector(3, false, 2, undefined, multiplicities, 0); }},
       {0x20007, [&] { vector.SetUniformKnotVector(3, false, 3, 0, -1, 0); }},
+      {0x20009, [&] { vector.SetUniformKnotVector(3, false, QelKnotVector::kMaxKnots, 0, 1, 0); }},
       {0x20009, [&] { vector.SetNonUniformKnotVector(3, false, 3, fine, tooHigh, 0); }},
       {0x20009, [&] { vector.SetNonUniformKnotVector(3, false, 3, fine, noEnd, 0); }},
       {0x20009, [&] { vector.SetDegree(0); }},

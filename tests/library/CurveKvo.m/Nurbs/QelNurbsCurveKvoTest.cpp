@@ -5,6 +5,7 @@
 
 #include <cmath>
 #include <cstring>
+#include <ctime>
 #include <functional>
 #include <limits>
 #include <numbers>
@@ -473,6 +474,27 @@ TEST_F(QelNurbsCurveKvoTest, ParametersGrowWithTheCurve) {
     ExpectKnots(copy, 0, growth * curve->GetEndLimit().GetParam(), growth * coefficient);
     EXPECT_TRUE(copy->GetEndLimit() == copy->GetMaxLimits().GetHigh());
   }
+}
+
+// What is asked arc by arc takes time with the number of arcs, not with its square.
+TEST(QelNurbsCurve, LongOnesAreUnlockedAtOnce) {
+  const QelFactoryOwner factory(QelCreateKvoContainer(0, 1.0));
+  const auto ticksFor = [&](int arcs) {
+    QelKnotVector knots(2);
+    knots.SetUniformKnotVector(2, false, arcs, 0, 1, 0);
+    std::vector<QelMathPoint> poles;
+    for (int i = 0; i < knots.GetNumberOfVertices(); ++i) poles.emplace_back(i, std::sin(i), 0);
+    const QelCurve* const curve = factory->CreateNurbsCurve(knots, 0, SetOf(poles), nullptr, QelKeepKnots);
+    const std::clock_t start = std::clock();
+    for (int arc = 1; arc <= arcs; ++arc) {
+      const QelEquationLock lock(curve);
+      const QelMathFunctionX* functions[3];
+      curve->GetEquation(arc, functions[0], functions[1], functions[2]);
+    }
+    return std::clock() - start;
+  };
+  const std::clock_t few = ticksFor(3000);
+  EXPECT_LT(ticksFor(30000), 40 * few);
 }
 
 }  // namespace

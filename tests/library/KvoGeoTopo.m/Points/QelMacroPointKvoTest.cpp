@@ -1,5 +1,6 @@
 #include "library/KvoGeoTopo.m/Points/QelMacroPointKvo.h"
 
+#include <ctime>
 #include <memory>
 #include <string>
 #include <vector>
@@ -242,6 +243,24 @@ TEST_F(QelMacroPointKvoTest, ListsWhatItStandsFor) {
   EXPECT_EQ(output.GetText(),
             "Number of components in Macro-Point : 1\n    Component #1 : QelCartesianPointKvo_" +
                 std::to_string(a->GetTag()) + "\n");
+}
+
+// As when a vertex is merged again and again.
+TEST_F(QelMacroPointKvoTest, ManyInsideEachOtherLoadAtOnce) {
+  const auto ticksFor = [&](int depth) {
+    const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
+    QelPoint* point = model->CreateCartesianPoint(1, 2, 3);
+    for (int i = 0; i < depth; ++i) {
+      QelMacroPoint* const around = model->CreateMacroPoint();
+      around->Append(point);
+      point = around;
+    }
+    const std::clock_t start = std::clock();
+    EXPECT_TRUE(QelFactoryOwner(QelDuplicateKvoContainer(model.get())));
+    return std::clock() - start;
+  };
+  const std::clock_t few = ticksFor(50);
+  EXPECT_LT(ticksFor(200), 80 * few);
 }
 
 }  // namespace
