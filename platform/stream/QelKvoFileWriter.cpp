@@ -1,6 +1,8 @@
 #include "platform/stream/QelKvoFileWriter.h"
 
+#include <dirent.h>
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -9,6 +11,7 @@
 #include <cerrno>
 #include <cstdio>
 #include <filesystem>
+#include <string_view>
 #include <system_error>
 #include <utility>
 
@@ -32,9 +35,33 @@ fs::path FollowLinks(fs::path path) {
 
 std::string SystemReason() { return std::generic_category().message(errno); }
 
+constexpr const char* kPrefix = ".saving-";
+
 std::string NewName() {
   static std::atomic<unsigned> counter{0};
-  return ".saving-" + std::to_string(::getpid()) + "-" + std::to_string(++counter);
+  return kPrefix + std::to_string(::getpid()) + "-" + std::to_string(++counter);
+}
+
+// Removes what programs left behind that were killed while they saved. Whoever still writes a file holds its
+// lock; where there are no locks, nothing is removed.
+void RemoveAbandoned(const std::string& directory) noexcept {
+  DIR* const entries = ::opendir(directory.c_str());
+  if (!entries) return;
+  while (const dirent* const entry = ::readdir(entries)) {
+    if (!std::string_view(entry->d_name).starts_with(kPrefix)) continue;
+    const int file =
+        ::openat(::dirfd(entries), entry->d_name, O_RDONLY | O_NOFOLLOW | O_NONBLOCK | O_CLOEXEC);
+    if (file < 0) continue;
+    if (::flock(file, LOCK_EX | LOCK_NB) == 0) ::unlinkat(::dirfd(entries), entry->d_name, 0);
+    ::close(file);
+  }
+  ::closedir(entries);
+}
+
+// False when somebody took a new file for an abandoned one, before it was locked.
+bool LockNew(int file) {
+  struct stat status {};
+  return ::flock(file, LOCK_EX) != 0 || ::fstat(file, &status) != 0 || status.st_nlink > 0;
 }
 
 }  // namespace
@@ -53,11 +80,13 @@ void QelKvoFileWriter::Open() {
 
   _target = target.string();
   _directory = target.has_parent_path() ? target.parent_path().string() : ".";
+  RemoveAbandoned(_directory);
   for (int i = 0; i < kMaxNames && _file < 0; ++i) {
     std::string name = (target.parent_path() / NewName()).string();
     _file = ::open(name.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
-    if (_file >= 0) _temporary = std::move(name);
     if (_file < 0 && errno != EEXIST) break;
+    if (_file >= 0 && !LockNew(_file)) ::close(std::exchange(_file, -1));
+    if (_file >= 0) _temporary = std::move(name);
   }
   if (_file < 0) Fail(QelKvoStreamFaultOpen, SystemReason());
   if (!exists) return;
@@ -80,6 +109,12 @@ void QelKvoFileWriter::Write(const void* bytes, std::size_t size) {
 }
 
 void QelKvoFileWriter::Commit() {
+  const struct Lock {
+    ~Lock() {
+      if (file >= 0) ::close(file);
+    }
+    int file;
+  } lock{::dup(_file)};  // the file is locked until it has its name
   if (Synchronise(_file) != 0) Fail(QelKvoStreamFaultWrite, SystemReason());
   if (CloseFile(std::exchange(_file, -1)) != 0) Fail(QelKvoStreamFaultWrite, SystemReason());
   if (Rename(_temporary.c_str(), _target.c_str()) != 0) Fail(QelKvoStreamFaultWrite, SystemReason());

@@ -9,7 +9,7 @@
 
 // Replaces a file as a whole: the new content goes to a new file in the same directory, which takes the old
 // one's place only when it is complete and safe on the disk. Whatever fails before that leaves the old file
-// as it was, and no new one.
+// as it was, and no new one. What a program left there that was killed meanwhile goes with the next save.
 class QEL_EXPORT QelKvoFileWriter {
  public:
   explicit QelKvoFileWriter(std::string path) : _path(std::move(path)) {}

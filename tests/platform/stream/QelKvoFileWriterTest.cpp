@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <filesystem>
+#include <fstream>
 #include <limits>
 
 #include "platform/framework/QelKvoOutput.h"
@@ -98,6 +99,17 @@ TEST_F(QelKvoFileWriterTest, KeepsTheOldFileWhateverFails) {
   copy.Load(QelKvoReadFile(path));
   EXPECT_EQ(copy.Container().GetObjectCount(), 3u);
   EXPECT_EQ(copy.Save(), model.Save());
+}
+
+// A new file is left behind when the program is killed. Others may be saving beside it.
+TEST_F(QelKvoFileWriterTest, RemovesWhatKilledSavesLeft) {
+  std::ofstream(directory / ".saving-1-1") << "half a model";
+  QelKvoFileWriter other((directory / "other").string());
+  other.Open();
+  SaveTo(path);
+  EXPECT_EQ(std::distance(fs::directory_iterator(directory), {}), 2);
+  other.Commit();
+  EXPECT_TRUE(fs::exists(directory / "other"));
 }
 
 TEST_F(QelKvoFileWriterTest, KeepsTheOldFileWhenTheModelCannotBeSaved) {
