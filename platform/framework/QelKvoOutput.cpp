@@ -24,7 +24,11 @@ struct Redirection {
 Redirection redirections[2];
 
 std::unique_ptr<std::ostream> OpenOwnStream(int mode, const char* file) {
-  if (mode == 3) return std::make_unique<std::ostringstream>();
+  if (mode == 3) {
+    auto memory = std::make_unique<std::ostringstream>();
+    memory->exceptions(std::ios::badbit);  // without memory the text would only end early
+    return memory;
+  }
   if (mode == 4) return std::make_unique<std::ofstream>(file ? file : "");
   return nullptr;
 }

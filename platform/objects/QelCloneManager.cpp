@@ -31,6 +31,7 @@ double GetInfinite(const QelKvoContainer* container) {
 
 QelCloneManager::QelCloneManager(QelGeoFactory* target, int type, QelSoftwareConfiguration* configuration)
     : _copies(std::make_unique<Copies>(target, type)) {
+  QelKvoAttrReframeDesignLimits::AttrId();  // made now: the destructor needs it, and can't fail
   _copies->configuration = configuration;
   if (configuration) configuration->AddRef();
 }
@@ -77,6 +78,7 @@ bool QelCloneManager::Add(const QelIKvoObject* object, QelIKvoObject* image) {
     _copies->hasConflict = true;
     return false;
   }
+  if (image) _copies->Know(image);  // what can fail comes first
   _copies->added.push_back(&record);
   if (image) {
     record.isGiven = true;
@@ -150,6 +152,7 @@ QelIKvoObject* QelCloneManager::MakeImage(Record& record) {
   record.isUnderWay = true;
   try {
     image = QelOwnInterface(MakeCopy(*source));
+    if (image) _copies->SetImage(record, image);
   } catch (...) {
     _copies->underWay.pop_back();
     record.isUnderWay = false;
@@ -162,7 +165,6 @@ QelIKvoObject* QelCloneManager::MakeImage(Record& record) {
     container->RemoveNewer(lastTag);  // images that others need too are made again
     return nullptr;
   }
-  _copies->SetImage(record, image);
   const QelKvoObject* const copy = QelKvoObject::GetImplKvo(image);
   record.isCopied = copy && copy->GetTag() > lastTag;  // not something that was there before
   if (record.isCopied) SetModeOfCopy(record);

@@ -54,8 +54,8 @@ struct QelCloneManager::Copies {
     return found == records.end() ? nullptr : &found->second;
   }
   void SetImage(Record& record, QelIKvoObject* image) {
+    Record& own = Know(image);  // holds the image, before anything goes on with it
     record.image = image;
-    Record& own = Know(image);
     if (&own != &record && !own.source) own.source = &record;
   }
   // Null when the image is missing, or was removed.

@@ -255,10 +255,17 @@ void QelKvoObject::IsModified() {
 void QelKvoObject::DropCaches() {}
 
 void QelKvoObject::RetireFunction(QelMathFunctionGeneral* function) {
-  std::unique_ptr<QelMathFunctionGeneral> retired(function);
-  if (!retired) return;
+  if (!function) return;
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-  if (IsLocked()) Extras().retired.push_back(std::move(retired));
+  if (!IsLocked()) {
+    delete function;
+    return;
+  }
+  try {
+    Extras().retired.emplace_back(function);
+  } catch (const std::bad_alloc&) {
+    // It's never freed: somebody reads it.
+  }
 }
 
 void QelKvoObject::DeleteRetiredFunctions() {

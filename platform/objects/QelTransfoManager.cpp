@@ -32,6 +32,7 @@ struct QelTransfoManager::Motion {
     QelKvoObject& object;
     QelKvoContainer& container;
     QelKvoObject* definition = nullptr;
+    std::unique_ptr<QelCloneManager> copier;  // there in time: the way back may have to do without memory
   };
   void Keep(QelKvoObject& object);
   void GiveBackKept();
@@ -121,9 +122,9 @@ void QelTransfoManager::Motion::Keep(QelKvoObject& object) {
   if (!definition) throw std::bad_alloc();
   container->SetContainerImpl(definition);
   before->definition = definition;
-  SameObjects same(*container);
+  before->copier = std::make_unique<SameObjects>(*container);
   try {
-    if (!definition->CopyFrom(object, same)) return;
+    if (!definition->CopyFrom(object, *before->copier)) return;
   } catch (const QelError&) {
     return;  // the class has no such copies, and the inverse motion has to do
   }
@@ -134,8 +135,7 @@ void QelTransfoManager::Motion::GiveBackKept() {
   for (auto before = kept.rbegin(); before != kept.rend(); ++before) {
     QelKvoObject& object = (*before)->object;
     try {
-      SameObjects same((*before)->container);
-      object.CopyFrom(*(*before)->definition, same);
+      object.CopyFrom(*(*before)->definition, *(*before)->copier);
       const QelKvoPeriodicityKeeper keeper(object.GetInterface());
       object.IsModified();
     } catch (...) {
@@ -365,7 +365,8 @@ QelIKvoObject* QelTransfoManager::MakeImage(Record& record) {
 
   if (!_motion->movable.contains(object)) return QelCloneManager::MakeImage(record);
   if (_motion->keepsDefinitions) _motion->Keep(*object);
-  record.image = record.object.Get();  // also for what it asks for while it moves
+  _motion->moved.reserve(_motion->movable.size());  // what has moved must be noted
+  record.image = record.object.Get();               // also for what it asks for while it moves
   object->Move3D(*this);
   record.isMoved = true;
   _motion->moved.push_back(&record);
@@ -386,7 +387,11 @@ void QelTransfoManager::MakeAllImages() {
 
 void QelTransfoManager::Undo() {
   if (IsInPlace()) {
-    MoveBack();
+    try {
+      MoveBack();
+    } catch (const std::bad_alloc&) {
+      qelkvoerror();  // what is kept can do without
+    }
     _motion->GiveBackKept();
     _motion->kept.clear();
     for (auto& [object, record] : _copies->records) {  // the motion can be tried again

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "platform/objects/QelOngoingWork.h"
 #include "platform/stream/QelKvoImageReader.h"
 
 class QelKvoContainer;
@@ -50,6 +51,7 @@ class QelKvoImageLoader {
   void ReadPart(const QelKvoImageFormat::Frame& frame, std::size_t data, std::size_t length,
                 const Read& read);
 
+  QelOngoingWork _work;  // nothing goes before _objects is through with it
   QelKvoStreamKvoImpl& _in;
   QelKvoStream& _stream;
   QelKvoContainer& _container;

@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "library/QelLook.h"
 #include "library/QelMakings.h"
 #include "library/QelTestRecord.h"
 #include "platform/functions/QelTestAllocations.h"
@@ -13,6 +14,7 @@
 #include "platform/interfaces/QelContactCurve.h"
 #include "platform/interfaces/QelGeometry.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelKvoContainer.h"
@@ -53,6 +55,10 @@ class OutOfMemory : public testing::TestWithParam<QelMaking> {
   };
 
   bool IsGeometry() const { return QelCast<QelGeometry>(Models(GetParam()).object); }
+  // What is kept of an object has to follow its changes.
+  static void GetBox(const QelIKvoObject& object) {
+    if (const auto* const geometry = QelCast<const QelGeometry>(&object)) geometry->GetBoundingBox();
+  }
   static QelMathTransformation Turn() { return {0.7, QelMathLine({3, 2, 4}, QelMathVector(2, 3, -5))}; }
 
   // Runs an operation, with the object of a model and a second model that is empty, as often as it allocates.
@@ -61,11 +67,13 @@ class OutOfMemory : public testing::TestWithParam<QelMaking> {
   template <class Operation>
   void Try(const Operation& run) {
     Models asked(GetParam());
+    GetBox(*asked.object);
     const State before = StateOf(*asked.model);
     run(*asked.object, *asked.other);
     const State after = StateOf(*asked.model), copied = StateOf(*asked.other);
     for (int n = 0;; ++n) {
       Models models(GetParam());
+      GetBox(*models.object);
       bool isDone = false;
       try {
         const QelFailingAllocations failing(n);
@@ -127,6 +135,43 @@ TEST_P(OutOfMemory, IsChangedOrNot) {
       QelRow row = change.row;
       change.run(&object, row);
     });
+  }
+}
+
+// The first allocations fail one by one, the many that follow here and there.
+TEST_P(OutOfMemory, IsAskedRightlyOrNot) {
+  const QelLook expected(*Models(GetParam()).object);
+  for (int n = 0;; n += 1 + n / 8) {
+    const Models models(GetParam());
+    try {
+      const QelFailingAllocations failing(n);
+      const QelLook look(*models.object);
+      EXPECT_EQ(look.DifferenceTo(expected), "") << "allocation " << n;
+    } catch (const std::exception&) {
+      if (!QelFailingAllocations::HasFailed()) throw;
+    }
+    if (!QelFailingAllocations::HasFailed() || HasFailure()) break;
+  }
+}
+
+// Also what stands on objects that nobody asked for, which go with it.
+TEST_P(OutOfMemory, IsSavedAndLoadedOrNot) {
+  const Models models(GetParam());
+  if (QelCast<QelContactCurve>(models.object)) return;  // no file can hold it
+  for (unsigned tag = models.object->GetTag(); tag > 0; --tag) {
+    QelIKvoObject* const other = models.model->FindObjectFromTag(tag);
+    if (other && other != models.object) models.model->Remove(other, 0);
+  }
+  const State before = StateOf(*models.model);
+  for (int n = 0;; ++n) {
+    try {
+      const QelFailingAllocations failing(n);
+      const QelFactoryOwner copy(QelDuplicateKvoContainer(models.model.get()));
+      EXPECT_TRUE(copy && StateOf(*copy) == before) << "allocation " << n;
+    } catch (const std::exception&) {
+      if (!QelFailingAllocations::HasFailed()) throw;
+    }
+    if (!QelFailingAllocations::HasFailed() || HasFailure()) break;
   }
 }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
 #include "library/KvoGeoTopo.m/Points/QelPointOnEdgeCurveKvo.h"
@@ -514,25 +515,25 @@ double QelEdgeCurveRefKvo::GetMaxGap() const {
   return measured;
 }
 
-void QelEdgeCurveRefKvo::TellMaxGap(double gap) {
-  if (!(gap > _maxGap)) return;
-  std::vector<const QelKvoObject*> changed{this};
-  while (!changed.empty()) {
-    const QelKvoObject* const inner = changed.back();
-    changed.pop_back();
-    for (const QelKvoLink& link : inner->GetUses().GetUsers()) {
+std::vector<QelEdgeCurveRefKvo*> QelEdgeCurveRefKvo::FindGapsAbove(double gap) {
+  std::vector<QelEdgeCurveRefKvo*> outer;
+  if (!(gap > _maxGap)) return outer;
+  std::unordered_set<const QelKvoObject*> known;
+  const auto addUsers = [&](const QelKvoObject& inner) {
+    for (const QelKvoLink& link : inner.GetUses().GetUsers()) {
       if (link.holder->IsBeingDestroyed() || !link.holder->IsATypeOf(QelEdgeCurve::TypeCode)) continue;
-      auto* const outer = static_cast<QelEdgeCurveRefKvo*>(link.holder);
-      if (outer->_maxGap == kNotMeasured) continue;
-      outer->StoreMaxGap(kNotMeasured);
-      changed.push_back(outer);
+      auto* const edge = static_cast<QelEdgeCurveRefKvo*>(link.holder);
+      if (edge->_maxGap != kNotMeasured && known.insert(edge).second) outer.push_back(edge);
     }
-  }
+  };
+  addUsers(*this);
+  for (std::size_t i = 0; i < outer.size(); ++i) addUsers(*outer[i]);
+  return outer;
 }
 
 double QelEdgeCurveRefKvo::ComputeMaxGap() {
   const double former = _maxGap, measured = ComputeGapOf(_maps);
-  TellMaxGap(measured);
+  for (QelEdgeCurveRefKvo* const edge : FindGapsAbove(measured)) edge->StoreMaxGap(kNotMeasured);
   StoreMaxGap(measured);
   if (measured != former) SetDiff_Modified(1);
   return measured;

@@ -109,10 +109,11 @@ void QelEdgeCurveRefKvo::Define(Maps maps, const QelCrvLimits& limits, double ga
   if (!(gap > 0)) gap = ComputeGapOf(maps);
   const auto [start, end] = limits.GetExtremities();
   const std::vector<LostPlace> lostPlaces = FindLostPlaces(maps);
-  TellMaxGap(gap);
+  const std::vector<QelEdgeCurveRefKvo*> following = FindGapsAbove(gap);
   ReplaceMaps(std::move(maps));
   StoreLimits(start, end);
   StoreMaxGap(gap);
+  for (QelEdgeCurveRefKvo* const edge : following) edge->StoreMaxGap(kNotMeasured);
   for (const auto& [point, curve] : lostPlaces) point->LeaveCurve(curve);
   DefinitionHasChanged(operation);
 }

@@ -240,9 +240,6 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   virtual void ChangeLimits(const RangeChange& change);
   static constexpr double kNotMeasured = -1.0;
   void StoreMaxGap(double gap) { _maxGap = gap; }
-  // Before it's stored: when it grows, the edge curves around this one measure theirs anew, since they hold
-  // the same curves.
-  void TellMaxGap(double gap);
   // Points on this edge curve, and on those around it, that have a place on a curve which another table
   // leaves out. A set-up and a motion look for them first, and let them drop these places when the table is
   // there.
@@ -251,6 +248,9 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
     QelCurve* curve;
   };
   std::vector<LostPlace> FindLostPlaces(const Maps& maps) const;
+  // The edge curves around this one that must measure theirs anew when it's stored: if it grows, all of them,
+  // since they hold the same curves.
+  std::vector<QelEdgeCurveRefKvo*> FindGapsAbove(double gap);
   // The simplest map that does the same.
   static std::unique_ptr<QelMapX> Simplest(std::unique_ptr<QelMapX> map);
   // The largest distance between any two curves of a table. Also tells each map its own gap.

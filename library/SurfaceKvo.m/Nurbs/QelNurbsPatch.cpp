@@ -256,18 +256,13 @@ QelSurfaceEquation QelNurbsPatch::CreatePiece(std::vector<double> (&powers)[4], 
   for (int c = 0; c < 3; ++c) {
     std::unique_ptr<const QelMathFunctionXY> numerator = createPolynomial(c);
     auto quotient = std::make_unique<QelMathFractionXY>(numerator.get(), common, tolerance);
-    quotient->Own(numerator.get());
-    numerator.release();
-    if (c == 0) {  // the others live no longer than x
-      quotient->Own(common);
-      denominator.release();
-    }
+    quotient->Own(numerator.release());
+    if (c == 0) quotient->Own(denominator.release());  // the others live no longer than x
     // The origin stays outside: far away it would drown the numerator.
     const QelMathFunctionXY* const terms[] = {quotient.get()};
     const double factors[] = {1};
     auto coordinate = std::make_unique<QelMathCombinationXY>(1, terms, factors, _form.origin[c]);
-    coordinate->Own(quotient.get());
-    quotient.release();
+    coordinate->Own(quotient.release());
     equation[c] = std::move(coordinate);
   }
   return equation;

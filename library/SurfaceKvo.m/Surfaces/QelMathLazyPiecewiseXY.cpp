@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
+#include "platform/framework/QelError.h"
 #include "platform/framework/QelReport.h"
 #include "platform/objects/QelKnotVector.h"
 
@@ -120,7 +121,7 @@ const QelMathFunctionXY* QelMathLazyPiecewiseXY::GetFunction(int k) const {
   const QelMathFunctionXY* xyz[3] = {};
   try {
     surface->GetEquation(_firstU + k / nbV, _firstV + k % nbV, xyz[0], xyz[1], xyz[2]);
-  } catch (...) {  // evaluation never throws
+  } catch (const QelError&) {  // a surface without functions there; without memory there is no answer
     return nullptr;
   }
   patch.store(xyz[_coordinate]);  // another thread stores the same one
