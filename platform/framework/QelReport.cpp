@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <mutex>
 #include <string>
+#include <type_traits>
 
 #include "platform/framework/QelDebug.h"
 
@@ -50,8 +51,10 @@ struct Handler {
   void* context = nullptr;
 };
 
+// Made without memory, of which there may be none left to report, and used until the very end of the process.
 Handler& TheHandler() {
-  static Handler& handler = *new Handler;
+  static constinit Handler handler;
+  static_assert(std::is_trivially_destructible_v<Handler>);
   return handler;
 }
 

@@ -14,9 +14,12 @@
 #include "platform/interfaces/QelContactCurve.h"
 #include "platform/interfaces/QelGeometry.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelMergedCurve.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelTransfoManager.h"
 
@@ -172,6 +175,25 @@ TEST_P(OutOfMemory, IsSavedAndLoadedOrNot) {
       if (!QelFailingAllocations::HasFailed()) throw;
     }
     if (!QelFailingAllocations::HasFailed() || HasFailure()) break;
+  }
+}
+
+// The way back of lines needs no memory either.
+TEST(ShortMemory, EdgesOfLinesStayWhenItStaysShort) {
+  bool isDone = false;
+  for (int n = 0; !isDone; ++n) {
+    const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
+    QelCurve* const lines[] = {model->CreateLine({0, 0, 0}, QelMathPoint(9, 0, 0)),
+                               model->CreateLine({0, 0, 0}, QelMathPoint(9, 0, 0))};
+    QelCurve* const edge = model->CreateMergedCurve(lines[0], {}, lines[1], {});
+    const State before = StateOf(*model);
+    try {
+      const QelFailingAllocations failing(n, true);
+      edge->ApplyTransformation(QelMathTransformation(QelMathVector(0, 0, 1)));
+      isDone = true;
+    } catch (const std::bad_alloc&) {
+      EXPECT_TRUE(StateOf(*model) == before) << "allocation " << n;
+    }
   }
 }
 
