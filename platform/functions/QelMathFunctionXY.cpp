@@ -212,8 +212,9 @@ bool FitsOnBorder(const QelMathFunctionXY& f, const QelChebyshevModel& model, co
 
 // The range of one polynomial through samples, widened by what it misses; false when that is too much.
 bool FindRangeBySamples(const QelMathFunctionXY& f, const QelMathInterval& x, const QelMathInterval& y,
-                        const QelImagePrecision& precision, QelMathInterval& range, bool& isWorseInX) {
-  for (const int nodes : {8, QelChebyshevModel::kMaxNodes}) {
+                        int maxNodes, const QelImagePrecision& precision, QelMathInterval& range,
+                        bool& isWorseInX) {
+  for (int nodes = 8; nodes <= maxNodes; nodes *= 2) {
     QelChebyshevModel model(nodes, x, y);
     double samples[QelChebyshevModel::kMaxNodes * QelChebyshevModel::kMaxNodes];
     f.EvalGrid(nodes, model.GetAbscissae(), nodes, model.GetOrdinates(), 1, samples, nullptr, nullptr);
@@ -257,32 +258,31 @@ QelMathInterval QelMathFunctionXY::ComputeImage(const QelMathInterval& x, const 
     const double f = Eval(x.GetLow(), y.GetLow());
     return {f, f};
   }
+  constexpr int kCuts = 3;
   const bool hasIntervals = IsOption(16);
   std::unordered_set<const QelMathFunctionGeneral*> seen;
   const bool hasPieces = HasPieces(this, seen);
-  constexpr int kCuts = 3;
-  QelMathInterval sampled;
-  if ((!hasIntervals || !hasPieces) && ComputeImageByChebyshev(x, y, sampled, tolerance) && !hasPieces &&
-      IsSmooth(*this, x, y, kCuts)) {
-    QelMathInterval common;
-    return hasIntervals && common.SetToIntersection(Eval(x, y, tolerance), sampled) ? common : sampled;
-  }
+  QelMathInterval known, common;
+  const bool isSampled = (!hasIntervals || !hasPieces) && IsSmooth(*this, x, y, kCuts) &&
+                         ComputeImageByChebyshev(x, y, known, tolerance);
+  if (isSampled && !hasPieces)
+    return hasIntervals && common.SetToIntersection(Eval(x, y, tolerance), known) ? common : known;
+
   const int maxBoxes = hasIntervals ? 4000 : 400;
   const QelImagePrecision precision{GetPrecision(tolerance, scale).absolute, hasIntervals ? 0.0 : 1e-3};
+  const QelImagePrecision ofSamples = GetSamplePrecision(tolerance);
+  const auto enclose = [&](const QelMathInterval& u, const QelMathInterval& v) {
+    const QelMathInterval range = EncloseByMeanValue(*this, u, v, tolerance);
+    if (hasPieces || range.IsIncludedIn(known) || !IsSmooth(*this, u, v, 0)) return range;
+    QelMathInterval sampled;
+    bool isWorseInX;
+    if (!FindRangeBySamples(*this, u, v, 8, ofSamples, sampled, isWorseInX)) return range;
+    known.AddInside(sampled);
+    return common.SetToIntersection(range, sampled) ? common : range;
+  };
+  const QelMathInterval start = enclose(x, y);
   return QelRefineImage(
-      x, y, EncloseByMeanValue(*this, x, y, tolerance), precision,
-      [this](double u, double v) { return Eval(u, v); },
-      [&](const QelMathInterval& u, const QelMathInterval& v) {
-        const QelMathInterval range = EncloseByMeanValue(*this, u, v, tolerance);
-        if (hasPieces || range.IsIncludedIn(sampled) || !IsSmooth(*this, u, v, 0)) return range;
-        QelMathInterval ofSamples, common;
-        bool isWorseInX;
-        const bool isTighter =
-            FindRangeBySamples(*this, u, v, GetSamplePrecision(tolerance), ofSamples, isWorseInX) &&
-            common.SetToIntersection(range, ofSamples);
-        return isTighter ? common : range;
-      },
-      maxBoxes, sampled);
+      x, y, start, precision, [this](double u, double v) { return Eval(u, v); }, enclose, maxBoxes, known);
 }
 
 QelMathInterval QelMathFunctionXY::RComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y,
@@ -309,7 +309,7 @@ bool QelMathFunctionXY::ComputeImageByChebyshev(const QelMathInterval& x, const 
     const Box box = waiting[--count];
     QelMathInterval range;
     bool isWorseInX;
-    if (FindRangeBySamples(*this, box.x, box.y, precision, range, isWorseInX)) {
+    if (FindRangeBySamples(*this, box.x, box.y, QelChebyshevModel::kMaxNodes, precision, range, isWorseInX)) {
       whole.AddInside(range);
       continue;
     }

@@ -118,11 +118,24 @@ bool QelOffsetSurfaceKvoFunctionXY::EvalNormal(const QelMathInterval& u, const Q
   const Tangent tangents[] = {EvalTangent(true, u, v, 0, order), EvalTangent(false, u, v, 0, order)};
   tangents[0].Multiply(order, tangents[1], M);
   if (!CanVanish(M)) return true;
+  // A point takes less than a whole side, and tells of most sides that they have a length.
+  const auto hasLength = [&](bool isAlongU, double end, double greatest) {
+    const QelMathInterval& along = isAlongU ? u : v;
+    const double middle = 0.5 * (along.GetLow() + along.GetHigh());
+    double length = 0.0;
+    for (int c = 0; c < 3; ++c) {
+      double f[3];
+      QelMathRangeMemo::EvalOrders(*Component(c), isAlongU ? middle : end, isAlongU ? end : middle, 1, f);
+      length = std::max(length, std::abs(f[isAlongU ? 1 : 2]));
+    }
+    return length > 1e-10 * greatest;
+  };
   for (const bool isAlongU : {true, false}) {
     const QelMathInterval& across = isAlongU ? v : u;
     const Tangent& other = tangents[isAlongU ? 1 : 0];
     const double greatest = tangents[isAlongU ? 0 : 1].GetGreatest();
     for (const double end : {across.GetLow(), across.GetHigh()}) {
+      if (hasLength(isAlongU, end, greatest)) continue;
       const QelMathInterval side(end, end);
       for (int power = 1; order + power <= 2; ++power) {
         const Tangent atSide = EvalTangent(isAlongU, isAlongU ? u : side, isAlongU ? side : v, power - 1, 0);
