@@ -86,8 +86,8 @@ void QelKvonull(std::source_location where) {
 }
 
 void QelKvonull(const char* file, int line) {
-  QelMakeReport(
-      {QelReportKind::NullPointer, "", nullptr, 0, file, line > 0 ? static_cast<unsigned>(line) : 0u});
+  QelMakeReport({QelReportKind::NullPointer, "a needed object is missing", nullptr, 0, file,
+                 line > 0 ? static_cast<unsigned>(line) : 0u});
 }
 
 void qelkvoerror(std::source_location where) {
@@ -95,13 +95,13 @@ void qelkvoerror(std::source_location where) {
 }
 
 void kvoier(int number, const void* object, int, std::source_location where) {
-  Report(QelReportKind::Numbered, "", object, number, where);
+  Report(QelReportKind::Numbered, where.function_name(), object, number, where);
 }
 
-void qelkvoerrordebugoneshotormore(int& counter, std::source_location where) {
+void qelkvoerrordebugoneshotormore(int& counter, const char* text, std::source_location where) {
   // The counter stays at 1: a second call tells nothing new, and it can't overflow.
   if (std::atomic_ref(counter).exchange(1, std::memory_order_relaxed) == 0) {
-    Report(QelReportKind::OneShot, "", nullptr, 1, where);
+    Report(QelReportKind::OneShot, text ? text : where.function_name(), nullptr, 1, where);
   }
 }
 

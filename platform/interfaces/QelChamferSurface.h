@@ -32,6 +32,7 @@ class QEL_EXPORT QelChamferSurface : public QelInterface<QelChamferSurface, QelS
   void GetContact(int index, QelGeometry*& contact) const;
   // The tool type is a QelChamferToolType; its two values are lengths, or a length and an angle in degrees.
   void GetChamferData(int& type, double& first, double& second) const;
+  // With the lengths that were asked for, which a scaling doesn't change.
   void GetOriginalChamferData(int& type, double& first, double& second) const;
   void SetOriginalValues(double first, double second);
   void MarkTrimmed();

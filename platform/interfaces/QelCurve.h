@@ -94,7 +94,8 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
 
   // Equations: x, y and z as functions of one variable. The curve owns them: never delete them. They may be
   // asked for between Lock and Unlock only, and live until the last Unlock; QelEquationLock pairs the two.
-  // The holder serves those who look for forgotten locks.
+  // Without a lock they are answered too, but the next operation that locks the object inside, as
+  // GetBoundingBox can, deletes them. The holder serves those who look for forgotten locks.
   void Lock(const void* holder = nullptr);
   void Unlock(const void* holder = nullptr);
   void OpenEquation(const void* holder = nullptr);
@@ -137,8 +138,8 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   // Whether the other curve is this one or one of its component curves.
   bool IsContaining(const QelCurve* other) const;
   // Projects the curve onto the plane. Answers a QelProjectionDiagnostic; the result is a new p-curve of the
-  // plane. The parameters in "in" are taken over into "out", as parameters of the result. Not handled are
-  // helices, spline curves without second derivatives, and curves on surfaces other than planes.
+  // plane, or null. The parameters in "in" are taken over into "out", as parameters of the result. Not
+  // handled are helices, spline curves without second derivatives, and curves on surfaces other than planes.
   [[nodiscard]] int CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvParams* in = nullptr,
                                      QelSetOfCrvParams* out = nullptr) const;
   // Tells the manager which part of the objects below this curve the given limits use.

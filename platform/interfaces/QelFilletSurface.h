@@ -20,9 +20,9 @@ class QEL_EXPORT QelFilletSurface : public QelInterface<QelFilletSurface, QelSur
 
   // The sections as QelCircularSweep gives them, or null. The caller deletes the set.
   QelMathSetOfPointsNDWithVectors* GetCircularSweepPoints() const;
-  // The radius that the fillet was made with; 0 when it varies.
+  // The radius that was given, not one measured on the sections; 0 when it varies.
   double GetRadius() const;
-  // The radius at a parameter.
+  // The radius at a parameter; the one that was given when it is constant.
   double GetRadius(const QelSurParam& param) const;
   // 1 or -1: whether the normal points to the centres of the arcs or away from them. 0 when that is not
   // known.

@@ -89,20 +89,21 @@ enum QelResolutionType : int;
 // container until it is removed or the container is closed. What is given to it stays the caller's and is
 // copied, except for definitions and foreign data, which the call takes over whether it succeeds or throws.
 // Curves and surfaces that the new object stands on are linked, not copied; they stay as long as it uses
-// them.
+// them. Those of another model are accepted, but then this one can't be saved.
 //
 // A value that cannot be used is refused with an input error that names it, before anything was made.
 //
 // Lengths are in model units, angles in radians, but draft, directional and chamfer angles in degrees. A
 // start angle above the end angle is refused, except by cylinders, where it makes a whole turn; more than a
-// turn is cut to one.
+// turn is cut to one, but kept by helices, and refused by tori.
 class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObject> {
  public:
   static constexpr const char* kName = "QelGeoFactory";
   static constexpr QelGeometricType TypeCode = 0x20000001;
   using QelInterface::QelInterface;
 
-  // The model. Size, scale and resolution can be changed only while the container is empty.
+  // The model. Size, scale and resolution can be changed only while the container is empty; the unit can be
+  // changed at any time, and coordinates stay as they are.
   double GetModelSize() const;
   double GetUnit() const;
   // The length that stands for "no limit" in this model.
@@ -127,11 +128,12 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   QelGeoFactory* GetImplicitGeoFactory() const;
   QelGeoFactory* GetGeoFactory() const;
 
-  // The objects. Tag 0 and unknown tags give null. Type code 1 accepts every object.
+  // The objects. Tag 0 and unknown tags give null. Type code 1 accepts every object, laws too.
   QelIKvoObject* FindObjectFromTag(unsigned tag, QelGeometricType typeCode = 1) const;
   void FindObjectsFromTag(int count, const unsigned* tags, QelListPtrQelIKvoObject& objects) const;
-  // Walks through the objects of a type: null gives the first, null ends the walk. After a removed object the
-  // walk ends too, so collect what is to be removed first.
+  // Walks through the geometry of a type: null gives the first, null ends the walk. After a removed object
+  // the walk ends too, so collect what is to be removed first. Laws are found by their tags, or as links of
+  // what uses them.
   QelGeometry* Next(QelGeometry* previous, QelGeometricType typeCode) const;
   // 1 or 2: the one that was made first; 0 when that cannot be told.
   int GetOldestElem(const QelGeometry* first, const QelGeometry* second) const;
@@ -188,7 +190,8 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   QelHelix* CreateHelix(const QelMathLine& axis, const QelMathPoint& start, double startAngle,
                         double endAngle, double pitch, int orientation, double radiusEvolution);
   // As many points as knots.GetNumberOfVertices() tells. Weights may be null when the curve is not rational.
-  // With check 0 the continuity is not checked.
+  // Unless check is 0, inner knots may have a multiplicity of at most the degree less 1, however smooth the
+  // shape is; less 2 while the model's status 1 is under way. The same holds for p-curves and surfaces.
   QelNurbsCurve* CreateNurbsCurve(const QelKnotVector& knots, int isRational,
                                   const QelMathSetOfPoints& points, const double* weights,
                                   QelParameterizationOption option, int check = 1);
@@ -232,7 +235,8 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   // Edge curves. The gap is the largest distance between the curves; 0 has it computed.
   QelIntCurve* CreateIntCurve(QelPCurve* first, QelPCurve* second);
   QelIntCurve* CreateIntCurve(int n, QelMapX* maps[], double gap);
-  // One entry for each curve: its limits, and 1 or -1 for its direction.
+  // One entry for each curve: its limits, and 1 or -1 for its direction. Empty limits stand for the curve's
+  // current ones; for a single curve, null does too.
   QelSimCurve* CreateSimCurve(const QelListPtrQelCurve& curves, const QelListPtrQelCrvLimits& limits,
                               const QelRawCollint& orientations, double gap);
   QelSimCurve* CreateSimCurve(int n, QelMapX* maps[], double gap);
@@ -291,7 +295,9 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   // limits.
   QelRuledSurface* CreateRuledSurface(const QelCurve* first, double vA, double vStart, const QelCurve* second,
                                       double vB, double vEnd);
-  // From a curve, at a draft angle to a direction. The surface passes exactly through the stops.
+  // From a curve, at a draft angle to a direction. The surface passes exactly through the stops; null ones
+  // are passed over. Without limits it covers the curve's greatest range, or the current one of a curve that
+  // winds on without end.
   QelRuledSurface* CreateRuledSurface(const QelCurve* curve, const QelMathDirection& direction, double angle,
                                       double vStart, double vEnd, const QelCrvLimits* limits,
                                       const QelListPtrQelCrvParam* stops);
@@ -307,9 +313,10 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
                                       const QelCrvLimits* limits, const QelListPtrQelCrvParam* exact);
 
   // Fillets. All take sections: their parameters, values, first and second derivatives, the components where
-  // the arc's two ends (traces), its centre and its opening angle begin, and bits of QelFilletConfiguration.
-  // Supports and contacts may be null all together; an orientation, 1 or -1, tells on which side of a support
-  // the fillet lies. The last orientation is an answer, the new fillet's GetFilletOrientation.
+  // the arc's two ends (traces), its centre and its opening angle in radians begin, and bits of
+  // QelFilletConfiguration. Sections are taken as they are: centre, angle and radius aren't checked against
+  // the rest. Supports and contacts may be null all together; an orientation, 1 or -1, tells on which side of
+  // a support the fillet lies. The last orientation is an answer, the new fillet's GetFilletOrientation.
   //
   // Constant radius; a radius below 0 stands for a held curve.
   QelFilletSurface* CreateFilletSurface(const QelMathSetOfPointsND* params,

@@ -34,8 +34,9 @@ class QEL_EXPORT QelHelix : public QelInterface<QelHelix, QelCurve> {
   double GetTheta0() const;
   void GetAngleAtParam(const QelCrvParam& param, double& angle) const;
   void GetParameterFromAngle(double angle, QelCrvParam& param) const;
+  // Heights along the axis. On a helix driven by laws they are the height law's own values, without ratioZ,
+  // also after a scaling. A parameter can be found only where the height grows evenly.
   void GetZAtParam(const QelCrvParam& param, double& z) const;
-  // Only where the height grows evenly.
   void GetParameterFromZ(double z, QelCrvParam& param) const;
   // Driven by laws: the ratios stretch the curve along U, V and Z, theta0 is added to the angle. The limits
   // stay, so set them afterwards. The helix follows later changes of its laws.

@@ -13,7 +13,7 @@ class QelKvoStream;
 // in. Each starts the library when it isn't running yet.
 //
 // A factory pointer is borrowed from its container. Answers of type int are 0 for success and 0x80004005 when
-// there is no factory, or none that is open.
+// there is no factory, or none that is open, or the path is null.
 
 // A new factory with an empty container. The scale category is a QelScaleCategory: QelScaleNormal serves
 // lengths from 0.001 to a million model units, QelScaleLarge a hundred times as much, QelScaleSmall a

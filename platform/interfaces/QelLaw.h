@@ -19,7 +19,8 @@ class QEL_EXPORT QelLaw : public QelInterface<QelLaw, QelIKvoObject> {
 
   void GetDomain(double& start, double& end) const;
   void SetDomain(double start, double end);
-  // The least value over the domain, then the greatest.
+  // The least value over the domain, then the greatest; the other way round for linear and S-type laws with a
+  // negative scaling.
   void GetMinMax(double& low, double& high) const;
   int GetNumberOfConstraints() const;
   double GetConstraintParam(int i) const;

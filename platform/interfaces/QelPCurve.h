@@ -37,7 +37,9 @@ class QEL_EXPORT QelPCurve : public QelInterface<QelPCurve, QelCurve> {
   QelMathVector2D EvalSecondDerivUV(const QelCrvParam& param) const;
   QelMathVector2D EvalThirdDerivUV(const QelCrvParam& param) const;
 
-  // The curve owns them. To be asked for between Lock and Unlock, valid until the last Unlock.
+  // The curve owns them. To be asked for between Lock and Unlock, valid until the last Unlock. Without a lock
+  // they are answered too, but the next operation that locks the object inside, as GetBoundingBox can,
+  // deletes them.
   void GetEquationUV(int arc, const QelMathFunctionX*& u, const QelMathFunctionX*& v) const;
   void GetGlobalEquationUV(const QelMathFunctionX*& u, const QelMathFunctionX*& v) const;
   void LockEquation(void* holder);

@@ -5,6 +5,7 @@
 // Holds an interface pointer beyond the life of its object: it adds a reference and gives it back. It never
 // deletes geometry. Once the object is gone, the pointer is false, and the operations throw:
 //   if (circle) circle->SetRadius(5);
+// A factory that is held stays true after its model was closed, but refuses to create anything.
 template <class I>
 class QelPtr {
  public:

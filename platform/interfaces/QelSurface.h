@@ -122,7 +122,8 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
 
   // Equations: x, y and z as functions of two variables. The surface owns them: never delete them. They may
   // be asked for between Lock and Unlock only, and live until the last Unlock; QelEquationLock pairs the two.
-  // The holder serves those who look for forgotten locks.
+  // Without a lock they are answered too, but the next operation that locks the object inside, as
+  // GetBoundingBox can, deletes them. The holder serves those who look for forgotten locks.
   void Lock(const void* holder = nullptr);
   void Unlock(const void* holder = nullptr);
   void OpenEquation(const void* holder = nullptr);
@@ -143,7 +144,8 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   // surfaces, and surfaces that hold one of these; the others throw internal error 0x20008.
   //
   // A point beside the surface gets the parameter of the nearest place. Only a torus answers QelSolutionNone
-  // when the two are more than 100 resolutions apart, and the centre of a sphere is input error 0x20011.
+  // when the two are more than 100 resolutions apart, and a cone for points beyond the level of its apex. The
+  // centre of a sphere is input error 0x20011.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const;
   [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                                const QelSurLimits& limits) const;

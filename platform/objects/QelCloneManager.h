@@ -20,7 +20,8 @@ enum QelCloneType : int {
 // Copies a set of objects into a factory and remembers the image of each. One run, one thread, one target.
 //
 // Coordinates are copied as they are, also into a model of another unit: 10 mm become 10 inches. Move the
-// copies by a QelTransfoManager with a scaling to keep the size.
+// copies by a QelTransfoManager with a scaling to keep the size. Attributes and colours aren't copied;
+// QelDuplicateKvoContainer keeps them.
 //
 // Copies are all or nothing: a copy that fails leaves nothing behind, and Run throws when one of the added
 // objects can't be copied, and takes all copies of the run back. Without an open target factory, copying

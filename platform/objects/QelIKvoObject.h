@@ -14,9 +14,9 @@ class QelKvoStreamAttribute;
 class QelTolerance;
 class QelTwx_CHECKUP;
 
-// What callers can ask of every object of the library. Once the object is removed, IsNull is true, IsATypeOf
-// is false for every code, GetImplKvo is null, and the other operations throw QelGeoObInError
-// "GeoObInInvalidPointer".
+// What callers can ask of every object of the library. IsA() names its kind, such as "QelCircle". Once the
+// object is removed, IsNull is true, IsATypeOf is false for every code, GetImplKvo is null, and the other
+// operations throw QelGeoObInError "GeoObInInvalidPointer".
 class QEL_EXPORT QelIKvoObject : public QelInterface<QelIKvoObject, QelIKvoUnknown> {
  public:
   static constexpr const char* kName = "QelIKvoObject";

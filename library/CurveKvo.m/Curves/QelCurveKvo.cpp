@@ -341,7 +341,8 @@ void QelCurveKvo::ReportChangeUnderLock() const {
   static const int mode =
       QelKvoDebugAvailable() ? QelMathDebug::_integerGetEnv("QelKvoIsModifiedCheckLockedEquations") : 0;
   static int changes = 0;
-  if (mode == 0) return qelkvoerrordebugoneshotormore(changes);
+  if (mode == 0)
+    return qelkvoerrordebugoneshotormore(changes, "a curve was changed while its equations were locked");
   QelTwxEquationError(this, "IsModified_LockedSurface", nullptr, 0);
 }
 

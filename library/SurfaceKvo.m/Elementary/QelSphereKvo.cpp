@@ -42,7 +42,7 @@ void QelSphereKvo::Set(const QelMathAxis& axis, double radius, double meridianSt
           parallelStart, -QelPIBY2, QelPIBY2);
   Require(parallelEnd > parallelStart && parallelEnd <= QelPIBY2 + slack, "End parallel angle (radians)",
           parallelEnd, parallelStart, QelPIBY2);
-  if (meridianEnd < meridianStart)
+  if (meridianEnd <= meridianStart)
     QelGeometricObjectsInputError(0x20008)
         .SetParameters(2, "Curve Length", radius * (meridianEnd - meridianStart))
         .Explain("Meridian Start Angle: ", meridianStart, ", must be below the Meridian End Angle, ",

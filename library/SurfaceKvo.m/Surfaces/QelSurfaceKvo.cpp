@@ -597,7 +597,7 @@ void QelSurfaceKvo::ReportChangeUnderLock() const {
   static const int reaction = QelMathDebug::_integerGetEnv("QelKvoIsModifiedCheckLockedEquations");
   if (reaction != 0) return QelTwxEquationError(this, "IsModified_LockedSurface", nullptr, 0);
   static int changes = 0;
-  qelkvoerrordebugoneshotormore(changes);
+  qelkvoerrordebugoneshotormore(changes, "a surface was changed while its equations were locked");
 }
 
 void QelSurfaceKvo::IsTrimmed(unsigned char mode) {

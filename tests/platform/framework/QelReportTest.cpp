@@ -51,6 +51,7 @@ TEST_F(QelReportTest, EveryReportReachesTheHandlerAndReturns) {
   EXPECT_EQ(_heard[3].kind, QelReportKind::OneShot);
   EXPECT_EQ(_heard[4].text, "TooMuch_Unlock");
   EXPECT_EQ(_heard[5].kind, QelReportKind::SystemCheck);
+  for (const Heard& heard : _heard) EXPECT_FALSE(heard.text.empty()) << static_cast<int>(heard.kind);
 }
 
 TEST_F(QelReportTest, AFailedAssertionPassesTheGuardsOfTheModelersErrors) {
