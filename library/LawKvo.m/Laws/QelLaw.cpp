@@ -41,13 +41,13 @@ double QelLaw::EvalThirdDeriv(int arc, double t) const { return Impl<QelLawKvo>(
 
 void QelLaw::Eval(const double* params, int count, int mask, double* f, double* d1, double* d2,
                   double* d3) const {
-  if (count > 0) QelCheckPointer(params, "Array");
+  if (!params && count > 0) QelCheckPointer(params, "Array");
   Impl<QelLawKvo>().Eval(params, count, mask, f, d1, d2, d3);
 }
 
 void QelLaw::Eval(int arc, const double* params, int count, int mask, double* f, double* d1, double* d2,
                   double* d3) const {
-  if (count > 0) QelCheckPointer(params, "Array");
+  if (!params && count > 0) QelCheckPointer(params, "Array");
   Impl<QelLawKvo>().Eval(arc, params, count, mask, f, d1, d2, d3);
 }
 
