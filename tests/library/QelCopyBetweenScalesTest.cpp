@@ -14,6 +14,7 @@
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelTransfoManager.h"
 
 namespace {
 
@@ -33,6 +34,16 @@ Places PlacesOf(const QelIKvoObject* object) {
     }
   }
   return places;
+}
+
+void ExpectTakesItsOwnLimits(QelIKvoObject* object) {
+  if (auto* const curve = QelCast<QelCurve>(object)) {
+    EXPECT_TRUE(curve->GetMaxLimits().IsContaining(curve->GetLimits(), 1e-5));
+    EXPECT_NO_THROW(curve->SetLimits(curve->GetLimits()));
+  } else if (auto* const surface = QelCast<QelSurface>(object)) {
+    EXPECT_TRUE(surface->GetMaxLimits().IsContaining(surface->GetLimits(), 1e-5));
+    EXPECT_NO_THROW(surface->SetLimits(surface->GetLimits()));
+  }
 }
 
 // Around the origin of space, each with an origin of its own that lies far away in the direction of x.
@@ -92,16 +103,46 @@ TEST(QelCopyBetweenScales, PiecesStayWhereTheyAre) {
         QelIKvoObject* const copy = manager.ReadImage(piece);
         const Places before = PlacesOf(piece), after = PlacesOf(copy);
         for (std::size_t i = 0; i < before.size(); ++i) EXPECT_LE(before[i].DistanceTo(after[i]), 1e-4);
-        // It takes its own limits again.
-        if (auto* const curve = QelCast<QelCurve>(copy)) {
-          EXPECT_TRUE(curve->GetMaxLimits().IsContaining(curve->GetLimits(), 1e-5));
-          EXPECT_NO_THROW(curve->SetLimits(curve->GetLimits()));
-        } else if (auto* const surface = QelCast<QelSurface>(copy)) {
-          EXPECT_TRUE(surface->GetMaxLimits().IsContaining(surface->GetLimits(), 1e-5));
-          EXPECT_NO_THROW(surface->SetLimits(surface->GetLimits()));
-        }
+        ExpectTakesItsOwnLimits(copy);
+
+        // Also with parameters that shrink with it.
+        const QelMathTransformation half(QelMathO, 0.5);
+        QelTransfoManager shrinking(half, target.get(), QelMovedCopies);
+        shrinking.SetIsoSimilitudeFixed(true);
+        const Places shrunk = PlacesOf(shrinking.ReadImage(piece));
+        for (std::size_t i = 0; i < before.size(); ++i)
+          EXPECT_LE((half * before[i]).DistanceTo(shrunk[i]), 1e-4);
       }
     }
+  }
+}
+
+// What is longer than a small model ends with it, and knows that.
+TEST(QelCopyBetweenScales, LongOnesAreCut) {
+  const QelFactoryOwner source(QelCreateKvoContainer(QelScaleNormal, 1.0)),
+      target(QelCreateKvoContainer(QelScaleSmall, 1.0));
+  const double end = 500000;
+  QelPlane* const plane = source->CreatePlane(QelMathPlane());
+  QelCylinder* const cylinder = source->CreateCylinder(QelMathAxis(), 5, -end, end, 0, 3);
+  QelCircle* const circle = source->CreateCircle(5, QelMathPlane(), 0, 3);
+  QelSurface* const pulled = source->CreateTabulatedCylinder(circle, QelMathDirection(0, 0, 1), -end, end);
+  const double params[] = {0, 1000};
+  QelCurve* splines[2];
+  for (int i = 0; i < 2; ++i) {
+    const QelMathSetOfPointsND points({QelMathPoint(0, i, 0), QelMathPoint(1000, i, 0)});
+    splines[i] = source->CreateSplineCurve(&points, 0, 1, 2, params);
+  }
+  const std::pair<const char*, QelIKvoObject*> objects[] = {
+      {"line on a plane", source->CreatePLine({-end, 3, nullptr}, {end, 1003, nullptr}, plane)},
+      {"line on a cylinder", source->CreatePLine({3, -end, nullptr}, {3, end, nullptr}, cylinder)},
+      {"line on a pulled circle", source->CreatePLine({3, -end, nullptr}, {3, end, nullptr}, pulled)},
+      {"ruled surface", source->CreateRuledSurface(splines[0], 0, 0, splines[1], 1, end)},
+      {"helix",
+       source->CreateHelix(QelMathLine(QelMathO, QelMathVector(0, 0, 1)), {50, 0, 0}, 0, 1e4, 3, 1, 0)}};
+  for (const auto& [name, object] : objects) {
+    SCOPED_TRACE(name);
+    QelCloneManager manager(target.get(), QelDeepDuplicate);
+    ExpectTakesItsOwnLimits(manager.ReadImage(object));
   }
 }
 

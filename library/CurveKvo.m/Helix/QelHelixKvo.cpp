@@ -231,7 +231,8 @@ void QelHelixKvo::GetLimits(QelCrvLimits& limits) const {
 
 void QelHelixKvo::GetMaxLimits(QelCrvLimits& limits) const {
   if (IsDrivenByLaws()) return SetLimitsOf(_domainStart, _domainEnd, limits);
-  SetLimitsOf(-GetInfinite(), GetInfinite(), limits);
+  // Its length says little about the room that it takes.
+  SetLimitsOf(std::min(-GetInfinite(), _start), std::max(GetInfinite(), _end), limits);
 }
 
 double QelHelixKvo::GetAngleAt(double t) const { return _functions[kAngle]->Eval(t); }

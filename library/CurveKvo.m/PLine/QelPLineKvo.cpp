@@ -399,7 +399,15 @@ QelMathTransformation1D QelPLineKvo::TransformDefinitionUV(const QelMathTransfor
 
 QelKvoAttrReframeDesignLimits* QelPLineKvo::ReframeDesignLimits(const double& oldInfinite,
                                                                 const QelCloneManager* manager) {
-  if (!IsOnPlane()) return QelPCurveKvo::ReframeDesignLimits(oldInfinite, manager);
+  if (!IsOnPlane()) {
+    QelPCurveKvo::ReframeDesignLimits(oldInfinite, manager);
+    // A smaller model has no room for every surface, and the line ends where its surface does.
+    const auto [low, high] = GetMaxLimits().GetExtremities();
+    if (std::min(_start, _end) >= high || std::max(_start, _end) <= low) return nullptr;  // nothing is left
+    _start = std::clamp(_start, low, high);
+    _end = std::clamp(_end, low, high);
+    return nullptr;
+  }
   const int across = 1 - GetMainAxis();
   const double width = std::abs((_end - _start) * _direction[across]);
   const double infinite = QelMovedInfinite(oldInfinite, manager), start = _start, end = _end;

@@ -248,7 +248,7 @@ void QelPlaneKvo::TransformLimits(const QelMathTransformation2D& map) {
   const double u = GetInfinite() / _frame.unitU, v = GetInfinite() / _frame.unitV;
   const double ends[] = {-u, -v, u, v};
   for (int k = 0; k < 4; ++k) {
-    if (own[k] / ends[k] > 1 - GetToleranceObject().GetRelative()) image[k] = ends[k];
+    if (std::abs(own[k] / ends[k] - 1) < GetToleranceObject().GetRelative()) image[k] = ends[k];
   }
   StoreLimits(image[0], image[1], image[2], image[3]);
 }
