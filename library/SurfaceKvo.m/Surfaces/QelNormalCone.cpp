@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr int kDeepest = 3;             // 64 pieces at most
+constexpr int kDeepest = 7;             // 128 pieces at most
+constexpr int kUneven = 3;              // as many cuts can all go across one direction
 constexpr double kNarrowEnough = 0.15;  // half-angle of a piece, in radians
 
 double GetLargest(const QelVectorRange& ranges) {
@@ -107,11 +108,30 @@ void QelNormalCone::AddPiece(const Patch& patch, const QelMathInterval& u, const
     _isSphere = true;
     return;
   }
-  const double middleU = 0.5 * (u.GetLow() + u.GetHigh()), middleV = 0.5 * (v.GetLow() + v.GetHigh());
-  for (const QelMathInterval& partU : {QelMathInterval(u.GetLow(), middleU), {middleU, u.GetHigh()}}) {
-    for (const QelMathInterval& partV : {QelMathInterval(v.GetLow(), middleV), {middleV, v.GetHigh()}})
-      AddPiece(patch, partU, partV, depth + 1);
+  // In turns, but first across the direction in which the normal changes much more. Ranges multiply what both
+  // directions bring, so that neither may stay whole.
+  const int change = piece && depth < kUneven ? CompareChanges(patch, u, v) : 0;
+  const bool cutU = change > 0 || (change == 0 && depth % 2 == 0);
+  const QelMathInterval& cut = cutU ? u : v;
+  const double middle = 0.5 * (cut.GetLow() + cut.GetHigh());
+  for (const QelMathInterval& part : {QelMathInterval(cut.GetLow(), middle), {middle, cut.GetHigh()}})
+    AddPiece(patch, cutU ? part : u, cutU ? v : part, depth + 1);
+}
+
+// By the derivatives of Su x Sv in the middle: what it grows by makes its ranges as wide as what it turns by.
+// Near a pole they tell little.
+int QelNormalCone::CompareChanges(const Patch& patch, const QelMathInterval& u, const QelMathInterval& v) {
+  if (!patch.poles.empty()) return 0;
+  QelMathVector S[6];
+  for (int c = 0; c < 3; ++c) {
+    double f[6];
+    patch.coordinates[c]->EvalOrders(0.5 * (u.GetLow() + u.GetHigh()), 0.5 * (v.GetLow() + v.GetHigh()), 2,
+                                     f);
+    for (int k = 0; k < 6; ++k) S[k][c] = f[k];
   }
+  const QelMathVector Nu = (S[3] ^ S[2]) + (S[1] ^ S[4]), Nv = (S[4] ^ S[2]) + (S[1] ^ S[5]);
+  const double alongU = u.GetLength() * Nu.Norm(), alongV = v.GetLength() * Nv.Norm();
+  return alongU > 4 * alongV ? 1 : alongV > 4 * alongU ? -1 : 0;
 }
 
 double QelNormalCone::GetHalfAngle(const QelMathVector& axis) const {

@@ -43,6 +43,8 @@ class QelNormalCone {
   static std::optional<Piece> MakePiece(const QelVectorRange& normal);
   static std::optional<Piece> FindPiece(const Patch& patch, const QelMathInterval& u,
                                         const QelMathInterval& v);
+  // 1 where Su x Sv changes several times more along u than along v, -1 for the opposite, else 0.
+  static int CompareChanges(const Patch& patch, const QelMathInterval& u, const QelMathInterval& v);
   void AddPiece(const Patch& patch, const QelMathInterval& u, const QelMathInterval& v, int depth);
   double GetHalfAngle(const QelMathVector& axis) const;  // of a cone that holds all pieces
 

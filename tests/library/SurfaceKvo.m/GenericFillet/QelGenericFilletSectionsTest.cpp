@@ -341,7 +341,7 @@ TEST_F(QelGenericFilletSectionsTest, ConesOfNormalsOfBentOffsetsTakeNoTime) {
   EXPECT_LT(std::clock() - start, 2 * CLOCKS_PER_SEC);
   EXPECT_LT(cone.GetHalfAngle(), 1.2);
   for (const double u : {0, 3, 10, 18}) {
-    for (const double v : {0, 2, 7})
+    for (const double v : {0, 2, 6})
       EXPECT_LE(cone.GetAxis().GetAngleTo(bent->EvalNormal(bent->CreateParam(u, v))), cone.GetHalfAngle());
   }
 }

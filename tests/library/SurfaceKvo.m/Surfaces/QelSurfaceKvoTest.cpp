@@ -362,6 +362,15 @@ TEST_F(QelSurfaceKvoTest, TheNormalsOfAnOctantLieInANarrowCone) {
   EXPECT_NEAR(box.GetHalfAngle(), std::acos(std::sqrt(1 / 3.0)), 0.01);
 }
 
+// All around the axis, from 0.5 to 0.9 above the equator, and turned away from the axes of space.
+TEST_F(QelSurfaceKvoTest, TheNormalsOfAZoneLieInACone) {
+  const QelMathVector x(0.6, 0.8, 0), y(-0.48, 0.36, 0.8);
+  QelMathDirBox box;
+  factory->CreateSphere(QelMathAxis(QelMathO, x, y, x ^ y), 10, 0, Qel2PI, 0.5, 0.9)->GetDirBox(box);
+  EXPECT_GE(box.GetHalfAngle(), QelPIBY2 - 0.5);
+  EXPECT_LE(box.GetHalfAngle(), 1.45);
+}
+
 TEST_F(QelSurfaceKvoTest, NormalsWithoutEquationsCanPointAnywhere) {
   TestPatches& wave = CreateWave();
   wave.hasEquations = false;
