@@ -74,11 +74,10 @@ void QelArcCache<kCoordinates, Box>::GetGlobalEquation(Functions& functions) {
   if (!_global[0]) BuildGlobalEquation();
   const bool repeats = _global[0] && GoesAround();
   if (repeats && !_repeated[0]) {
-    const std::vector<double>& borders = _layout.borders;
+    const auto [start, end] = _layout.ends;
     std::unique_ptr<QelMathPeriodicX> made[kCoordinates];
     for (int k = 0; k < kCoordinates; ++k)
-      made[k] = std::make_unique<QelMathPeriodicX>(_global[k].get(), borders.back() - borders.front(),
-                                                   borders.front());
+      made[k] = std::make_unique<QelMathPeriodicX>(_global[k].get(), end - start, start);
     std::move(made, made + kCoordinates, _repeated);
   }
   for (int k = 0; k < kCoordinates; ++k) {

@@ -261,6 +261,18 @@ TEST_F(QelNurbsCurveKvoTest, ClosedCurvesGoOnByWholeTurns) {
   }
 }
 
+TEST_F(QelNurbsCurveKvoTest, ClosedCurvesOfOneArcGoOnByWholeTurns) {
+  const QelNurbsCurve* const curve =
+      Definition{Knots(2, {5, 12}, {3, 3}, true), {{0, 0, 0}, {3, 4, 0}, {-3, 4, 0}}, {}}.Create(*factory);
+  const QelEquationLock lock(curve);
+  const QelMathFunctionX *x, *y, *z;
+  curve->GetGlobalEquation(x, y, z);
+  for (const double t : {-3.0, 6.5, 11.0, 14.0}) {
+    const QelMathPoint point(x->Eval(t), y->Eval(t), z->Eval(t));
+    EXPECT_LE(curve->EvalPoint(curve->CreateParam(t)).DistanceTo(point), 1e-12) << t;
+  }
+}
+
 TEST_F(QelNurbsCurveKvoTest, AnExtensionLeavesTheCurveAsItWas) {
   // (t, t^2): poles are known for any knots.
   const auto parabola = [](const std::vector<double>& values, int indexOffset) {
