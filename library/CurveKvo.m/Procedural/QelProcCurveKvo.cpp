@@ -74,7 +74,7 @@ void QelProcCurveKvo::GetLimits(QelCrvLimits& limits) const {
   if (limits.IsEmpty()) return;  // reported
   const auto [low, high] = limits.GetExtremities();
   double start = _start, end = _end;
-  QelCutToRange(low, high, start, end);
+  if (!IsClosed()) QelCutToRange(low, high, start, end);  // a closed one goes on over its seam
   limits.SetExtremities(start, end, GetParamReference());
 }
 
@@ -92,7 +92,9 @@ void QelProcCurveKvo::SetLimits(const QelCrvLimits& limits) {
   QelCheckLimits(limits);
   const auto [start, end] = limits.GetExtremities();
   const auto [low, high] = GetMaxLimits().GetExtremities();
-  QelCheckRange("Start Limit", "End Limit", start, end, low, high, GetToleranceObject());
+  const auto [formerStart, formerEnd] = GetLimits().GetExtremities();  // can lie over the seam
+  QelCheckRange("Start Limit", "End Limit", start, end, std::min(low, formerStart), std::max(high, formerEnd),
+                GetToleranceObject());
   _start = start;
   _end = end;
   IsTrimmed(1);

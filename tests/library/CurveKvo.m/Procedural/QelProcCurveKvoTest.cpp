@@ -7,11 +7,13 @@
 #include "library/CurveKvo.m/QelCurveChecks.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelPointOnCurve.h"
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
@@ -291,6 +293,16 @@ TEST_F(QelProcCurveTest, LimitsAndLocksAreThoseOfTheReference) {
   EXPECT_DOUBLE_EQ(closed->GetEndLimit().GetParam(), end);
   EXPECT_EQ(setLimits(1, 2), 0u);
   EXPECT_EQ(closed->GetEndLimit().GetParam(), 2);
+
+  // An edge on whole circles can be cut over their seam.
+  const auto createCircle = [&] { return factory->CreateCircle(1, QelMathPlane()); };
+  QelCurve *const one = createCircle(), *const two = createCircle();
+  QelCurve* const edge = factory->CreateMergedCurve(one, one->GetLimits(), two, two->GetLimits());
+  edge->SetLimits(QelCrvLimits(5, 7, edge->GetParamReference()));
+  QelProcCurve* const overSeam = Create(*factory, new QelProcLinearTransfoDef(edge, kShear));
+  overSeam->SetLimits(overSeam->GetLimits());
+  EXPECT_EQ(overSeam->GetStartLimit().GetParam(), 5);
+  EXPECT_EQ(overSeam->GetEndLimit().GetParam(), 7);
 
   const auto locksOf = [](const QelCurve* locked) {
     int count = 0;
