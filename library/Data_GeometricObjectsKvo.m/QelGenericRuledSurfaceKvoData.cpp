@@ -47,4 +47,5 @@ void QelGenericRuledSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   ExchangeValues(record, QelHermiteNodes::Seconds, a, b, "SecondDeriv");
 
   ExchangeRanges(record, kWithOriginalRange, std::move(knots), std::move(a), std::move(b));
+  if (!record.IsWriting()) FindClosure();
 }

@@ -16,6 +16,7 @@
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelLinearMapX.h"
 #include "platform/objects/QelSetOfPointsMapX.h"
 #include "platform/stream/QelKvoStream.h"
@@ -97,7 +98,7 @@ bool GoesOnAround(const QelMapX& map) {
     return high - low;
   };
   const auto isLonger = [&](const QelCurve* side, double length) {
-    return length > 1.001 * lengthOf(side->GetMaxLimits()) && QelMapX::GoesRound(side);
+    return length > 1.001 * lengthOf(side->GetMaxLimits()) && QelTurnsOf(side).ComesBack();
   };
   Law law;
   if (!map.GetCurve() || !FindLaw(map, law)) return false;

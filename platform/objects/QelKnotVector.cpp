@@ -167,6 +167,7 @@ QelKnotVector& QelKnotVector::operator=(const QelKnotVector& other) {
   _indexOffset = other._indexOffset;
   _rightIndexOffset = other._rightIndexOffset;
   _uniform = other._uniform;
+  _repeating = other._repeating;
   return *this;
 }
 
@@ -180,6 +181,7 @@ QelKnotVector& QelKnotVector::operator=(QelKnotVector&& other) noexcept {
   std::swap(_indexOffset, other._indexOffset);
   std::swap(_rightIndexOffset, other._rightIndexOffset);
   std::swap(_periodic, other._periodic);
+  std::swap(_repeating, other._repeating);
   std::swap(_uniform, other._uniform);
   _basis = other._basis.exchange(_basis);
   return *this;
@@ -208,7 +210,7 @@ void QelKnotVector::Define(int degree, bool periodic, std::vector<double> knots,
   _originalDegree = degree;
   _indexOffset = indexOffset;
   _rightIndexOffset = 0;
-  _uniform = false;
+  _uniform = _repeating = false;
 }
 
 void QelKnotVector::Set(const QelKnotVector& source, double factor, double offset,
@@ -311,7 +313,7 @@ void QelKnotVector::Extrapol(int count, const double* knots, const int* orders) 
   newMultiplicities.front() = newMultiplicities.back() = _degree + 1;
   Shape(_degree, false, std::move(newKnots), std::move(newMultiplicities));
   (before ? _indexOffset : _rightIndexOffset) += count;
-  _uniform = false;
+  _uniform = _repeating = false;
 }
 
 void QelKnotVector::SetPeriodic(bool periodic) {
@@ -394,7 +396,7 @@ double QelKnotVector::ComputeGlobalParam(const QelParamData& position) const {
   if (arcs == 0) return _knots[0] + position.LocalValue;
   long long place = static_cast<long long>(position.ArcNumber) + _indexOffset - 1;
   double shift = 0;
-  if (_periodic) {
+  if (IsRepeating()) {
     const long long turns = FloorDivide(place, arcs);
     place -= turns * arcs;
     shift = static_cast<double>(turns) * GetPeriod();
@@ -408,11 +410,11 @@ double QelKnotVector::ComputeGlobalParam(const QelParamData& position) const {
 }
 
 double QelKnotVector::GetSeamMargin() const {
-  if (!_periodic || GetNumberOfArcs() == 0) return std::numeric_limits<double>::infinity();
+  if (!IsRepeating() || GetNumberOfArcs() == 0) return std::numeric_limits<double>::infinity();
   return (std::max(std::abs(_knots.front()), std::abs(_knots.back())) + _scale) * _relative;
 }
 
-// Beyond the ends, which keep their values up to rounding, the arcs of a periodic vector go on.
+// Beyond the ends, which keep their values up to rounding, the arcs of a repeating vector begin again.
 QelParamData QelKnotVector::FindPosition(double global) const {
   const double first = _knots.front(), last = _knots.back(), margin = GetSeamMargin();
   const int arcs = GetNumberOfArcs();
@@ -461,7 +463,7 @@ void QelKnotVector::GetInternalExtremities(int arc, double& low, double& high) c
 
 int QelKnotVector::MoveArcToTurn(int arc, int first) const {
   const int arcs = GetNumberOfArcs();
-  if (!_periodic || arcs == 0) return arc;
+  if (!IsRepeating() || arcs == 0) return arc;
   const long long passed = static_cast<long long>(arc) - first;
   return static_cast<int>(passed - FloorDivide(passed, arcs) * arcs) + first;
 }

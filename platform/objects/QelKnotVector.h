@@ -60,6 +60,9 @@ class QEL_EXPORT QelKnotVector {
   void Extrapol(int count, const double* knots, const int* orders);
   void SetIsUniform(bool uniform) { _uniform = uniform; }
   void SetPeriodic(bool periodic);
+  // What stands on knots with ends can close, too. This lets its arcs go on by whole turns, as those of a
+  // periodic vector do. It isn't stored, and forgotten when knots are added.
+  void SetRepeating(bool repeating) { _repeating = repeating; }
   void SetTolerance(const QelTolerance& tolerance);
   void SetIndexOffset(int offset) { _indexOffset = offset; }
   void SetRightIndexOffset(int offset) { _rightIndexOffset = offset; }
@@ -67,6 +70,7 @@ class QEL_EXPORT QelKnotVector {
 
   int GetDegree() const { return _degree; }
   bool IsPeriodic() const { return _periodic; }
+  bool IsRepeating() const { return _periodic || _repeating; }
   bool IsUniform() const { return _uniform; }  // told, not found out: it decides how the vector is stored
   int GetNumberOfKnots() const { return static_cast<int>(_knots.size()); }
   int GetNumberOfArcs() const { return GetNumberOfKnots() - 1; }
@@ -92,10 +96,10 @@ class QEL_EXPORT QelKnotVector {
   unsigned long long GetDynamicMemoryBytes() const;
 
   // Between a global value and (arc, local value). Nothing is clamped: outside the knots the end arcs go on.
-  // Those of a periodic vector repeat, and their numbers tell the turn: after the last arc comes another
-  // first one.
+  // Those of a repeating vector begin again, and their numbers tell the turn: after the last arc comes
+  // another first one.
   double ComputeGlobalParam(const QelParamData& position) const;
-  // How far outside the knots a value still belongs to the end arcs: a periodic vector leaves the ends their
+  // How far outside the knots a value still belongs to the end arcs: a repeating vector leaves the ends their
   // rounding.
   // Infinite for others.
   double GetSeamMargin() const;
@@ -126,9 +130,9 @@ class QEL_EXPORT QelKnotVector {
   void GetMaxExtremities(double& low, int& arcLow, double& high, int& arcHigh) const;
   void GetInternalExtremities(int arc, double& low, double& high) const;
 
-  // Arc number - 1, folded into the arcs that exist when periodic. Result + index offset is the arc's place.
+  // Arc number - 1, folded into the arcs that exist when repeating. Result + index offset is the arc's place.
   int VirtualToReal(int i) const;
-  // The number of the same arc on the turn that begins with the arc `first`. Only a periodic vector has
+  // The number of the same arc on the turn that begins with the arc `first`. Only a repeating vector has
   // others.
   int MoveArcToTurn(int arc, int first) const;
   // Where an arc stands, from 0; -1 when there is none with that number.
@@ -177,6 +181,7 @@ class QEL_EXPORT QelKnotVector {
   int _indexOffset = 0;
   int _rightIndexOffset = 0;
   bool _periodic = false;
+  bool _repeating = false;
   bool _uniform = false;
   double _scale = 0;  // of the tolerance
   double _relative = 0;

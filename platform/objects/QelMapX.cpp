@@ -19,6 +19,7 @@
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCurveSource.h"
+#include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelLinearMapX.h"
 #include "platform/objects/QelMathFunctionMapX.h"
 #include "platform/objects/QelProjectPointOnCurve.h"
@@ -33,70 +34,10 @@ const QelCrvParamReference* ParamReferenceOf(const QelCurve* curve) {
   return source ? source->GetParamReference() : nullptr;
 }
 
-QelMathInterval MaxRangeOf(const QelCurveSource& curve) {
-  QelCrvLimits limits;
-  curve.GetMaxLimits(limits);
-  const auto [low, high] = limits.GetExtremities();
-  return {low, high};
-}
-
-double MarginOf(const QelMathInterval& range) {
-  return QelGetDefaultTolerance().Margin(range.GetLow(), range.GetHigh());
-}
-
 QelMathPoint PointAt(const QelCurveSource& curve, const QelCrvParam& param) {
   QelMathPoint point;
   curve.Eval(param, QelCrvEvalCommand::EvalPoint, &point, nullptr, nullptr, nullptr);
   return point;
-}
-
-bool ComesBack(const QelCurveSource& curve) {
-  if (curve.IsClosed()) return true;
-  const QelMathInterval range = MaxRangeOf(curve);
-  const auto pointAt = [&](double value) { return PointAt(curve, {value, curve.GetParamReference()}); };
-  return range.GetLength() > MarginOf(range) &&
-         QelGetDefaultTolerance().AreConfused(pointAt(range.GetLow()), pointAt(range.GetHigh()));
-}
-
-double MoveByTurns(const QelMathInterval& range, const QelCurveSource& curve, double value) {
-  const double margin = MarginOf(range);
-  const double low = range.GetLow() - margin;
-  const double high = range.GetHigh() + margin;
-  if ((value >= low && value <= high) || !ComesBack(curve)) return value;
-  const double period = MaxRangeOf(curve).GetLength();
-  const double moved = value + std::ceil((low - value) / period) * period;
-  return moved <= high ? moved : value;
-}
-
-// By how much whole turns bring one range nearest to another.
-double ShiftTowards(const QelMathInterval& target, const QelCurveSource& curve,
-                    const QelMathInterval& range) {
-  const double period = MaxRangeOf(curve).GetLength();
-  const double distance = 0.5 * (target.GetLow() + target.GetHigh() - range.GetLow() - range.GetHigh());
-  return std::round(distance / period) * period;
-}
-
-bool IsFullTurn(const QelCurveSource& curve, const QelMathInterval& range) {
-  return ComesBack(curve) && range.GetLength() >= MaxRangeOf(curve).GetLength() - MarginOf(range);
-}
-
-// A range moved by whole turns into another one; that one itself when the range reaches it from both ends.
-QelMathInterval FoldInto(const QelMathInterval& own, const QelCurveSource& curve,
-                         const QelMathInterval& range) {
-  const QelMathInterval moved = range + ShiftTowards(own, curve, range);
-  const double turn = MaxRangeOf(curve).GetLength();
-  QelMathInterval common;
-  for (const double shift : {-turn, turn}) {
-    if (common.SetToIntersection(moved + shift, own) && common.GetLength() > MarginOf(own)) return own;
-  }
-  return common.SetToIntersection(moved, own) ? common : own;
-}
-
-// An open curve of several arcs has no parameters beyond its first and its last knot, even when its ends
-// meet.
-bool IsFoldedByReference(const QelCurveSource& curve) {
-  const QelCrvParamReference* const reference = curve.GetParamReference();
-  return reference && !reference->IsMonoArc() && !curve.IsClosed() && ComesBack(curve);
 }
 
 }  // namespace
@@ -176,43 +117,6 @@ void QelMapX::GetMappingLimits(const QelCurve* side, double& start, double& end)
   end = range.GetHigh();
 }
 
-bool QelMapX::GoesRound(const QelCurve* curve) {
-  const QelCurveSource* const source = QelSourceOf(curve);
-  return source && ComesBack(*source);
-}
-
-double QelMapX::MoveInto(const QelMathInterval& range, const QelCurve* curve, double value) {
-  const QelCurveSource* const source = QelSourceOf(curve);
-  return source ? MoveByTurns(range, *source, value) : value;
-}
-
-QelMathInterval QelMapX::MoveTowards(const QelMathInterval& other, const QelCurve* curve,
-                                     const QelMathInterval& range) {
-  return GoesRound(curve) && !IsFullTurn(*QelSourceOf(curve), range)
-             ? range + ShiftTowards(other, *QelSourceOf(curve), range)
-             : range;
-}
-
-QelMathInterval QelMapX::GetCommon(const QelCurve* curve, const QelMathInterval& range,
-                                   const QelMathInterval& other) {
-  if (range.IsEmpty() || other.IsEmpty()) return {};
-  const QelCurveSource* const source = QelSourceOf(curve);
-  const bool canMove = source && ComesBack(*source) && !IsFoldedByReference(*source);
-  if (canMove && IsFullTurn(*source, other)) return range;
-  const QelMathInterval moved = MoveTowards(range, curve, other);
-  if (canMove && IsFullTurn(*source, range)) return moved;
-  // The longest part isn't always that of the nearest place.
-  const double turn = canMove ? MaxRangeOf(*source).GetLength() : 0;
-  QelMathInterval longest;
-  for (const double shift : {0.0, -turn, turn}) {
-    QelMathInterval part;
-    if (part.SetToIntersection(range, (canMove ? moved : other) + shift) &&
-        part.GetLength() > std::max(longest.GetLength(), MarginOf(range)))
-      longest = part;
-  }
-  return longest;
-}
-
 void QelMapX::GetEquivalentParam(const QelCurve* from, const QelCrvParam& param, QelCrvParam& result,
                                  short mode) const {
   const bool fromReference = IsReferenceSide(from);
@@ -231,13 +135,12 @@ void QelMapX::GetEquivalentParam(const QelCurve* from, const QelCrvParam& param,
 
 double QelMapX::MapByTurns(bool toCurve, double value, double mapped) const {
   const QelMathInterval range = GetRange(!toCurve);
-  const double margin = MarginOf(range);
+  const double margin = QelMathTurns::GetMargin(range);
   if (mapped >= range.GetLow() - margin && mapped <= range.GetHigh() + margin) return mapped;
-  const double moved = MoveByTurns(range, *QelSourceOf(toCurve ? _curve : _refCurve), mapped);
-  const QelCurveSource* const source = QelSourceOf(toCurve ? _refCurve : _curve);
-  if (moved != mapped || !source) return moved;
+  const double moved = QelTurnsOf(toCurve ? _curve : _refCurve).MoveInto(range, mapped);
+  if (moved != mapped) return moved;
   // A piece of a closed curve: there the same place can be a turn away.
-  const double start = MoveByTurns(MapRange(!toCurve, range), *source, value);
+  const double start = QelTurnsOf(toCurve ? _refCurve : _curve).MoveInto(MapRange(!toCurve, range), value);
   return start == value ? mapped : toCurve ? MapToCurve(start) : MapToReference(start);
 }
 
@@ -258,9 +161,11 @@ void QelMapX::GetApproximateEquivalentParam(const QelCurve* from, const QelCrvPa
   const double value = result.GetParam();
   const double reach = 0.1 * GetRange(!fromReference).GetLength();
   QelCrvLimits nearby(value - reach, value + reach, target->GetParamReference());
-  const QelMathInterval whole = MaxRangeOf(*target);
-  if (!target->IsClosed())
-    nearby.SetToIntersection({whole.GetLow(), whole.GetHigh(), target->GetParamReference()});
+  if (!target->IsClosed()) {
+    QelCrvLimits whole;
+    target->GetMaxLimits(whole);
+    nearby.SetToIntersection(whole);
+  }
   QelCrvParam projected;
   double projectedDistance;
   if (QelProjectPointOnCurve(point, targetCurve, nearby, tolerance, projected, projectedDistance) == 1 &&
@@ -368,16 +273,15 @@ QelMapX* QelMapX::Compose(bool isInverse, const QelMapX& other) const {
   const QelMathInterval own = GetRange(isInverse);
   const QelMathInterval next = other.GetRange(true);
   QelMathInterval common(std::max(own.GetLow(), next.GetLow()), std::min(own.GetHigh(), next.GetHigh()));
-  if (const QelCurveSource* const shared = QelSourceOf(isInverse ? _refCurve : _curve)) {
-    // A whole turn has room for everything, wherever it starts.
-    if (IsFullTurn(*shared, own)) {
-      common = next;
-    } else if (IsFullTurn(*shared, next)) {
-      common = own;
-    }
+  // A whole turn has room for everything, wherever it starts.
+  const QelMathTurns turns = QelTurnsOf(isInverse ? _refCurve : _curve);
+  if (turns.IsWholeTurn(own)) {
+    common = next;
+  } else if (turns.IsWholeTurn(next)) {
+    common = own;
   }
   if (common.IsEmpty()) {
-    if (common.GetLow() - common.GetHigh() > MarginOf(own)) return nullptr;
+    if (common.GetLow() - common.GetHigh() > QelMathTurns::GetMargin(own)) return nullptr;
     common = {common.GetHigh(), common.GetHigh()};
   }
   const QelMathInterval x = GetImage(isInverse, common);
@@ -432,23 +336,21 @@ QelMathFunctionX* QelMapX::CreateFunctionX(short way, unsigned char /*flag*/,
 }
 
 void QelMapX::AdjustLimits() {
-  const QelCurveSource* const reference = QelSourceOf(_refCurve);
-  const QelCurveSource* const curve = QelSourceOf(_curve);
-  if (!reference || !curve) return;
+  if (!QelSourceOf(_refCurve) || !QelSourceOf(_curve)) return;
+  const QelMathTurns reference = QelTurnsOf(_refCurve), curve = QelTurnsOf(_curve);
   const QelMathInterval refRange = GetRange(true);
   const QelMathInterval curveRange = GetRange(false);
   // A full turn has room for everything.
-  if (IsFullTurn(*curve, curveRange)) return SetRange(false, GetImage(true, refRange));
-  if (IsFullTurn(*reference, refRange)) return SetRange(true, GetImage(false, curveRange));
+  if (curve.IsWholeTurn(curveRange)) return SetRange(false, GetImage(true, refRange));
+  if (reference.IsWholeTurn(refRange)) return SetRange(true, GetImage(false, curveRange));
 
-  const QelMathInterval image = ComesBack(*curve) ? MapRange(true, refRange) : GetImage(true, refRange);
-  const double shift = ComesBack(*curve) ? ShiftTowards(image, *curve, curveRange) : 0;
+  const QelMathInterval image = curve.ComesBack() ? MapRange(true, refRange) : GetImage(true, refRange);
+  const double shift = curve.GetShiftTowards(image, curveRange);
   QelMathInterval common;
   if (!common.SetToIntersection(curveRange + shift, image)) return;
-  SetRange(false, IsFoldedByReference(*curve) ? common - shift : common);
+  SetRange(false, curve.GoesOn() ? common : common - shift);
   const QelMathInterval onReference = MapRange(false, common);
-  SetRange(true,
-           IsFoldedByReference(*reference) ? onReference : MoveTowards(refRange, _refCurve, onReference));
+  SetRange(true, reference.GoesOn() ? reference.MoveTowards(refRange, onReference) : onReference);
 }
 
 QelMapX* QelMapX::SetCurve(const QelCurve* old, const QelCurve* image,
@@ -472,25 +374,19 @@ QelMapX* QelMapX::SetCurve(const QelCurve* old, const QelCurve* image,
 
 int QelMapX::Unextrapolate(const QelCrvLimits& onReference, double squaredGap, short check) {
   if (IsBare()) return 0;
-  const QelCurveSource* const reference = QelSourceOf(_refCurve);
-  QelMathInterval kept;
   if (onReference.IsEmpty()) return -1;
-  if (reference && IsFullTurn(*reference, GetRange(true))) {
-    kept = FoldInto(GetRange(true), *reference, GetValues(onReference));
+  const QelMathTurns reference = QelTurnsOf(_refCurve), curve = QelTurnsOf(_curve);
+  const QelMathInterval wanted = GetValues(onReference);
+  QelMathInterval kept;
+  if (reference.IsWholeTurn(GetRange(true))) {
+    kept = reference.FoldInto(GetRange(true), wanted);
   } else {
-    const QelMathInterval wanted = GetValues(onReference);
-    const bool canMove = reference && !IsFoldedByReference(*reference);
-    const QelMathInterval own = canMove ? MoveTowards(wanted, _refCurve, GetRange(true)) : GetRange(true);
+    const QelMathInterval own =
+        reference.GoesOn() ? reference.MoveTowards(wanted, GetRange(true)) : GetRange(true);
     if (!kept.SetToIntersection(own, wanted)) return -1;
     // Around a closed curve, what is wanted can also reach this piece from its other end.
-    if (canMove && !wanted.IsIncludedIn(own) && GoesRound(_refCurve)) {
-      const double turn = MaxRangeOf(*reference).GetLength();
-      for (const double shift : {-turn, turn}) {
-        QelMathInterval part;
-        if (part.SetToIntersection(own, wanted + shift) && part.GetLength() > MarginOf(own))
-          kept.AddInside(part);
-      }
-    }
+    if (reference.GoesOn() && !wanted.IsIncludedIn(own))
+      reference.ForEachCommon(own, wanted, [&](const QelMathInterval& part) { kept.AddInside(part); });
   }
   if (check == 1) {
     if (!QelSourceOf(_refCurve) || !QelSourceOf(_curve)) return -1;
@@ -499,18 +395,17 @@ int QelMapX::Unextrapolate(const QelCrvLimits& onReference, double squaredGap, s
   }
   const QelMathInterval image = GetImage(true, kept);
   QelMathInterval onCurve;
-  if (GoesRound(_curve)) {
-    onCurve = FoldInto(GetRange(false), *QelSourceOf(_curve), image);
+  if (curve.ComesBack()) {
+    onCurve = curve.FoldInto(GetRange(false), image);
   } else if (!onCurve.SetToIntersection(GetRange(false), image)) {
     onCurve = image;
   }
   // Curves that are cut next can't tell their turns any more: the mapping has to do without.
-  const double turns = onCurve.GetLow() - MapRange(true, kept).GetLow(), margin = MarginOf(onCurve);
-  const QelCurveSource* const curve = QelSourceOf(_curve);
-  const double turn = curve && ComesBack(*curve) ? MaxRangeOf(*curve).GetLength()
-                      : reference && ComesBack(*reference)
-                          ? MapRange(true, MaxRangeOf(*reference)).GetLength()
-                          : 0;
+  const double turns = onCurve.GetLow() - MapRange(true, kept).GetLow();
+  const double margin = QelMathTurns::GetMargin(onCurve);
+  const double turn = curve.ComesBack()       ? curve.GetTurn()
+                      : reference.ComesBack() ? MapRange(true, reference.GetWhole()).GetLength()
+                                              : 0;
   const bool isTurnsAway =
       turn > 0 && std::abs(turns) > margin && std::abs(std::remainder(turns, turn)) <= margin;
   if (isTurnsAway && CanChangeMapping()) ChangeParameter(false, 1, turns);
@@ -528,9 +423,13 @@ void QelMapX::Dump(QelKvoOutput& output) const { output << "No mapping\n"; }
 
 QelMathInterval QelMapX::GetWholeRange() const {
   const QelCurveSource* const reference = QelSourceOf(_refCurve);
-  if (reference) return MaxRangeOf(*reference);
-  QelKvonull();
-  return {};
+  if (!reference) {
+    QelKvonull();
+    return {};
+  }
+  QelCrvLimits whole;
+  reference->GetMaxLimits(whole);
+  return GetValues(whole);
 }
 
 void QelMapX::SetRange(bool onReference, const QelMathInterval& range) {
@@ -548,29 +447,26 @@ QelMathInterval QelMapX::GetImage(bool toCurve, const QelMathInterval& range) co
   const QelCurveSource* const target = QelSourceOf(toCurve ? _curve : _refCurve);
   if (!target) return image;
   const QelMathInterval own = GetRange(!toCurve);
-  if (!ComesBack(*target)) {
-    // A piece of a closed curve: there the same range can be a turn away.
-    const QelCurve* const source = toCurve ? _refCurve : _curve;
-    QelMathInterval found = image, common;
-    if (!common.SetToIntersection(image, own) && GoesRound(source))
-      found = MapRange(toCurve, MoveTowards(MapRange(!toCurve, own), source, range));
-    // Where limits can't run over the seam, the range can reach this piece from both of its ends.
-    const QelCurveSource* const from = QelSourceOf(source);
-    const bool isRound = from && ComesBack(*from);
-    if (target->GetParamReference()->IsMonoArc() && !(isRound && IsFoldedByReference(*from))) return found;
-    const QelMathInterval whole = MaxRangeOf(*target);
-    const double turn = isRound ? MaxRangeOf(*from).GetLength() : 0;
-    common.SetToIntersection(found, whole);
-    for (const double shift : {-turn, turn}) {
-      QelMathInterval part;
-      if (part.SetToIntersection(MapRange(toCurve, range + shift), whole) &&
-          part.GetLength() > MarginOf(part))
-        common.AddInside(part);
-    }
-    return common.IsEmpty() ? found : common;
+  const QelMathTurns turns = QelTurnsOf(*target);
+  if (turns.GoesOn()) return image + turns.GetShiftTowards(own, image);
+  if (turns.ComesBack()) return turns.FoldInto(own, image);
+
+  // A piece of a closed curve: there the same range can be a turn away.
+  const QelMathTurns source = QelTurnsOf(toCurve ? _refCurve : _curve);
+  QelMathInterval found = image, common;
+  if (!common.SetToIntersection(image, own))
+    found = MapRange(toCurve, source.MoveTowards(MapRange(!toCurve, own), range));
+  // Where limits can't run over the seam, the range can reach this piece from both of its ends.
+  const bool hasEnds = source.ComesBack() && !source.GoesOn();
+  if (target->GetParamReference()->IsMonoArc() && !hasEnds) return found;
+  common.SetToIntersection(found, turns.GetWhole());
+  for (const double shift : {-source.GetTurn(), source.GetTurn()}) {
+    QelMathInterval part;
+    if (part.SetToIntersection(MapRange(toCurve, range + shift), turns.GetWhole()) &&
+        part.GetLength() > QelMathTurns::GetMargin(part))
+      common.AddInside(part);
   }
-  return IsFoldedByReference(*target) ? FoldInto(own, *target, image)
-                                      : image + ShiftTowards(own, *target, image);
+  return common.IsEmpty() ? found : common;
 }
 
 bool QelMapX::GetAffineMap(double& scale, double& shift) const {

@@ -50,20 +50,6 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   // Where the mapping was defined; outside it goes on.
   virtual void GetMappingLimits(const QelCurve* side, double& start, double& end) const;
 
-  // Whether a curve comes back to its start, so that parameters can be moved by whole turns: closed ones, and
-  // those that only end where they began, like a line around a cylinder.
-  static bool GoesRound(const QelCurve* curve);
-  // The value moved by whole turns into the range; as it is when that can't be done.
-  static double MoveInto(const QelMathInterval& range, const QelCurve* curve, double value);
-  // The range moved by whole turns to where it lies nearest to another one. A whole turn stays: it covers
-  // everything, wherever it starts.
-  static QelMathInterval MoveTowards(const QelMathInterval& other, const QelCurve* curve,
-                                     const QelMathInterval& range);
-  // The longest part of a range that another one covers, which can lie turns away when the curve goes round.
-  // Of a whole turn that is all of the other one. Empty when they only touch.
-  static QelMathInterval GetCommon(const QelCurve* curve, const QelMathInterval& range,
-                                   const QelMathInterval& other);
-
   // The parameter of the other curve; `result` may be `param`. It isn't clamped to the limits, but with mode
   // 1 moved into them by whole turns when that curve goes round.
   void GetEquivalentParam(const QelCurve* from, const QelCrvParam& param, QelCrvParam& result,

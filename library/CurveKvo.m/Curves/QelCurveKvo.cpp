@@ -24,6 +24,7 @@
 #include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathTurns.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelArcPieces.h"
 #include "platform/objects/QelCompareContext.h"
@@ -138,21 +139,15 @@ QelSolutionDiagnostic QelCurveKvo::GetParam(const QelMathPoint& point, QelCrvPar
 QelSolutionDiagnostic QelCurveKvo::KeepWithinLimits(QelSolutionDiagnostic found, const QelCrvParam& candidate,
                                                     double margin, const QelCrvLimits& limits,
                                                     QelCrvParam& param) const {
-  double period = 0;
-  if (IsClosed()) {
-    const auto [low, high] = GetMaxLimits().GetExtremities();
-    period = high - low;
-  }
-  for (const double shift : {0.0, -period, period}) {
-    QelCrvParam shifted = candidate;
-    if (shift != 0) shifted.SetParam(candidate.GetParam() + shift, 1, candidate.GetParamReference());
-    if (!ClampParamToLimits(shifted, limits, margin)) continue;
-    param = shifted;
-    const auto [low, high] = limits.GetExtremities();
-    const bool isWholeTurn = period > 0 && std::abs(high - low - period) <= margin;
-    return found == QelSolutionOnSeam && !isWholeTurn ? QelSolutionOne : found;
-  }
-  return QelSolutionNone;
+  const auto [first, last] = GetMaxLimits().GetExtremities();
+  const QelMathTurns turns({first, last}, IsClosed());
+  const auto [low, high] = limits.GetExtremities();
+  const double value = candidate.GetParam(), moved = turns.MoveInto({low, high}, value, margin);
+  QelCrvParam inside = candidate;
+  if (moved != value) inside.SetParam(moved);
+  if (!ClampParamToLimits(inside, limits, margin)) return QelSolutionNone;
+  param = inside;
+  return found == QelSolutionOnSeam && !turns.IsWholeTurn({low, high}, margin) ? QelSolutionOne : found;
 }
 
 // --- Equations

@@ -161,6 +161,13 @@ void QelPConicKvo::SetLimits(const QelCrvLimits& limits) {
   StoreLimits(start, end);
 }
 
+void QelPConicKvo::SetArc(const QelCrvLimits& limits) {
+  double start, end;
+  CheckLimits(limits, start, end);
+  KeepLimitsInTurn(start, end);
+  SetLimits(limits);
+}
+
 void QelPConicKvo::KeepLimitsInTurn(double start, double end) {
   const double margin = GetToleranceObject().Margin(_turn.GetLow(), _turn.GetHigh());
   if (!(start >= _turn.GetLow() - margin && end <= _turn.GetHigh() + margin))

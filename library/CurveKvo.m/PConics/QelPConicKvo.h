@@ -31,6 +31,8 @@ class QEL_EXPORT QelPConicKvo : public QelMonoArcPCurveKvo {
   using QelCurveKvo::GetMaxLimits;
   void GetMaxLimits(QelCrvLimits& limits) const override;
   void SetLimits(const QelCrvLimits& limits) override;
+  // The same for an arc over the seam, which goes elsewhere.
+  void SetArc(const QelCrvLimits& limits);
   bool IsClosed() const override;
   double GetNaturalParamFromParam(const QelCrvParam& param) const override;
   void GetParamFromNaturalParam(double natural, QelCrvParam& param) const override;

@@ -26,6 +26,7 @@
 #include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathOBB2D.h"
+#include "platform/mathematics/QelMathTurns.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelArcPieces.h"
 #include "platform/objects/QelComputeUVTolerance.h"
@@ -263,7 +264,6 @@ namespace {
 // and lies where the surface would go on.
 int FindParts(const QelMathInterval& range, const QelMathInterval& limits, double relative, bool isPeriodic,
               QelMathInterval (&parts)[2]) {
-  const double period = limits.GetLength();
   if (!isPeriodic) {
     // The ends can differ by many digits: each has a margin of its own.
     const auto isBeyond = [relative](double excess, double end) {
@@ -275,14 +275,16 @@ int FindParts(const QelMathInterval& range, const QelMathInterval& limits, doubl
         isBeyond(high - limits.GetHigh(), limits.GetHigh()) ? high : std::min(high, limits.GetHigh())};
     return 1;
   }
-  if (range.GetLength() >= period) {
+  const QelMathTurns turns(limits);
+  if (turns.IsWholeTurn(range)) {
     parts[0] = limits;
     return 1;
   }
-  const double start = limits.PeriodicResidue(range.GetLow(), period), end = start + range.GetLength();
-  parts[0] = {start, std::min(end, limits.GetHigh())};
-  parts[1] = {limits.GetLow(), end - period};
-  return end > limits.GetHigh() ? 2 : 1;
+  int count = 0;
+  turns.ForEachCommon(limits, range, [&](const QelMathInterval& part) {
+    if (count < 2) parts[count++] = part;
+  });
+  return count;
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/mathematics/QelMathTurns.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 
@@ -121,20 +122,18 @@ void QelTrimmedPCurveKvo::SetLimits(const QelCrvLimits& limits) {
   IsTrimmed(1);
 }
 
-// The reference may answer with a place one turn away, or beside an end by rounding.
+// The reference may answer with a place turns away, or beside an end by rounding.
 QelSolutionDiagnostic QelTrimmedPCurveKvo::LocateUV(const QelSurParam& point, QelCrvParam& param,
                                                     double& distance) const {
   const QelPCurveKvo& reference = Reference();
   QelCrvParam found;
   const QelSolutionDiagnostic diagnostic = reference.LocateUV(point, found, distance);
   if (diagnostic == QelSolutionNone || diagnostic == QelSolutionSingular) return diagnostic;
-  double period = 0;
-  if (reference.IsClosed()) {
-    const auto [low, high] = reference.GetMaxLimits().GetExtremities();
-    period = high - low;
-  }
-  for (const double shift : {0.0, -period, period}) {
-    const double t = found.GetParam() + shift, inside = std::clamp(t, _maxStart, _maxEnd);
+  const auto [low, high] = reference.GetMaxLimits().GetExtremities();
+  const QelMathTurns turns({low, high}, reference.IsClosed());
+  const double nearest = turns.MoveNear(0.5 * (_maxStart + _maxEnd), found.GetParam());
+  for (const double shift : {0.0, -turns.GetTurn(), turns.GetTurn()}) {
+    const double t = nearest + shift, inside = std::clamp(t, _maxStart, _maxEnd);
     const QelCrvParam candidate = CreateParamUnfolded(inside);
     if (t != inside && !(std::abs(t - inside) <= GetParamMargin(EvalPoint(candidate), candidate))) continue;
     param = candidate;

@@ -18,7 +18,17 @@
 #include "platform/interfaces/QelSimCurve.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelTrivialMapX.h"
+
+namespace {
+
+QelMathInterval RangeOf(const QelCrvLimits& limits) {
+  const auto [low, high] = limits.GetExtremities();
+  return {low, high};
+}
+
+}  // namespace
 
 // --- What the edge curve contains
 
@@ -240,7 +250,7 @@ void QelEdgeCurveRefKvo::Clamp(QelCrvParam& param, const QelCurve* curve) const 
   map->GetLimits(curve, low, high);
   double value = param.GetParam();
   if (value >= low.GetParam() && value <= high.GetParam()) return;
-  value = QelMapX::MoveInto({low.GetParam(), high.GetParam()}, curve, value);
+  value = QelTurnsOf(curve).MoveInto({low.GetParam(), high.GetParam()}, value);
   param = value > high.GetParam()  ? high
           : value < low.GetParam() ? low
                                    : QelCrvParam(value, curve->GetParamReference());
@@ -264,10 +274,9 @@ bool QelEdgeCurveRefKvo::Carry(const QelCrvParam& param, const QelCurve* from, c
     const QelEdgeCurveRefKvo& nested = NestedAt(start);
     if (!nested.Carry(result, source, first, result, step)) return false;
     // Of a closed curve it can be a piece that lies over the seam.
-    const auto [low, high] = nested.GetMaxLimits().GetExtremities();
-    const double value = result.GetParam();
-    const double moved = QelMapX::MoveInto({low, high}, nested.GetCurveRep(), value);
-    if (moved != value) result.SetParam(moved, nested.GetParamReference());
+    const QelMathInterval whole = RangeOf(nested.GetMaxLimits());
+    if (const double value = result.GetParam(); !whole.IsContaining(value))
+      result.SetParam(QelTurnsOf(nested.GetCurveRep()).MoveInto(whole, value), nested.GetParamReference());
   }
   const Maps& maps = GetMaps();
   if (start > 0) step(*maps[static_cast<std::size_t>(start) - 1], first, result);
@@ -342,12 +351,8 @@ int QelEdgeCurveRefKvo::Compare(int n, const QelCurve* const curves[], const Qel
                                 QelCrvParam& result, double* length) const {
   CheckPlaces(n, curves, params);
   const auto [start, end] = GetMaxLimits().GetExtremities();
-  double turn = EndsMeet() ? end - start : 0.0;
-  if (const QelCurve* const reference = GetCurveRep(); turn == 0 && QelMapX::GoesRound(reference)) {
-    // The edge is a piece of a closed curve.
-    const auto [turnStart, turnEnd] = reference->GetMaxLimits().GetExtremities();
-    turn = turnEnd - turnStart;
-  }
+  // The edge can be a piece of a closed curve.
+  const double turn = EndsMeet() ? end - start : QelTurnsOf(GetCurveRep()).GetTurn();
   double first = 0, low = 0, high = 0;
   for (int i = 0; i < n; ++i) {
     QelCrvParam param;
@@ -390,28 +395,18 @@ bool IsTransparent(const QelMapX& map) {
   return similar && similar->GetRefCurve() == map.GetRefCurve();
 }
 
-QelMathInterval RangeOf(const QelCrvLimits& limits) {
-  const auto [low, high] = limits.GetExtremities();
-  return {low, high};
-}
-
-// On a curve that comes back to its start such a range covers everything, wherever it begins.
-bool IsWholeTurn(const QelCurve& curve, const QelMathInterval& range) {
-  return range.GetLength() >= 0.999999 * RangeOf(curve.GetMaxLimits()).GetLength();
-}
-
 // On a nested edge curve that is a piece of a closed curve, the ranges of two maps can lie turns apart.
 // Brings them together, from the first map's curve to the second map's reference curve.
 void BringTogether(OwnedMap& first, QelMapX& second) {
   QelCurve* const shared = second.GetRefCurve();
   const QelEdgeCurveRefKvo* const edge = QelEdgeCurveRefKvo::Of(shared);
-  const QelCurve* const closed = edge ? edge->GetCurveRep() : nullptr;
-  if (!QelMapX::GoesRound(closed) || !closed->GetParamReference()->IsMonoArc()) return;
+  const QelMathTurns turns = edge ? QelTurnsOf(edge->GetCurveRep()) : QelMathTurns();
+  if (!turns.GoesOn()) return;
   const QelCrvLimits limits = first->GetLimits(shared), others = second.GetLimits(shared);
   const QelMathInterval range = RangeOf(limits), other = RangeOf(others);
-  if (IsWholeTurn(*closed, range)) return first->SetLimits(shared, others);
-  if (IsWholeTurn(*closed, other)) return second.SetLimits(shared, limits);
-  const double shift = QelMapX::MoveTowards(other, closed, range).GetLow() - range.GetLow();
+  if (turns.IsWholeTurn(range)) return first->SetLimits(shared, others);
+  if (turns.IsWholeTurn(other)) return second.SetLimits(shared, limits);
+  const double shift = turns.GetShiftTowards(other, range);
   if (shift == 0) return;
   const QelMathTransformation1D change(1, shift);
   QelMapX* const moved = first->SetCurve(shared, shared, &change);
@@ -549,12 +544,12 @@ namespace {
 // The part of the reference curve on which both curves of a map are still there.
 QelMathInterval FindCovered(const QelMapX& map) {
   const QelCurve *const reference = map.GetRefCurve(), *const curve = map.GetCurve();
+  const QelMathTurns turns = QelTurnsOf(reference);
   QelMathInterval covered = RangeOf(map.GetLimits(reference));
-  if (!QelMapX::GoesRound(reference))
-    covered = QelMapX::GetCommon(reference, covered, RangeOf(reference->GetMaxLimits()));
-  if (!curve || QelMapX::GoesRound(curve)) return covered;
+  if (!turns.ComesBack()) covered = turns.GetCommon(covered, turns.GetWhole());
+  if (!curve || QelTurnsOf(curve).ComesBack()) return covered;
   for (const QelCrvLimits& limits : {map.GetLimits(curve), curve->GetMaxLimits()})
-    covered = QelMapX::GetCommon(reference, covered, map.GetImage(false, RangeOf(limits)));
+    covered = turns.GetCommon(covered, map.GetImage(false, RangeOf(limits)));
   return covered;
 }
 
@@ -562,21 +557,22 @@ QelMathInterval FindCovered(const QelMapX& map) {
 
 void QelEdgeCurveRefKvo::CutToCurves(const Maps& maps) {
   const QelCurve* const reference = _reference.Get();
+  const QelMathTurns turns = QelTurnsOf(reference);
   QelMathInterval common = RangeOf(reference->GetMaxLimits());
-  for (const auto& map : maps) common = QelMapX::GetCommon(reference, common, FindCovered(*map));
+  for (const auto& map : maps) common = turns.GetCommon(common, FindCovered(*map));
   if (common.IsEmpty()) return;
   // A whole turn has room for limits over the seam.
-  if (!QelMapX::GoesRound(reference) || !IsWholeTurn(*reference, common)) {
-    QelMathInterval kept = QelMapX::GetCommon(reference, RangeOf(GetLimits()), common);
+  if (!turns.IsWholeTurn(common)) {
+    QelMathInterval kept = turns.GetCommon(RangeOf(GetLimits()), common);
     if (kept.IsEmpty()) kept = common;
-    common = QelMapX::MoveTowards(kept, reference, common);
+    common = turns.MoveTowards(kept, common);
     StoreLimits(kept.GetLow(), kept.GetHigh());
   }
   const QelCrvLimits onReference(common.GetLow(), common.GetHigh(), reference->GetParamReference());
   for (const auto& map : maps) {
     // What was a place on a closed curve can be a turn away on a piece of it.
     const QelCurve* const curve = map->GetCurve();
-    if (curve && !QelMapX::GoesRound(curve)) map->SetLimits(curve, curve->GetMaxLimits());
+    if (curve && !QelTurnsOf(curve).ComesBack()) map->SetLimits(curve, curve->GetMaxLimits());
     map->SetLimits(reference, onReference);
     map->Unextrapolate(onReference, 0.0, 0);
   }

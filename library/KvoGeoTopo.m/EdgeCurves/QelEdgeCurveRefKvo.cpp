@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "library/CurveKvo.m/Curves/QelCurveKvo.h"
+#include "library/CurveKvo.m/PConics/QelPConicKvo.h"
 #include "library/KvoGeoTopo.m/Points/QelPointOnEdgeCurveKvo.h"
 #include "library/KvoGeoTopo.m/Sharpness/QelSharpnessKvoData.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEdgeCurves.h"
@@ -26,6 +27,7 @@
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCheckLimits.h"
+#include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoDebug.h"
@@ -229,7 +231,7 @@ void QelEdgeCurveRefKvo::GetLimits(QelCrvLimits& limits) const {
   const QelEdgeCurveRefKvo& edge = WhoAnswers();
   if (const QelCrvParamReference* const params = GetParamReference())
     limits.SetExtremities(edge._start, edge._end, params);
-  if (!QelMapX::GoesRound(GetRefCurve())) QelCutToRange(GetMaxLimits(), limits);
+  if (!QelTurnsOf(GetRefCurve()).ComesBack()) QelCutToRange(GetMaxLimits(), limits);
 }
 
 void QelEdgeCurveRefKvo::GetMaxLimits(QelCrvLimits& limits) const {
@@ -237,7 +239,7 @@ void QelEdgeCurveRefKvo::GetMaxLimits(QelCrvLimits& limits) const {
   if (GetMaps().empty()) return QelKvonull();
   const QelCurve* const reference = GetRefCurve();
   GetMaps().front()->GetLimits(reference, limits);
-  if (!QelMapX::GoesRound(reference)) QelCutToRange(reference->GetMaxLimits(), limits);
+  if (!QelTurnsOf(reference).ComesBack()) QelCutToRange(reference->GetMaxLimits(), limits);
 }
 
 void QelEdgeCurveRefKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
@@ -445,9 +447,23 @@ void QelEdgeCurveRefKvo::GetAllGeometricRep(QelListPtrQelCurve& list, QelHashTab
   }
 }
 
+namespace {
+
+// A conic refuses limits over its seam, but can start its turn elsewhere.
+void SetLimitsOf(QelPCurve* projection, const QelCrvParam& start, const QelCrvParam& end) {
+  const QelCrvLimits limits(start, end, 1);
+  auto& curve = QelImplOf<QelCurveBaseKvo>(*projection);
+  auto* const conic = dynamic_cast<QelPConicKvo*>(&curve);
+  conic ? conic->SetArc(limits) : curve.SetLimits(limits);
+}
+
+}  // namespace
+
 int QelEdgeCurveRefKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
                                          QelSetOfCrvParams* out) const {
   result = nullptr;
+  if (!plane) return QelProjectionNotHandled;
+  QelUnfinishedWork work(plane->GetContainer());
   const QelCurve* const own = GetOwnCurve();
   const auto mapTo = [&](const QelCurve* curve) {
     QelSetOfCrvParams mapped(in->GetNumberOfPoints(), curve->GetStartLimit());
@@ -459,34 +475,47 @@ int QelEdgeCurveRefKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, co
     return mapped;
   };
 
-  if (const QelPCurve* const there = plane ? NextOnSupport(nullptr, plane) : nullptr) {
+  if (const QelPCurve* const there = NextOnSupport(nullptr, plane)) {
     result = static_cast<QelPCurve*>(QelCreatorOf(plane->GetContainer()).Clone(there));
     if (!result) return QelProjectionNotHandled;
     if (in && out) {
       *out = mapTo(there);
       out->SetParamReference(result->GetParamReference());
     }
+    QelCrvLimits limits = MapLimits(GetLimits(), there);
+    limits.SetParamReference(result->GetParamReference());
+    SetLimitsOf(result, limits.GetLow(), limits.GetHigh());
   } else {
     const QelCurve* source = nullptr;
-    if (plane) {
-      const QelMathVector normal = plane->GetMathPlane().GetNormal();
-      for (const QelCurve* curve = NextThru(nullptr); curve && !source; curve = NextThru(curve)) {
-        const auto* const pcurve = QelCast<QelPCurve>(curve);
-        const auto* const support = pcurve ? QelCast<QelPlane>(pcurve->GetSupport()) : nullptr;
-        if (!support) continue;
-        const QelMathVector other = support->GetMathPlane().GetNormal();
-        if (normal.IsParallel(other) || normal.IsOrthogonal(other)) source = curve;
-      }
+    const QelMathVector normal = plane->GetMathPlane().GetNormal();
+    for (const QelCurve* curve = NextThru(nullptr); curve && !source; curve = NextThru(curve)) {
+      const auto* const pcurve = QelCast<QelPCurve>(curve);
+      const auto* const support = pcurve ? QelCast<QelPlane>(pcurve->GetSupport()) : nullptr;
+      if (!support) continue;
+      const QelMathVector other = support->GetMathPlane().GetNormal();
+      if (normal.IsParallel(other) || normal.IsOrthogonal(other)) source = curve;
     }
     QelCrvLimits limits;
     short orientation;
     if (!source) source = GetGeometricRep(limits, orientation);
     if (!source) return QelProjectionNotHandled;
-    QelSetOfCrvParams mapped;
+    // The curve is projected between its own limits. Those of the edge are taken over behind its parameters.
+    QelSetOfCrvParams mapped, projected;
     if (in) mapped = mapTo(source);
-    const int answer = source->CreateProjection(plane, result, in ? &mapped : nullptr, out);
+    const int count = mapped.GetNumberOfPoints();
+    limits = MapLimits(GetLimits(), source);
+    mapped.SetNumberOfPoints(count + 2);
+    mapped.SetPoint(count, limits.GetLow());
+    mapped.SetPoint(count + 1, limits.GetHigh());
+    const int answer = source->CreateProjection(plane, result, &mapped, &projected);
     if (answer != QelProjectionDone) return answer;
+    SetLimitsOf(result, projected.GetPoint(count), projected.GetPoint(count + 1));
+    if (in && out) {
+      projected.SetNumberOfPoints(count);
+      *out = projected;
+    }
   }
+  work.Finish();
   if (result) result->SetMode(IsExplicit() ? QelKvoExplicit : QelKvoOrdinary);
   return QelProjectionDone;
 }

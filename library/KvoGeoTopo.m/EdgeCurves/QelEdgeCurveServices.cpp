@@ -14,6 +14,7 @@
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoName.h"
 #include "platform/objects/QelModelRoom.h"
@@ -52,7 +53,7 @@ void ReplaceSide(OwnedMap& map, bool isCurve, const QelCurve* image, const QelMa
 
 bool FitsCurves(const QelMapX& map) {
   for (const QelCurve* const side : {map.GetRefCurve(), map.GetCurve()}) {
-    if (!side || QelMapX::GoesRound(side)) continue;
+    if (!side || QelTurnsOf(side).ComesBack()) continue;
     const QelCrvLimits range = map.GetLimits(side);
     const auto [low, high] = range.GetExtremities();
     if (!side->GetMaxLimits().IsContaining(range, QelGetDefaultTolerance().Margin(low, high))) return false;

@@ -11,6 +11,7 @@
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelSimCurve.h"
+#include "platform/objects/QelCurveTurns.h"
 
 namespace {
 
@@ -114,7 +115,7 @@ QelCurve* QelEdgeCurveRefKvo::SimplifyWithMap(QelSurface* first, QelSurface* sec
     const auto [start, end] = result->GetMaxLimits().GetExtremities();
     QelMathInterval range(low, high);
     if (reference->map) range = reference->map->GetImage(true, range);
-    range = QelMapX::MoveTowards({start, end}, result, range);
+    range = QelTurnsOf(result).MoveTowards({start, end}, range);
     result->SetLimits({range.GetLow(), range.GetHigh(), result->GetParamReference()});
   }
   map = std::move(reference->map);

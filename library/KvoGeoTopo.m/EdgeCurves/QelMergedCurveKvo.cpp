@@ -6,6 +6,7 @@
 #include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
+#include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelSetOfPointsMapX.h"
 
 QEL_KVO_CLASS_ENTRY(QelMergedCurve, QelMergedCurveKvo)
@@ -88,7 +89,7 @@ bool QelMergedCurveKvo::AdjustToNestedMergedCurve() {
   if (GetMaps().empty()) return true;
   QelMapX& map = *GetMaps().front();
   const auto* const nested = QelCast<QelMergedCurve>(map.GetCurve());
-  if (!nested || QelMapX::GoesRound(nested)) return true;  // a whole turn covers everything
+  if (!nested || QelTurnsOf(nested).ComesBack()) return true;  // a whole turn covers everything
   const auto [start, end] = nested->GetMaxLimits().GetExtremities();
   const QelMathInterval covered = map.GetImage(false, {start, end});
   QelCrvLimits common(covered.GetLow(), covered.GetHigh(), GetParamReference());

@@ -5,6 +5,7 @@
 
 #include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "platform/interfaces/QelPCurve.h"
+#include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelLinearMapX.h"
 #include "platform/objects/QelTrivialMapX.h"
 
@@ -25,11 +26,11 @@ int ChooseReference(const QelListPtrQelCurve& curves) {
 // On a closed reference curve the range can lie over the seam, and its map a turn away.
 void KeepNear(const QelCrvLimits& limits, QelMapX& map) {
   QelCurve* const reference = map.GetRefCurve();
-  if (!reference->GetParamReference()->IsMonoArc()) return;
+  const QelMathTurns turns = QelTurnsOf(reference);
+  if (!turns.GoesOn()) return;
   const auto [start, end] = limits.GetExtremities();
   const auto [low, high] = map.GetLimits(reference).GetExtremities();
-  const QelMathInterval moved =
-      QelMapX::MoveTowards({std::min(start, end), std::max(start, end)}, reference, {low, high});
+  const QelMathInterval moved = turns.MoveTowards({std::min(start, end), std::max(start, end)}, {low, high});
   if (moved.GetLow() != low)
     map.SetLimits(reference, {moved.GetLow(), moved.GetHigh(), reference->GetParamReference()});
 }

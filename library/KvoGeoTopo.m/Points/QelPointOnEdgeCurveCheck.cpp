@@ -7,6 +7,7 @@
 #include "platform/framework/QelError.h"
 #include "platform/interfaces/QelEdgeCurveIterator.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
 
 namespace {
@@ -27,12 +28,12 @@ struct ReachCheck {
   void Run(const QelCurve& curve, const QelCrvParam& param, const char* item, const Objects& objects,
            int categoryOfOthers) const {
     const QelCrvLimits limits = curve.GetMaxLimits();
-    if (limits.DistanceTo(param) <= reach || QelMapX::GoesRound(&curve)) return;
+    if (limits.DistanceTo(param) <= reach || QelTurnsOf(&curve).ComesBack()) return;
     const auto [low, high] = limits.GetExtremities();
     const double value = param.GetParam();
     // On an edge that is a piece of a closed curve a place can lie whole turns away.
     if (const QelEdgeCurveRefKvo* const edge = QelEdgeCurveRefKvo::Of(&curve)) {
-      const double moved = QelMapX::MoveInto({low, high}, edge->GetCurveRep(), value);
+      const double moved = QelTurnsOf(edge->GetCurveRep()).MoveInto({low, high}, value);
       if (moved >= low && moved <= high) return;
     }
     const QelMathPoint place = curve.EvalPoint(param);
@@ -96,7 +97,7 @@ void QelPointOnEdgeCurveKvo::CheckPlaces(double tolerance, QelTwx_CHECKUP& repor
       const double value = param.GetParam();
       const bool isOutside =
           value < low - values.Margin(low, low) || value > high + values.Margin(high, high);
-      if (isOutside && !QelMapX::GoesRound(curve))
+      if (isOutside && !QelTurnsOf(curve).ComesBack())
         report.KeepItAsBribe(
             QelKvoInconsistent, own, "SPEC", "OutsideMaxLimits", {curve}, {},
             {Number(value), Number(low), Number(high), Number(std::max(low - value, value - high))});

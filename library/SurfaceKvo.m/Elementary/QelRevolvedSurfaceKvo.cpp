@@ -26,6 +26,7 @@
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
+#include "platform/mathematics/QelMathTurns.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCrvLimits.h"
@@ -451,9 +452,8 @@ bool QelRevolvedSurfaceKvo::IsMovedOnto(const QelMathTransformation& motion, con
   const double factorU = sense * _turn.GetAngularSpeed() / turn.GetAngularSpeed();
   double offsetU = turn.GetParam(std::atan2(x * to.y, x * to.x));
   // Whole turns more or less, so that the middle of the greatest limits comes into those of the other one.
-  const double image = factorU * 0.5 * (_turn.GetLow() + _turn.GetHigh()) + offsetU;
-  const double turns = std::round((0.5 * (turn.GetLow() + turn.GetHigh()) - image) / turn.GetPeriod());
-  offsetU += turns * turn.GetPeriod();
+  const QelMathInterval own(_turn.GetLow(), _turn.GetHigh()), others(turn.GetLow(), turn.GetHigh());
+  offsetU += QelMathTurns({0, turn.GetPeriod()}).GetShiftTowards(others, factorU * own + offsetU);
   map->SetCoef(factorU, 0, 0, factorV, offsetU, offsetV);
   return true;
 }

@@ -11,6 +11,7 @@
 #include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathTurns.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoCleaner.h"
 
@@ -99,11 +100,10 @@ QelTorusKvo::Angles QelTorusKvo::PlaceMinorAngles(double major, double minor, do
                                                   double end) const {
   if (minor <= major) return PlaceMajorAngles(start, end);
   CheckOrder("Start Angle", start, "End Angle", end);
-  const double crossing = std::acos(-major / minor), middle = 0.5 * (start + end);
+  const double crossing = std::acos(-major / minor);
   for (const QelMathInterval& part :
        {QelMathInterval(crossing, Qel2PI - crossing), QelMathInterval(-crossing, crossing)}) {
-    const double centre = 0.5 * (part.GetLow() + part.GetHigh());
-    const double shift = Qel2PI * std::round((centre - middle) / Qel2PI);
+    const double shift = QelMathTurns({0, Qel2PI}).GetShiftTowards(part, {start, end});
     const double low = start + shift, high = end + shift, slack = GetToleranceObject().GetAngular();
     if (low >= part.GetLow() - slack && high <= part.GetHigh() + slack)
       return {{std::max(low, part.GetLow()), std::min(high, part.GetHigh())}, part, shift};
@@ -195,8 +195,7 @@ QelRevolvedSurfaceKvo::Foot QelTorusKvo::FindFoot(double radius, double height, 
   if (IsTubeCentre(radius, height)) return {nearV};
   const bool isOpposite = IsInside();
   const double v = _minorTurn.GetParam(std::atan2(height, (isOpposite ? -radius : radius) - _majorRadius));
-  const double period = _minorTurn.GetPeriod();
-  return {v + period * std::round((nearV - v) / period), isOpposite};
+  return {QelMathTurns({0, _minorTurn.GetPeriod()}).MoveNear(nearV, v), isOpposite};
 }
 
 QelSolutionDiagnostic QelTorusKvo::GetParam(const QelMathPoint& point, QelSurParam& param) const {
@@ -307,9 +306,8 @@ bool QelTorusKvo::MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, d
     return false;
   factor = sense * torus.GetVScale() / GetVScale();
   // Whole turns, so that the middle of the greatest limits comes into those of the other one.
-  const QelMathInterval from = GetProfileRange(), to = torus.GetProfileRange();
-  const double distance = 0.5 * (to.GetLow() + to.GetHigh() - factor * (from.GetLow() + from.GetHigh()));
-  offset = torus._minorTurn.GetPeriod() * std::round(distance / torus._minorTurn.GetPeriod());
+  offset = QelMathTurns({0, torus._minorTurn.GetPeriod()})
+               .GetShiftTowards(torus.GetProfileRange(), factor * GetProfileRange());
   return true;
 }
 

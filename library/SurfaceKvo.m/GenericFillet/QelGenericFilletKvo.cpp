@@ -310,8 +310,8 @@ void QelGenericFilletKvo::SetLimits(const QelSurLimits& limits) {
   }
 }
 
-bool QelGenericFilletKvo::IsPeriodicU() const {
-  const QelHermiteNodes& nodes = GetSweep().nodes;
+void QelGenericFilletKvo::Store(Sweep sweep) {
+  const QelHermiteNodes& nodes = sweep.nodes;
   double square = 0;
   for (const int trace : {kTrace1, kTrace2}) {
     square += (GetTriple(nodes, QelHermiteNodes::Points, 0, trace) -
@@ -319,7 +319,8 @@ bool QelGenericFilletKvo::IsPeriodicU() const {
                   .SquareNorm();
   }
   const double resolution = GetResolution(QelResolutionLength);
-  return square < resolution * resolution;
+  sweep.knots.SetRepeating(square < resolution * resolution);
+  QelArcSweepKvo::Store(std::move(sweep));
 }
 
 // --- Evaluation

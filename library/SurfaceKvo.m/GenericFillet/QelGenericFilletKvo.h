@@ -87,8 +87,6 @@ class QEL_EXPORT QelGenericFilletKvo final
   void GetMaxLimits(QelSurLimits& limits) const override;
   // In v the greatest limits follow.
   void SetLimits(const QelSurLimits& limits) override;
-  // The first and the last section are the same.
-  bool IsPeriodicU() const override;
   double GetCreationExtentV() const { return _extentV; }
   const QelMathInterval& GetCreationLimitsU() const { return _creationU; }
 
@@ -157,6 +155,8 @@ class QEL_EXPORT QelGenericFilletKvo final
   bool IsOffset(const Sweep& moved, double offset) const;
   // Everything, bit for bit.
   void TakeOver(const QelGenericFilletKvo& other);
+  // Lets the surface go around when the first and the last section are the same.
+  void Store(Sweep sweep);
 
   // Parts of the record.
   static void ExchangeSections(QelKvoStreamImpl& record, QelKnotVector& knots, QelHermiteNodes& nodes);

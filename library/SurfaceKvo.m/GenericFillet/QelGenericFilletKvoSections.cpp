@@ -173,6 +173,7 @@ bool QelGenericFilletKvo::Unextrapol(const QelSurLimits& limits, int splitOption
   const int offset = sweep.knots.GetIndexOffset(), arcs = sweep.knots.GetNumberOfArcs();
   QelSurLimits own = limits;
   own.SetParamReference(GetParamReference());
+  own.SetToIntersection(QelSurfaceKvo::GetMaxLimits());  // beyond the end a closed fillet begins again
   double lowU, lowV, highU, highV;
   int low, high, ofV;
   own.GetLocalExtremities(lowU, lowV, highU, highV, low, ofV, high, ofV);
@@ -251,8 +252,8 @@ void QelGenericFilletKvo::GetCenterCurvePoints(const QelSurLimits& limits, QelMa
     const auto section = sweep.nodes.Get<Numbers>(QelHermiteNodes::Points, node);
     points.AddPoint(&section[kCentre]);
   };
-  const int last = sweep.knots.FindArc(high.GetPatchU());
-  for (int i = sweep.knots.FindArc(low.GetPatchU()); i <= last; ++i) {
+  for (int arc = low.GetPatchU(); arc <= high.GetPatchU(); ++arc) {
+    const int i = sweep.knots.FindArc(arc);
     if (i < 0 || limits.IsEmpty()) {
       QelKvoOutput::GetOut() << " QelGenericFilletKvo::GetCenterCurvePoints ERROR invalid limits Surface tag="
                              << GetTag() << " \n";
@@ -271,7 +272,7 @@ void QelGenericFilletKvo::GetCenterCurvePoints(const QelSurLimits& limits, QelMa
     }
     deviation = std::max(deviation, std::sqrt(square) * h * h / 8);
   }
-  addCentre(last + 1);
+  addCentre(sweep.knots.FindArc(high.GetPatchU()) + 1);
 }
 
 // --- Boxes

@@ -82,6 +82,7 @@ void QelGenericRuledSurfaceKvo::Set(const QelMathSetOfPointsND* params, const Qe
   _knots = std::move(knots);
   _a = std::move(samples.a);
   _b = std::move(samples.b);
+  FindClosure();
   _vA = 0;
   _vB = length;
   StoreLimits(_knots.GetKnots()[0], _vA, _knots.GetKnots()[count - 1], _vB);
@@ -137,6 +138,7 @@ void QelGenericRuledSurfaceKvo::ReplaceCurves(double start, double end) {
       _b.Set(order, i, a + toEnd * line);
     }
   }
+  FindClosure();
   _vA = start;
   _vB = end;
   DefinitionHasChanged();
@@ -161,6 +163,7 @@ void QelGenericRuledSurfaceKvo::Extrapolation(const QelMathSetOfPointsND* params
   _knots = std::move(knots);
   _a = std::move(a);
   _b = std::move(b);
+  FindClosure();
   IsTrimmed(1);
   MaxLimitsHaveChanged(before, GetMaxLimits());
 }
@@ -178,6 +181,7 @@ bool QelGenericRuledSurfaceKvo::Unextrapol(const QelSurLimits& limits, int split
   QelSurLimits own = limits;
   own.SetParamReference(GetParamReference());
   if (limits.IsEmpty() || !GetMaxLimits().IsContaining(own, tolerance.GetTinyLength())) return false;
+  own.SetToIntersection(GetMaxLimits());  // beyond the end a closed surface begins again
   const auto kept = own.GetExtremities();
   const auto cut = QelFindKnotCut(_knots, kept[0], kept[2], false, tolerance);
   if (!cut) return false;
@@ -195,6 +199,7 @@ bool QelGenericRuledSurfaceKvo::Unextrapol(const QelSurLimits& limits, int split
   _knots = std::move(knots);
   _a = std::move(a);
   _b = std::move(b);
+  FindClosure();
   const QelMathInterval current = KeepWithin({cut->start, cut->end}, startU, endU);
   StoreLimits(current.GetLow(), startV, current.GetHigh(), endV);
   IsModified();
@@ -203,14 +208,14 @@ bool QelGenericRuledSurfaceKvo::Unextrapol(const QelSurLimits& limits, int split
 
 // --- Limits and parameters
 
-bool QelGenericRuledSurfaceKvo::IsPeriodicU() const {
+void QelGenericRuledSurfaceKvo::FindClosure() {
   const int last = _a.GetCount() - 1;
   double square = 0;
   for (const QelHermiteNodes* const nodes : {&_a, &_b})
     square += nodes->Get<QelMathPoint>(QelHermiteNodes::Points, 0)
                   .SquareDistanceTo(nodes->Get<QelMathPoint>(QelHermiteNodes::Points, last));
   const QelTolerance& tolerance = GetToleranceObject();
-  return square < tolerance.GetRelative() * tolerance.GetSquareScale();
+  _knots.SetRepeating(square < tolerance.GetRelative() * tolerance.GetSquareScale());
 }
 
 // --- Iso-parametric curves

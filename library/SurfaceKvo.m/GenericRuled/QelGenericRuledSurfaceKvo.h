@@ -38,10 +38,6 @@ class QEL_EXPORT QelGenericRuledSurfaceKvo final
   // when the limits leave it or meet no arc, and for any split option but 0.
   bool Unextrapol(const QelSurLimits& limits, int splitOption);
 
-  // --- Limits and parameters
-  // Both curves end where they start.
-  bool IsPeriodicU() const override;
-
   // --- Iso-parametric curves: T1 and T2 are splines
   QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                    QelGeoFactory* factory) const override;
@@ -59,4 +55,8 @@ class QEL_EXPORT QelGenericRuledSurfaceKvo final
  protected:
   // Along the first line and along the curve, the longer one first.
   QelBoxAxes FindBoxAxes(const QelSurLimits& limits) const override;
+
+ private:
+  // Lets the surface go around when both curves end where they start.
+  void FindClosure();
 };

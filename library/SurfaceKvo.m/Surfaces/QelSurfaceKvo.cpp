@@ -28,6 +28,7 @@
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathGridOfVectors.h"
+#include "platform/mathematics/QelMathTurns.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCrvLimits.h"
@@ -245,12 +246,12 @@ void QelSurfaceKvo::CreateParam(double u, int arcU, double v, int arcV, QelSurPa
 
 bool QelSurfaceKvo::IsPeriodicU() const {
   const QelKnotVector* const knots = GetKnotVectorU();
-  return knots && knots->IsPeriodic();
+  return knots && knots->IsRepeating();
 }
 
 bool QelSurfaceKvo::IsPeriodicV() const {
   const QelKnotVector* const knots = GetKnotVectorV();
-  return knots && knots->IsPeriodic();
+  return knots && knots->IsRepeating();
 }
 
 void QelSurfaceKvo::GetMappingU(QelMathTransformation1D&) const {
@@ -467,18 +468,18 @@ QelSolutionDiagnostic QelSurfaceKvo::KeepWithinLimits(double u, double v, double
   const auto [u0, v0, u1, v1] = limits.GetExtremities();
   const auto [lowU, lowV, highU, highV] = GetMaxLimits().GetExtremities();
   bool isOnSeam = false;
-  const auto keep = [&](double& value, double margin, double low, double high, double period) {
-    if (period > 0) value += std::ceil((low - margin - value) / period) * period;
+  const auto keep = [&](double& value, double margin, double low, double high, const QelMathTurns& turns) {
+    value = turns.MoveInto({low, high}, value, margin);
     if (!(value >= low - margin && value <= high + margin)) return false;
     const bool isAtStart = value <= low + margin, isAtEnd = value >= high - margin;
     if (isAtStart || isAtEnd) {
       value = isAtStart ? low : high;
-      isOnSeam |= period > 0 && std::abs(high - low - period) <= margin;
+      isOnSeam |= turns.IsWholeTurn({low, high}, margin);
     }
     return true;
   };
-  if (!keep(u, marginU, u0, u1, IsPeriodicU() ? highU - lowU : 0.0) ||
-      !keep(v, marginV, v0, v1, IsPeriodicV() ? highV - lowV : 0.0))
+  if (!keep(u, marginU, u0, u1, QelMathTurns({lowU, highU}, IsPeriodicU())) ||
+      !keep(v, marginV, v0, v1, QelMathTurns({lowV, highV}, IsPeriodicV())))
     return QelSolutionNone;
   param.SetParam(u, v, GetParamReference());
   return isOnSeam ? QelSolutionOnSeam : QelSolutionOne;

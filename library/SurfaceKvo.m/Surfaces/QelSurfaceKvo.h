@@ -87,7 +87,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   void CreateParam(double u, double v, QelSurParam& param) const;
   void CreateParam(double u, int arcU, double v, int arcV, QelSurParam& param) const;
   const QelSurParamReference* GetParamReference() const override = 0;
-  // Whether the surface closes on itself. By default, whether its knots are periodic.
+  // Whether the surface closes on itself. By default, whether its knots repeat.
   virtual bool IsPeriodicU() const;
   virtual bool IsPeriodicV() const;
   // Takes a parameter to one of the geometric representation.

@@ -73,6 +73,7 @@ class SurfaceChecker {
     CheckDerivatives();
     CheckOtherEvaluations();
     CheckEquations();
+    CheckTurns();
     if (withFunctions) CheckPatchFunctions();
     CheckParams();
     CheckParamsOfPoints();
@@ -275,6 +276,28 @@ class SurfaceChecker {
                                    implicit->EvalFirstDeriv(2, point));
       EXPECT_LE(std::abs(implicit->Eval(point)), 10 * _noise * gradient.Norm());
       EXPECT_LE((gradient ^ values.normal).Norm(), 1e-6 * gradient.Norm());
+    });
+  }
+
+  // A surface that closes is at the same place whole turns away, and so are its functions.
+  void CheckTurns() {
+    const auto [lowU, lowV, highU, highV] = _surface.GetMaxLimits().GetExtremities();
+    const double turnU = _surface.IsPeriodicU() ? highU - lowU : 0;
+    const double turnV = _surface.IsPeriodicV() ? highV - lowV : 0;
+    if (turnU == 0 && turnV == 0) return;
+    const QelEquationLock lock(&_surface);
+    const QelMathFunctionXY* xyz[3];
+    _surface.GetGlobalEquation(xyz[0], xyz[1], xyz[2]);
+    ForSomeSamples([&](int i, int j) {
+      const auto [u, v] = ParamOf(i, j).GetParams();
+      for (const int turns : {-2, 1}) {
+        const double a = u + turns * turnU, b = v + turns * turnV;
+        const QelMathPoint place = _surface.EvalPoint(_surface.CreateParam(a, b));
+        EXPECT_LE(place.DistanceTo(Sample(i, j)), 1e-9 * _size + _noise) << a << " " << b;
+        EXPECT_LE(place.DistanceTo({xyz[0]->Eval(a, b), xyz[1]->Eval(a, b), xyz[2]->Eval(a, b)}),
+                  1e-9 * _size + _noise)
+            << a << " " << b;
+      }
     });
   }
 

@@ -267,6 +267,16 @@ TEST_F(QelClosedCurveTest, ParamsAreFoldedOnlyWhenAskedFor) {
   EXPECT_EQ(circle->CreateParam(Qel2PI + 0.5).GetParam(), Qel2PI + 0.5);
 }
 
+TEST_F(QelClosedCurveTest, FindsPointsWithinLimitsOnAnyTurn) {
+  const QelCircle* const circle = factory->CreateCircle(1, QelMathPlane(), 0, Qel2PI);
+  for (const int turns : {0, 1, 3, -4}) {
+    const QelCrvLimits limits(turns * Qel2PI - 1, turns * Qel2PI + 1, circle->GetParamReference());
+    QelCrvParam param;
+    EXPECT_EQ(circle->GetParam({std::cos(0.3), std::sin(0.3), 0}, param, limits), QelSolutionOne);
+    EXPECT_NEAR(param.GetParam(), turns * Qel2PI + 0.3, 1e-12);
+  }
+}
+
 // Turned about its axis, a circle covers itself. The map holds across the seam too.
 TEST_F(QelClosedCurveTest, TurnedCirclesAreConfused) {
   const QelMathTransformation turn(100 * QelPI / 180,

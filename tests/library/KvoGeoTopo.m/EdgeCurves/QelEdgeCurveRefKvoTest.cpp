@@ -302,4 +302,26 @@ TEST_F(QelEdgeCurveTest, ProjectsOntoAPlaneThatHoldsItAlready) {
   ExpectPoint(result, projected.GetPoint(0).GetParam(), {3, 0, 0});
 }
 
+// Not the curves below, which can be longer.
+TEST_F(QelEdgeCurveTest, ProjectsThePartBetweenItsLimits) {
+  QelPlane* const plane = factory->CreatePlane(QelMathPlane());
+  const auto createCircle = [&] {
+    return factory->CreateCircle(1, QelMathPlane({0, 0, 5}, QelMathVector(1, 0, 0), QelMathVector(0, 1, 0)));
+  };
+  QelEdgeCurve* const edge = Merge(*factory, createCircle(), createCircle());
+  for (const double start : {0.5, 5.0}) {  // also over the seam
+    edge->SetLimits(QelCrvLimits(start, start + 2, edge->GetParamReference()));
+    const QelSetOfCrvParams params(1, edge->CreateParam(start + 0.3));
+    QelSetOfCrvParams projected;
+    QelPCurve* result = nullptr;
+    EXPECT_EQ(edge->CreateProjection(plane, result, const_cast<QelSetOfCrvParams*>(&params), &projected),
+              QelProjectionDone);
+    ASSERT_NE(result, nullptr);
+    const auto [low, high] = result->GetLimits().GetExtremities();
+    ExpectPoint(result, low, {std::cos(start), std::sin(start), 0});
+    ExpectPoint(result, 0.5 * (low + high), {std::cos(start + 1), std::sin(start + 1), 0});
+    ExpectPoint(result, projected.GetPoint(0).GetParam(), {std::cos(start + 0.3), std::sin(start + 0.3), 0});
+  }
+}
+
 }  // namespace

@@ -1,0 +1,29 @@
+#include "platform/objects/QelCurveTurns.h"
+
+#include "platform/mathematics/QelMathPoint.h"
+#include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelCurveSource.h"
+
+QelMathTurns QelTurnsOf(const QelCurveSource& curve) {
+  QelCrvLimits limits;
+  curve.GetMaxLimits(limits);
+  const auto [low, high] = limits.GetExtremities();
+  const QelMathInterval whole(low, high);
+  if (curve.IsClosed()) return QelMathTurns(whole);
+  const QelCrvParamReference* const reference = curve.GetParamReference();
+  const auto pointAt = [&](double value) {
+    QelMathPoint point;
+    curve.Eval({value, reference}, QelCrvEvalCommand::EvalPoint, &point, nullptr, nullptr, nullptr);
+    return point;
+  };
+  const bool comesBack = whole.GetLength() > QelMathTurns::GetMargin(whole) &&
+                         QelGetDefaultTolerance().AreConfused(pointAt(low), pointAt(high));
+  return QelMathTurns(whole, comesBack, reference && !reference->IsMonoArc());
+}
+
+QelMathTurns QelTurnsOf(const QelCurve* curve) {
+  const QelCurveSource* const source = QelSourceOf(curve);
+  return source ? QelTurnsOf(*source) : QelMathTurns();
+}
