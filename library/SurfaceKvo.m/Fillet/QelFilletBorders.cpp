@@ -11,6 +11,7 @@
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPointOnSurface.h"
+#include "platform/mathematics/QelMathTurns.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelCrvLimits.h"
@@ -79,6 +80,24 @@ class BorderMaker {
     return param;
   }
 
+  // Two places on a ring don't tell which way the border runs between them: it takes that of the contact.
+  double FindEndU(const QelCurve& contact, double startU, double endU) const {
+    const QelCrvParam *const start = GetBound(kBorderStart), *const end = GetBound(kBorderEnd);
+    if (!_fillet.IsPeriodicU() || !start || !end || *start == *end) return endU;
+    const auto [lowU, lowV, highU, highV] = _fillet.GetMaxLimits().GetExtremities();
+    const QelMathTurns turns({lowU, highU});
+    constexpr int steps = 8;  // each is far less than half a turn
+    double u = startU;
+    for (int i = 1; i <= steps; ++i) {
+      QelCrvParam next;
+      next.SetParam(static_cast<double>(i) / steps, *start, *end);
+      QelSurParam param;
+      _fillet.GetParam(contact.EvalPoint(next), param);
+      u = turns.MoveNear(u, param.GetParamU());
+    }
+    return turns.MoveNear(u, endU);
+  }
+
   // --- Cylinder, cone, torus, generic fillet, circular sweep: the borders are two lines of the surface's
   // parameters, and the sections run across.
   bool MakeOnGrid(bool runsAlongV) {
@@ -105,6 +124,8 @@ class BorderMaker {
         along[place] = runsAlongV ? param.GetParamV() : QelFindBorderU(_fillet, param, IsStart(place));
       }
     }
+    if (contact && !areParams && !runsAlongV)
+      along[kBorderEnd] = FindEndU(*contact, along[kBorderStart], along[kBorderEnd]);
     if (kind == QelFilletHoldsCone) {  // its borders run from section to section
       along[kBorderStart] = along[kStartSection];
       along[kBorderEnd] = along[kEndSection];

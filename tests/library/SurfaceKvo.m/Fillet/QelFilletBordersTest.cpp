@@ -312,6 +312,21 @@ TEST_F(QelFilletBordersTest, TakesASeamForTheEndThatIsMeant) {
   };
   EXPECT_NEAR(uOf(made.start), u0, 1e-10);
   EXPECT_NEAR(uOf(made.end), u1, 1e-10);
+
+  // Two places on a ring don't tell on which side of it the border is.
+  const auto* const around = static_cast<QelCurve*>(contact);
+  for (const auto& [from, to] : {std::pair(1.0, 3.0), std::pair(5.0, 8.0), std::pair(3.0, 8.0)}) {
+    const QelCrvParam start = around->CreateParam(45 * from), end = around->CreateParam(45 * to);
+    QelGeometry* border = nullptr;
+    ring->CreateBorders(factory.get(), QelBorder1, &border, nullptr, nullptr, nullptr, &start, &end);
+    ASSERT_TRUE(border && border->IsATypeOf(QelCurve::TypeCode));
+    QelCrvParam middle;
+    middle.SetParam(0.5, static_cast<QelCurve*>(border)->GetLimits());
+    const QelMathPoint place = static_cast<QelCurve*>(border)->EvalPoint(middle);
+    const double angle = 0.5 * (from + to);
+    EXPECT_NEAR(std::cos(angle) * place.GetX() + std::sin(angle) * place.GetY(),
+                std::hypot(place.GetX(), place.GetY()), 1e-9);
+  }
 }
 
 }  // namespace
