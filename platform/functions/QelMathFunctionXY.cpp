@@ -268,7 +268,7 @@ QelMathInterval QelMathFunctionXY::ComputeImage(const QelMathInterval& x, const 
   if (isSampled && !hasPieces)
     return hasIntervals && common.SetToIntersection(Eval(x, y, tolerance), known) ? common : known;
 
-  const int maxBoxes = hasIntervals ? 4000 : 400;
+  const int maxBoxes = hasIntervals ? 4000 : hasPieces ? 400 : 200;
   const QelImagePrecision precision{GetPrecision(tolerance, scale).absolute, hasIntervals ? 0.0 : 1e-3};
   const QelImagePrecision ofSamples = GetSamplePrecision(tolerance);
   const auto enclose = [&](const QelMathInterval& u, const QelMathInterval& v) {
