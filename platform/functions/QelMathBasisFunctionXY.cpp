@@ -153,14 +153,3 @@ QelMathInterval QelMathBasisFunctionXY::EvalInterval(const QelMathInterval& x, c
     return thirds[orderY];
   });
 }
-
-QelMathInterval QelMathEncloseBySampling(const QelMathFunctionXY& function, const QelMathInterval& x,
-                                         const QelMathInterval& y, int orderX, int orderY) {
-  const int order = orderX + orderY, place = order * (order + 1) / 2 + orderY;
-  if (order > 3) return QelMathWholeLine();
-  return EncloseBySampling(x, y, [&](double u, double v) {
-    double f[QelMathFunctionXY::NumberOfOrders(3)];
-    function.EvalOrders(u, v, order, f);
-    return f[place];
-  });
-}

@@ -45,8 +45,3 @@ class QEL_EXPORT QelMathBasisFunctionXY : public QelMathFunctionXY {
   const QelTolerance* _tolerance;
   double _stepX, _stepY;
 };
-
-// The same enclosure, of a derivative up to the third, for functions that give all orders in one pass.
-QEL_EXPORT QelMathInterval QelMathEncloseBySampling(const QelMathFunctionXY& function,
-                                                    const QelMathInterval& x, const QelMathInterval& y,
-                                                    int orderX, int orderY);

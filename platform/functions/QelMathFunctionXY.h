@@ -77,7 +77,7 @@ class QEL_EXPORT QelMathFunctionXY : public QelMathFunctionGeneral {
 
   // The range over a box. It holds every value and exceeds the true range at each end by at most
   // 0.01 * resolution * scale^F + 1e-12 * max |f|, F being the scale option's power of the values (1
-  // without). The ends of a range may come in any order.
+  // without), or by more where the search would take long. The ends of a range may come in any order.
   QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
                                       const QelMathAttrScaleOption* scale) const;
   // The same from a known enclosure, by subdivision of the box; never wider than that enclosure.
