@@ -297,7 +297,7 @@ void QelNurbsSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   record.Field(values.knotsU, "KnotVectorU");
   record.Field(values.knotsV, "KnotVectorV");
   for (const QelKnotVector* const knots : {&values.knotsU, &values.knotsV})
-    record.CheckIndex(knots->GetNumberOfArcs(), 1, QelMAXKnotsCount, "KnotVector");
+    record.CheckIndex(knots->GetNumberOfArcs(), 1, QelKnotVector::kMaxKnots, "KnotVector");
   record.GetOptions() & kIsCompact ? values.ExchangeCompact(record) : values.ExchangeFull(record);
   if (record.IsWriting()) return ExchangeKeptPatches(record, _net);
 

@@ -571,6 +571,19 @@ TEST_F(QelNurbsSurfaceKvoTest, ParametersOfCopiesGrowWithThem) {
 
 // --- Record
 
+TEST_F(QelNurbsSurfaceKvoTest, RecordsHoldAsManyKnotsAsAVectorCan) {
+  QelKnotVector knots(2);
+  knots.SetUniformKnotVector(2, false, QelKnotVector::kMaxKnots - 1, 0, 1, 0);
+  const int rows = knots.GetNumberOfVertices();
+  QelMathGridOfPoints poles(rows, 3);
+  for (int i = 0; i < rows; ++i)
+    for (int j = 0; j < 3; ++j) poles.SetPoint({1.0 * i, 1.0 * j, std::sin(i)}, i, j);
+  QelSurface* const surface =
+      factory->CreateNurbsSurface(knots, QelKnotVector(2), 0, poles, nullptr, QelKeepKnots);
+  QelReadRecord(*surface, QelWriteRecord(*surface));
+  EXPECT_EQ(surface->GetKnotVectorU()->GetNumberOfKnots(), QelKnotVector::kMaxKnots);
+}
+
 TEST_F(QelNurbsSurfaceKvoTest, RecordsOfAllVersionsAndForms) {
   constexpr unsigned kCompact = 0x200000, kPacked = 0x40, kCompactWeights = 0x8000000;
   const auto getSize = [](const QelIKvoObject* object, int version, unsigned options = 0) {
