@@ -1,6 +1,7 @@
 #include "platform/objects/QelKvoQueryManager.h"
 
-#include <optional>
+#include <algorithm>
+#include <unordered_set>
 #include <utility>
 #include <vector>
 
@@ -9,12 +10,17 @@
 #include "platform/framework/QelReport.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelEdgeCurve.h"
+#include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelPtr.h"
 #include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCurveSource.h"
 #include "platform/objects/QelGeometryKvo.h"
+#include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelProjectPointOnCurve.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurfaceSource.h"
@@ -28,6 +34,7 @@ struct Use {
   QelPtr<QelIKvoObject> object;
   QelCrvLimits curve;
   QelSurLimits surface;
+  bool isPassedOn = true;  // as a whole, not only the parts that it was put together from
 };
 
 // Both widen a range, and answer whether it grew by more than rounding.
@@ -63,6 +70,43 @@ QelGeometryKvo* GetGeometry(const QelIKvoObject* object) {
              : nullptr;
 }
 
+// Asks an object with what is in use of it.
+void PassOn(const Use& use, QelKvoQueryManager& manager) {
+  QelGeometryKvo* const geometry = GetGeometry(use.object.Get());
+  if (QelCurveSource* const curve = geometry && !use.curve.IsEmpty() ? geometry->AsCurve() : nullptr)
+    curve->PropagateQuery(nullptr, use.curve, manager);
+  if (QelSurfaceSource* const surface = geometry && !use.surface.IsEmpty() ? geometry->AsSurface() : nullptr)
+    surface->PropagateQuery(nullptr, use.surface, manager);
+}
+
+// Others keep whole arcs and patches; these are cut to what is in use, which can be a vertex or a line.
+bool IsCutToNothing(const Use& use) {
+  QelGeometryKvo* const geometry = GetGeometry(use.object.Get());
+  if (!geometry) return false;
+  const double resolution = geometry->GetToleranceObject().GetLengthResolution();
+  const auto isShort = [&](const auto& at) {
+    return at(0.5).DistanceTo(at(0)) + at(0.5).DistanceTo(at(1)) < resolution;
+  };
+  if (geometry->IsATypeOf(QelEdgeCurve::TypeCode) && !use.curve.IsEmpty()) {
+    return isShort([&](double ratio) {
+      QelCrvParam param;
+      param.SetParam(ratio, use.curve);
+      QelMathPoint point;
+      geometry->AsCurve()->Eval(param, QelCrvEvalCommand::EvalPoint, &point, nullptr, nullptr, nullptr);
+      return point;
+    });
+  }
+  if (!geometry->IsATypeOf(QelNonLinearTransfoSurface::TypeCode) || use.surface.IsEmpty()) return false;
+  const auto at = [&](double u, double v) {
+    QelSurParam param;
+    param.SetParam(u, v, use.surface);
+    QelMathPoint point;
+    geometry->AsSurface()->EvalPoint(param, point);
+    return point;
+  };
+  return isShort([&](double u) { return at(u, 0.5); }) || isShort([&](double v) { return at(0.5, v); });
+}
+
 }  // namespace
 
 struct QelKvoQueryManager::Records {
@@ -82,7 +126,52 @@ struct QelKvoQueryManager::Records {
   bool Add(QelIKvoObject* target, Limits Use::*range, const Limits& limits) {
     const QelKvoObject* const object = QelKvoObject::GetImplKvo(target);
     if (!object) return QelNoObject();
-    return Widen(Know(target).first.*range, limits, object->GetToleranceObject());
+    Use& use = Know(target).first;
+    if (!Widen(use.*range, limits, object->GetToleranceObject())) return false;
+    use.isPassedOn = limits.IsContaining(use.*range, 0);  // which the caller passes on
+    return true;
+  }
+  // Objects pass on the parts that come to them. The whole that these make can need more of what they stand
+  // on: between two vertices an edge is in use, too.
+  void PassOnWhole(QelKvoQueryManager& manager) {
+    for (bool isNew = true; isNew;) {
+      isNew = false;
+      for (std::size_t i = 0; i < order.size(); ++i) {  // more are reached on the way
+        Use& known = *uses.Find(order[i]);
+        if (std::exchange(known.isPassedOn, true)) continue;
+        isNew = true;
+        const Use use = known;
+        PassOn(use, manager);
+      }
+    }
+  }
+  // What an object in use stands on is in use too. Where it doesn't tell how much of that, it's all. True
+  // when there was something.
+  bool ReachForgotten(QelKvoQueryManager& manager) {
+    const std::size_t before = order.size();
+    QelListPtrQelIKvoObject links;
+    for (std::size_t i = 0; i < order.size(); ++i) {
+      const QelKvoObject* const object = QelKvoObject::GetImplKvo(order[i]);
+      if (!object) continue;
+      object->GetLinks(links, QelKvoOwnLinks);
+      for (QelIKvoObject* const link : links)
+        if (!uses.Find(link)) manager.PropagateWithoutLimits(object->GetInterface(), link);
+    }
+    return order.size() > before;
+  }
+  // What is cut can't tell its users any more where they stood on it: they are cut before.
+  std::vector<const QelIKvoObject*> ListUsersFirst() const {
+    QelListPtrQelIKvoObject reached, needed;
+    for (const QelIKvoObject* const object : order)
+      if (uses.Find(object)->object) reached.Append(const_cast<QelIKvoObject*>(object));
+    QelKvoContainer::GetAllDependancies(reached, needed);
+    std::vector<const QelIKvoObject*> users;
+    std::unordered_set<const QelIKvoObject*> isNeeded(needed.begin(), needed.end());
+    for (const QelIKvoObject* const object : reached)
+      if (!isNeeded.contains(object)) users.push_back(object);
+    for (int i = needed.Size(); i >= 1; --i)
+      if (uses.Find(needed[i])) users.push_back(needed[i]);
+    return users;
   }
   template <class Limits>
   bool Get(const QelIKvoObject* object, Limits Use::*range, Limits& limits) const {
@@ -162,42 +251,32 @@ void QelKvoQueryManager::ProjectPointOnCurve(const QelMathPoint& point, const Qe
 void QelKvoQueryManager::Run(const QelListPtrQelIKvoObject& objects) {
   QueryKind = QelKvoCollectLimits;
   Forced = false;
-  for (const QelIKvoObject* object : objects) {
-    if (QelKvoObject* const start = QelKvoObject::GetImplKvo(object)) start->StartQuery(nullptr, *this);
-  }
-  CollectRequests();
   for (const QelIKvoObject* object : objects) KeepWhole(object);
+  CollectRequests();
 
   QueryKind = QelKvoCutLimits;
   Forced = true;
-  const std::vector<const QelIKvoObject*> reached = _records->order;
-  for (const QelIKvoObject* object : reached) {
+  for (const QelIKvoObject* object : _records->ListUsersFirst()) {
     if (HasLimitsRequest(object)) continue;
     const Use use = *_records->uses.Find(object);
-    QelGeometryKvo* const geometry = GetGeometry(object);
-    if (QelCurveSource* const curve = geometry && !use.curve.IsEmpty() ? geometry->AsCurve() : nullptr) {
-      curve->PropagateQuery(nullptr, use.curve, *this);
-    }
-    if (QelSurfaceSource* const surface =
-            geometry && !use.surface.IsEmpty() ? geometry->AsSurface() : nullptr) {
-      surface->PropagateQuery(nullptr, use.surface, *this);
-    }
+    PassOn(use, *this);
   }
 }
 
-// What the query starts from was asked for as it is, also when others use only a part of it.
+// What the query starts from is in use as it is.
 void QelKvoQueryManager::KeepWhole(const QelIKvoObject* object) {
   QelGeometryKvo* const geometry = GetGeometry(object);
-  Use* const use = geometry ? _records->uses.Find(object) : nullptr;
-  if (!use) return;
-  if (const QelCurveSource* const curve = geometry->AsCurve()) {
+  auto* const target = const_cast<QelIKvoObject*>(object);
+  if (QelCurveSource* const curve = geometry ? geometry->AsCurve() : nullptr) {
     QelCrvLimits limits;
     curve->GetLimits(limits);
-    Widen(use->curve, limits, geometry->GetToleranceObject());
-  } else if (const QelSurfaceSource* const surface = geometry->AsSurface()) {
+    if (_records->Add(target, &Use::curve, limits)) curve->PropagateQuery(nullptr, limits, *this);
+  } else if (QelSurfaceSource* const surface = geometry ? geometry->AsSurface() : nullptr) {
     QelSurLimits limits;
     surface->GetLimits(limits);
-    Widen(use->surface, limits, geometry->GetToleranceObject());
+    if (_records->Add(target, &Use::surface, limits)) surface->PropagateQuery(nullptr, limits, *this);
+  } else if (QelKvoObject* const other = QelKvoObject::GetImplKvo(object)) {
+    other->StartQuery(nullptr, *this);
   }
 }
 
@@ -207,15 +286,17 @@ void QelKvoQueryManager::CollectRequests() {
   const QelOrderedSet<const QelIKvoObject*>& requests = _records->requests;
   int served = 0;
   for (bool isNew = true; isNew;) {
+    _records->PassOnWhole(*this);
     for (std::size_t i = 0; i < reached.size(); ++i) {  // more are reached on the way
       QelKvoObject* const object = QelKvoObject::GetImplKvo(reached[i]);
-      if (object && object->GetLimitsManagement() & kWantsRequest) {
-        object->DoLimitsRequest(QelKvoAskLimits, *this);
-      }
+      if (!object) continue;
+      if (object->GetLimitsManagement() & kWantsRequest) object->DoLimitsRequest(QelKvoAskLimits, *this);
+      if (IsCutToNothing(*_records->uses.Find(reached[i]))) AddLimitsRequest(QelKvoAskLimits, reached[i]);
     }
     isNew = served < requests.Size();
     for (; served < requests.Size(); ++served) {
       PropagateWithoutLimits(nullptr, const_cast<QelIKvoObject*>(requests.begin()[served]));
     }
+    if (!isNew) isNew = _records->ReachForgotten(*this);
   }
 }

@@ -5,6 +5,7 @@
 #include <limits>
 #include <utility>
 
+#include "library/CurveKvo.m/PCurves/QelKnotCut.h"
 #include "library/CurveKvo.m/PCurves/QelPCurveEquationsManager.h"
 #include "library/KvoGeoTopo.m/Sharpness/QelKvoSharpnessData.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
@@ -535,7 +536,19 @@ void QelPCurveKvo::PropagateQuery(QelIKvoUnknown*, const QelCrvLimits& limits, Q
   NeedSupport(limits, manager);
 }
 
-void QelPCurveKvo::NeedSupport(const QelCrvLimits& limits, QelKvoQueryManager& manager) const {
+QelCrvLimits QelPCurveKvo::GetKeptLimits(const QelCrvLimits& limits) const {
+  if (const QelKnotVector* const knots = GetKnotVector()) {
+    if (knots->IsPeriodic()) return GetMaxLimits();
+    const auto cut = QelFindKnotCut(*knots, limits, false, GetToleranceObject());
+    return cut ? QelCrvLimits(cut->start, cut->end, GetParamReference()) : GetMaxLimits();
+  }
+  const auto [start, end] = GetLimits().GetExtremities();
+  const auto [low, high] = limits.GetExtremities();
+  return {std::min(start, low), std::max(end, high), GetParamReference()};
+}
+
+void QelPCurveKvo::NeedSupport(const QelCrvLimits& used, QelKvoQueryManager& manager) const {
+  const QelCrvLimits limits = GetKeptLimits(used);
   QelCurve* const own = GetOwnCurve();
   QelSurface* const support = GetSupport();
   const QelTolerance& tolerance = GetToleranceObject();

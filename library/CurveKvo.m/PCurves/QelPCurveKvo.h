@@ -194,8 +194,11 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
                                    QelCompareResult& result) const = 0;
   bool CompareDefinition(const QelCurveKvo& other, QelCompareContext& context,
                          QelCompareResult& result) const final;
-  // Tells a query which part of the support's parameter plane the curve uses between limits. One that runs
-  // over the seam, or beyond a border, needs all of the support.
+  // What is left of the curve when it's cut back to limits: whole arcs. Lines and conics aren't cut, and keep
+  // their current limits; beyond these they reach as far as the support.
+  virtual QelCrvLimits GetKeptLimits(const QelCrvLimits& limits) const;
+  // Tells a query which part of the support's parameter plane the curve needs when it's cut back to limits.
+  // One that runs over the seam, or beyond a border, needs all of the support.
   void NeedSupport(const QelCrvLimits& limits, QelKvoQueryManager& manager) const;
   void CheckDefinition(QelTwx_CHECKUP& report) override;
   // How far the curve may leave its support before a check looks closer, in resolutions of the model.

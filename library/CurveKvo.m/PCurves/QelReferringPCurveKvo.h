@@ -50,6 +50,7 @@ class QEL_EXPORT QelReferringPCurveKvo : public QelPCurveKvo {
   }
 
  protected:
+  QelCrvLimits GetKeptLimits(const QelCrvLimits&) const override { return GetMaxLimits(); }
   // For set-ups and records.
   static QelPCurve* CheckReferencePointer(QelPCurve* reference);
   void SubscribeToReference(QelPCurve* reference) { _reference.Set(reference); }

@@ -50,6 +50,7 @@ class QEL_EXPORT QelPCurveEquationKvo final
   void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
+  QelCrvLimits GetKeptLimits(const QelCrvLimits&) const override { return GetMaxLimits(); }
   void CopyDefinition(const QelCurveKvo& source, QelCloneManager& manager) override;
   QelMathTransformation1D TransformDefinitionUV(const QelMathTransformation2D& transformation,
                                                 double growth) override;

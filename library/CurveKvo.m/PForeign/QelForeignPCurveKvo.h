@@ -36,6 +36,7 @@ class QEL_EXPORT QelForeignPCurveKvo final
   void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
+  QelCrvLimits GetKeptLimits(const QelCrvLimits&) const override { return GetMaxLimits(); }
   void CopyDefinition(const QelCurveKvo&, QelCloneManager&) override {}  // the data has it
   QelMathTransformation1D TransformDefinitionUV(const QelMathTransformation2D& transformation,
                                                 double growth) override;

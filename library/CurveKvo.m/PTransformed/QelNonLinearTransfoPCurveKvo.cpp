@@ -143,9 +143,7 @@ void QelNonLinearTransfoPCurveKvo::PropagateQuery(QelIKvoUnknown* from, const Qe
   QelPCurve* const source = GetReference();
   if (!own || !FindSurface() || !FindReference()) return QelKvonull();
   NeedSupport(limits, manager);
-  QelCrvLimits onSource = limits;
-  onSource.SetParamReference(GetParamReference());
-  if (manager.MustPropagateToCurve(own, onSource, source)) source->PropagateQuery(own, onSource, manager);
+  manager.PropagateWithoutLimits(own, source);  // it reaches as far as the source
 }
 
 // --- Comparison and dump

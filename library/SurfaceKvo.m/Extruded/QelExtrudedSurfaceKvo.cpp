@@ -94,6 +94,14 @@ QelExtrudedSurfaceKvo::Definition QelExtrudedSurfaceKvo::GetDefinition() const {
   stored.GetExtremities(low, high);
   definition.startU = {low.GetLocalParamU(), low.GetPatchU()};
   definition.endU = {high.GetLocalParamU(), high.GetPatchU()};
+  // The profile can have become shorter, and lost the arcs of the stored ends.
+  if (const QelSurLimits present = GetLimits(); !present.IsEmpty()) {
+    const auto former = stored.GetExtremities(), left = present.GetExtremities();
+    QelSurParam start, end;
+    present.GetExtremities(start, end);
+    if (left[0] != former[0]) definition.startU = {start.GetLocalParamU(), start.GetPatchU()};
+    if (left[2] != former[2]) definition.endU = {end.GetLocalParamU(), end.GetPatchU()};
+  }
   definition.startV = low.GetLocalParamV();
   definition.endV = high.GetLocalParamV();
   return definition;
