@@ -1,9 +1,18 @@
 #include "platform/interfaces/QelLaw.h"
 
 #include "library/LawKvo.m/Laws/QelLawKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/objects/QelKvoContainer.h"
+
+namespace {
+
+// Doesn't return, so that the quick way past it saves no registers.
+[[noreturn]] void RefuseNoArray() {
+  QelGeometricObjectsInputError(0x20001).SetParameters(1, "Array").Throw("QelLaw", __LINE__);
+}
+
+}  // namespace
 
 void QelLaw::GetDomain(double& start, double& end) const { Impl<QelLawKvo>().GetDomain(start, end); }
 
@@ -41,13 +50,15 @@ double QelLaw::EvalThirdDeriv(int arc, double t) const { return Impl<QelLawKvo>(
 
 void QelLaw::Eval(const double* params, int count, int mask, double* f, double* d1, double* d2,
                   double* d3) const {
-  if (!params && count > 0) QelCheckPointer(params, "Array");
+  if (!params && count > 0) [[unlikely]]
+    RefuseNoArray();
   Impl<QelLawKvo>().Eval(params, count, mask, f, d1, d2, d3);
 }
 
 void QelLaw::Eval(int arc, const double* params, int count, int mask, double* f, double* d1, double* d2,
                   double* d3) const {
-  if (!params && count > 0) QelCheckPointer(params, "Array");
+  if (!params && count > 0) [[unlikely]]
+    RefuseNoArray();
   Impl<QelLawKvo>().Eval(arc, params, count, mask, f, d1, d2, d3);
 }
 
