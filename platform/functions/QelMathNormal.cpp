@@ -20,27 +20,11 @@ QelMathNormal::QelMathNormal(const QelTolerance& tolerance) : _tolerance(&tolera
 QelMathNormal::QelMathNormal(const QelMathFunctionXY* X, const QelMathFunctionXY* Y,
                              const QelMathFunctionXY* Z, double centreU, double centreV,
                              const QelTolerance& tolerance, QelSoftwareConfiguration*)
-    : _x(X), _y(Y), _z(Z), _centreU(centreU), _centreV(centreV), _tolerance(&tolerance) {}
+    : _x(X), _y(Y), _z(Z), _centre{centreU, centreV, 0.0, 0.0}, _tolerance(&tolerance) {}
 
-QelMathNormal::QelMathNormal(Evaluator evaluate, const void* surface, double centreU, double centreV,
+QelMathNormal::QelMathNormal(Evaluator evaluate, const void* surface, const Centre& centre,
                              const QelTolerance& tolerance)
-    : _evaluate(evaluate), _surface(surface), _centreU(centreU), _centreV(centreV), _tolerance(&tolerance) {}
-
-namespace {
-
-// The terms of a derivative of M = Su x Sv along a direction: their sum, and the sum of their lengths to
-// compare with.
-struct Sum {
-  QelMathVector vector;
-  double size = 0.0;
-  void Add(double factor, const QelMathVector& a, const QelMathVector& b) {
-    vector += factor * (a ^ b);
-    size += std::abs(factor) * a.Norm() * b.Norm();
-  }
-  bool IsNegligible() const { return !(vector.Norm() > 1e-7 * size); }
-};
-
-}  // namespace
+    : _evaluate(evaluate), _surface(surface), _centre(centre), _tolerance(&tolerance) {}
 
 bool QelMathNormal::EvalRegular(const QelMathVector* S, int order, QelMathVector* out,
                                 const QelMathVector* normal) {
@@ -76,68 +60,158 @@ void QelMathNormal::Fetch(double u, double v, int order, Surface& S) const {
   }
 }
 
-bool QelMathNormal::IsAtRest(const QelMathVector& way, const QelTolerance& tolerance) {
-  return way.Norm() <= 1e-5 * tolerance.GetLengthResolution();
+namespace {
+
+// How far a patch goes on in one direction from a value, towards its centre.
+double GetWay(double value, double centre, double reach) {
+  const double way = std::max(reach, std::abs(centre - value));
+  return way > 0.0 ? std::copysign(way, centre - value) : 1.0;
 }
 
-// In u and in v.
-bool QelMathNormal::IsAtRest(double u, double v, const Surface& S) const {
-  return IsAtRest((_centreU - u) * S(1, 0), *_tolerance) && IsAtRest((_centreV - v) * S(0, 1), *_tolerance);
+}  // namespace
+
+// How wide the patch were if it went on as it does here: the height of the parallelogram of both ways, on the
+// longer one. The direction of Su x Sv is lost when this is rounding alone.
+double QelMathNormal::GetSquareWidth(double u, double v, const QelMathVector& Su,
+                                     const QelMathVector& Sv) const {
+  const double wayU = GetWay(u, _centre.u, _centre.reachU), wayV = GetWay(v, _centre.v, _centre.reachV);
+  const double longer = std::max(wayU * wayU * Su.SquareNorm(), wayV * wayV * Sv.SquareNorm());
+  return longer > 0.0 ? wayU * wayU * wayV * wayV * (Su ^ Sv).SquareNorm() / longer : 0.0;
 }
 
-// The limit from the centre. Near the singular point M grows along d = (du, dv) like the first of its
-// derivatives along d that is not zero, which therefore has the normal's direction.
-bool QelMathNormal::EvalLimit(double u, double v, int order, QelMathVector* out) const {
-  const double du = _centreU - u, dv = _centreV - v, distance = std::hypot(du, dv);
-  if (!CanFetch() || !(distance > 0.0) || !std::isfinite(distance)) return false;
+// N and its derivatives at a place, from others on the way to the centre, at even steps: polynomials through
+// them go on to the place. Long steps miss the shape, short ones lead to where all is rounding.
+class QelMathNormal::Limit {
+ public:
+  // The rounding is that of lengths on the patch.
+  Limit(const QelMathNormal& normal, double u, double v, int order, double rounding)
+      : _normal(normal),
+        _u(u),
+        _v(v),
+        _wayU(GetWay(u, normal._centre.u, normal._centre.reachU)),
+        _wayV(GetWay(v, normal._centre.v, normal._centre.reachV)),
+        _order(order),
+        _rounding(rounding),
+        _scales{1.0,           std::abs(_wayU),         std::abs(_wayV),
+                _wayU * _wayU, std::abs(_wayU * _wayV), _wayV * _wayV} {}
 
-  // What holds at the singular point, from two regular ones on the way to the centre.
-  QelMathVector near[6], far[6];
-  const double shortest = std::min(1e-3 * distance, 0.01 * _tolerance->GetScale());
-  const auto evalAt = [&](double step, QelMathVector* result) {
-    Surface S;
-    Fetch(u + step * du / distance, v + step * dv / distance, std::min(order + 1, 3), S);
-    return EvalRegular(S.derivative, order, result);
-  };
-  bool isFound = false;
-  for (double step = shortest; !isFound && 2.0 * step <= distance; step *= 2.0) {
-    isFound = evalAt(step, near) && evalAt(2.0 * step, far);
+  bool Find(QelMathVector* out) {
+    constexpr double kLongest = 0.125, kShortest = 1e-5, kUnsure = 0.1;
+    ChooseWay();
+    for (int i = 0; i < kCount; ++i) EvalAt((i + 1) * kLongest, _places[i]);
+    double errors[] = {kUnsure, HUGE_VAL, HUGE_VAL};
+    for (double step = kLongest; step > kShortest && Improve(step, errors, out);) {
+      step *= 0.5;
+      for (int i = kCount - 1; i > 0; i -= 2) _places[i] = _places[i / 2];
+      for (int i = 0; i < kCount; i += 2) EvalAt((i + 1) * step, _places[i]);
+    }
+    return errors[0] < kUnsure;
   }
-  if (!isFound) return false;
-  for (int k = 0; k < order * (order + 3) / 2 + 1; ++k) out[k] = 2.0 * near[k] - far[k];
 
-  Surface S;
-  Fetch(u, v, 3, S);
-  Sum first, second;
-  first.Add(du, S(2, 0), S(0, 1));
-  first.Add(du, S(1, 0), S(1, 1));
-  first.Add(dv, S(1, 1), S(0, 1));
-  first.Add(dv, S(1, 0), S(0, 2));
-  second.Add(du * du, S(3, 0), S(0, 1));
-  second.Add(2.0 * du * du, S(2, 0), S(1, 1));
-  second.Add(du * du, S(1, 0), S(2, 1));
-  second.Add(2.0 * du * dv, S(2, 1), S(0, 1));
-  second.Add(2.0 * du * dv, S(2, 0), S(0, 2));
-  second.Add(2.0 * du * dv, S(1, 0), S(1, 2));
-  second.Add(dv * dv, S(1, 2), S(0, 1));
-  second.Add(2.0 * dv * dv, S(1, 1), S(0, 2));
-  second.Add(dv * dv, S(1, 0), S(0, 3));
-  out[0].Normalize();
-  // Of a surface at rest these can be rounding alone, and point anywhere.
-  const double leastCosine = IsAtRest(u, v, S) ? 0.9999 : -1;
-  for (Sum* const sum : {&first, &second}) {
-    if (sum->IsNegligible()) continue;
-    sum->vector.Normalize();
-    if (sum->vector * out[0] < leastCosine) continue;
-    out[0] = sum->vector;
-    break;
+ private:
+  static constexpr int kCount = 6, kMostValues = 6;
+  // Of the places, for the value of their polynomial before the first one, and for its highest power there.
+  static constexpr double kWeights[] = {6, -15, 20, -15, 6, -1}, kPower[] = {1, -5, 10, -10, 5, -1};
+
+  struct Place {
+    bool isRegular;
+    double width;
+    QelMathVector N[kMostValues];
+  };
+
+  double GetWidth(const Surface& S) const {
+    return std::sqrt(_normal.GetSquareWidth(_u, _v, S(1, 0), S(0, 1)));
+  }
+
+  // Across the side that shrinks, where only one does: along it the normal can turn far.
+  void ChooseWay() {
+    const auto getWidth = [&](double wayU, double wayV) {
+      constexpr double kPart = 0.1;
+      Surface S;
+      _normal.Fetch(_u + kPart * wayU, _v + kPart * wayV, 1, S);
+      return GetWidth(S);
+    };
+    const double inU = getWidth(_wayU, 0), inV = getWidth(0, _wayV);
+    if (std::max(inU, inV) > 0.1 * getWidth(_wayU, _wayV)) (inU > inV ? _wayV : _wayU) = 0;
+  }
+
+  void EvalAt(double part, Place& place) const {
+    Surface S;
+    _normal.Fetch(_u + part * _wayU, _v + part * _wayV, _order + 1, S);
+    place.isRegular = EvalRegular(S.derivative, _order, place.N);
+    place.width = GetWidth(S);
+  }
+
+  // Takes over the values of each order that are surer than those before. Whether shorter steps can help.
+  bool Improve(double step, double (&errors)[3], QelMathVector* out) const {
+    constexpr double kSure = 1e-9;
+    QelMathVector found[kMostValues], power[kMostValues];
+    const bool isFound = GoOn(found, power);
+    double rounding = 0.0;
+    for (int i = 0; i < kCount; ++i) rounding += std::abs(kWeights[i]) * _rounding / _places[i].width;
+    bool canImprove = false;
+    for (int n = 0; n <= _order; ++n, rounding /= step) {
+      const int first = n * (n + 1) / 2, end = first + n + 1;
+      double error = rounding;
+      for (int k = first; k < end; ++k) error += _scales[k] * power[k].Norm();
+      if (isFound && error < errors[n]) {
+        errors[n] = error;
+        std::copy(found + first, found + end, out + first);
+      }
+      canImprove = canImprove || (errors[n] > kSure && errors[n] > rounding);
+    }
+    return canImprove;
+  }
+
+  bool GoOn(QelMathVector* out, QelMathVector* power) const {
+    const QelMathVector& middle = _places[1].N[0];
+    for (int i = 0; i < kCount; ++i) {
+      const Place& place = _places[i];
+      const double cosine = place.N[0] * middle;
+      if (!place.isRegular || !(std::abs(cosine) > 0.2)) return false;
+      for (int k = 0; k < (_order + 1) * (_order + 2) / 2; ++k) {
+        // Beyond a place where Su x Sv vanishes, it can point to the other side. Directions change more
+        // evenly on a plane than on the unit sphere.
+        const QelMathVector value = k == 0 ? place.N[0] / cosine : std::copysign(1.0, cosine) * place.N[k];
+        out[k] += kWeights[i] * value;
+        power[k] += kPower[i] * value;
+      }
+    }
+    out[0].Normalize();
+    return true;
+  }
+
+  const QelMathNormal& _normal;
+  double _u, _v, _wayU, _wayV;
+  int _order;
+  double _rounding;
+  double _scales[kMostValues];  // what makes N and its derivatives numbers without a unit
+  Place _places[kCount];
+};
+
+bool QelMathNormal::EvalLimit(double u, double v, int order, QelMathVector* out) const {
+  if (!CanFetch() || !std::isfinite(u) || !std::isfinite(v)) return false;
+  Surface S, centre;
+  Fetch(u, v, order + 1, S);
+  Fetch(_centre.u, _centre.v, 0, centre);
+  const double size = _tolerance->GetScale() + std::max(S(0, 0).Norm(), centre(0, 0).Norm());
+  const double rounding = 1e-15 * size, width = std::sqrt(GetSquareWidth(u, v, S(1, 0), S(0, 1)));
+  if (width > 1e7 * rounding && EvalRegular(S.derivative, order, out)) return true;
+  if (!Limit(*this, u, v, order, rounding).Find(out)) return false;
+  // Next to a place where a profile crosses its axis, the centre can lie beyond it.
+  const QelMathVector M = S(1, 0) ^ S(0, 1);
+  if (width > 10 * rounding && M * out[0] < -0.9 * M.Norm()) {
+    for (int k = 0; k < (order + 1) * (order + 2) / 2; ++k) out[k] = -out[k];
   }
   return true;
 }
 
 bool QelMathNormal::Eval(double u, double v, const Surface& S, int order, QelMathVector* out) const {
-  if (IsAtRest(u, v, S) && EvalLimit(u, v, order, out)) return true;
-  if (EvalRegular(S.derivative, order, out) || EvalLimit(u, v, order, out)) return true;
+  // A patch that is narrower than this can be rounding, far from the origin.
+  const double narrow = 0.1 * _tolerance->GetLengthResolution();
+  const bool isWide = GetSquareWidth(u, v, S(1, 0), S(0, 1)) > narrow * narrow;
+  if (!isWide && EvalLimit(u, v, order, out)) return true;
+  if (EvalRegular(S.derivative, order, out) || (isWide && EvalLimit(u, v, order, out))) return true;
   std::fill_n(out, 6, QelMathVector());
   out[0] = QelMathVector(1, 0, 0);
   return false;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "platform/framework/QelExport.h"
 #include "platform/mathematics/QelMathVector.h"
 
@@ -7,13 +9,21 @@ class QelMathFunctionXY;
 class QelSoftwareConfiguration;
 class QelTolerance;
 
-// The unit normal N = (Su x Sv) / |Su x Sv| of a surface and its derivatives. With the surface's three
-// coordinate functions it also finds them where Su and Sv are parallel or vanish, as limits from the
-// direction of the centre, a regular point inside. The functions are referred to.
+// The unit normal N = (Su x Sv) / |Su x Sv| of a patch and its derivatives. Who gives the patch itself, and
+// not only derivatives, also gets them where Su and Sv are parallel or vanish, and next to such places, where
+// they are mostly rounding: as limits along the patch, seen from the side of its centre. The patch is
+// referred to.
 //
 // Each operation answers false, with N = (1, 0, 0) and no derivatives, when there is no normal.
 class QEL_EXPORT QelMathNormal {
  public:
+  // A place inside the patch, and how far this goes on around it, or about: between knots, parameters start
+  // at 0. The very middle is a bad one: symmetric patches can be singular there.
+  struct Centre {
+    double u, v;
+    double reachU = std::abs(u), reachV = std::abs(v);
+  };
+
   explicit QelMathNormal(const QelTolerance&);
   QelMathNormal(const QelMathFunctionXY* X, const QelMathFunctionXY* Y, const QelMathFunctionXY* Z,
                 double centreU, double centreV, const QelTolerance&, QelSoftwareConfiguration* = nullptr);
@@ -21,16 +31,13 @@ class QEL_EXPORT QelMathNormal {
   // Evaluates a surface that isn't given by functions: S and its derivatives up to the order, in the order S
   // | Su, Sv | Suu, Suv, Svv | Suuu, Suuv, Suvv, Svvv.
   using Evaluator = void (*)(const void* surface, double u, double v, int order, QelMathVector* out);
-  QelMathNormal(Evaluator evaluate, const void* surface, double centreU, double centreV, const QelTolerance&);
+  QelMathNormal(Evaluator evaluate, const void* surface, const Centre&, const QelTolerance&);
 
   // At an ordinary point, where Su and Sv span a plane: N | Nu, Nv | Nuu, Nuv, Nvv up to the order, from S
   // and its derivatives up to one order more, both as an evaluator writes them. Who knows the normal gives
   // it; on the other side of the surface it has other derivatives.
   static bool EvalRegular(const QelMathVector* S, int order, QelMathVector* out,
                           const QelMathVector* normal = nullptr);
-
-  // Whether a derivative, times a range that the surface has in its direction, is rounding alone.
-  static bool IsAtRest(const QelMathVector& way, const QelTolerance& tolerance);
 
   // The short forms take the surface's derivatives from the functions.
   bool EvalNormal(double u, double v, QelMathVector& N) const;
@@ -53,11 +60,12 @@ class QEL_EXPORT QelMathNormal {
 
  private:
   struct Surface;  // a point's derivatives
+  class Limit;
 
   bool Eval(double u, double v, const Surface& S, int order, QelMathVector* out) const;
   bool EvalFetched(double u, double v, int order, QelMathVector* out) const;
   bool EvalLimit(double u, double v, int order, QelMathVector* out) const;
-  bool IsAtRest(double u, double v, const Surface& S) const;
+  double GetSquareWidth(double u, double v, const QelMathVector& Su, const QelMathVector& Sv) const;
   void Fetch(double u, double v, int order, Surface& S) const;
 
   bool CanFetch() const { return _evaluate || (_x && _y && _z); }
@@ -65,6 +73,6 @@ class QEL_EXPORT QelMathNormal {
   const QelMathFunctionXY *_x = nullptr, *_y = nullptr, *_z = nullptr;
   Evaluator _evaluate = nullptr;
   const void* _surface = nullptr;
-  double _centreU = 0.0, _centreV = 0.0;
+  Centre _centre{};
   const QelTolerance* _tolerance;
 };

@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "library/SurfaceKvo.m/Specification/QelCurveTravel.h"
+#include "library/SurfaceKvo.m/Surfaces/QelSurfacePatch.h"
 #include "platform/functions/QelMathDerivationRules.h"
 #include "platform/functions/QelMathFunctionX.h"
-#include "platform/interfaces/QelEquationLock.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector2D.h"
 #include "platform/objects/QelCrvEvalCommand.h"
@@ -16,14 +16,6 @@
 namespace {
 
 using Orders = double[3][4];  // of each coordinate
-
-QelMathNormal MakeNormal(const QelSurface& surface) {
-  const QelMathFunctionXY *x, *y, *z;
-  surface.GetGlobalEquation(x, y, z);
-  double u, v;
-  surface.GetLimits().GetMiddle(u, v);
-  return {x, y, z, u, v, surface.GetToleranceObject()};
-}
 
 void Cross(int order, const Orders& a, const Orders& b, Orders& out) {
   for (int k = 0; k < 3; ++k) {
@@ -40,7 +32,7 @@ void Cross(int order, const Orders& a, const Orders& b, Orders& out) {
 class QelBissectorSampler::Side {
  public:
   explicit Side(const QelPCurve& curve)
-      : _curve(curve), _lock(curve.GetSupport()), _normal(MakeNormal(*curve.GetSupport())) {}
+      : _curve(curve), _support(QelImplOf<const QelSurfaceKvo>(*curve.GetSupport())) {}
 
   const QelPCurve& GetCurve() const { return _curve; }
 
@@ -49,8 +41,11 @@ class QelBissectorSampler::Side {
     QelSurParam param;
     QelMathVector2D d1, d2;
     _curve.EvalUV(_curve.CreateParam(t), QelCrvEvalCommand::EvalUpToSecondDerivative, param, &d1, &d2);
+    const QelSurfacePatch patch{_support, param.GetPatchU(), param.GetPatchV()};
     QelMathVector N, Nu, Nv, Nuu, Nuv, Nvv;
-    _normal.EvalNormalDerivAndSecondDeriv(param.GetParamU(), param.GetParamV(), N, Nu, Nv, Nuu, Nuv, Nvv);
+    patch.MakeNormal(_support.FindCentre(patch.i, patch.j))
+        .EvalNormalDerivAndSecondDeriv(param.GetLocalParamU(), param.GetLocalParamV(), N, Nu, Nv, Nuu, Nuv,
+                                       Nvv);
     const QelMathVector first = d1[0] * Nu + d1[1] * Nv;
     const QelMathVector second =
         d1[0] * d1[0] * Nuu + 2 * d1[0] * d1[1] * Nuv + d1[1] * d1[1] * Nvv + d2[0] * Nu + d2[1] * Nv;
@@ -59,8 +54,7 @@ class QelBissectorSampler::Side {
 
  private:
   const QelPCurve& _curve;
-  QelEquationLock<QelSurface> _lock;
-  QelMathNormal _normal;
+  const QelSurfaceKvo& _support;
 };
 
 QelBissectorSampler::QelBissectorSampler(const QelPCurve* first, const QelPCurve* second,

@@ -13,12 +13,7 @@ class QelTolerance;
 // point inside: at the apex of a cone the points of the offset form a circle.
 class QelOffsetPatch {
  public:
-  // The regular point, and how far the patch goes on around it, or about: between knots, parameters start at
-  // 0.
-  struct Centre {
-    double u, v;
-    double reachU = std::abs(u), reachV = std::abs(v);
-  };
+  using Centre = QelMathNormal::Centre;
 
   QelOffsetPatch(QelMathNormal::Evaluator evaluate, const void* surface, double offset, const Centre& centre,
                  const QelTolerance& tolerance)
@@ -33,7 +28,7 @@ class QelOffsetPatch {
                           const QelTolerance& tolerance, int order, QelMathVector* out);
 
  private:
-  QelMathNormal MakeNormal() const { return {_evaluate, _surface, _centre.u, _centre.v, _tolerance}; }
+  QelMathNormal MakeNormal() const { return {_evaluate, _surface, _centre, _tolerance}; }
   void EvalFlatter(double u, double v, const QelMathVector* S, QelMathVector* N) const;
   void EvalThirds(double u, double v, const QelMathVector* S, const QelMathVector* N,
                   QelMathVector* thirds) const;

@@ -5,6 +5,7 @@
 #include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvoFunctionXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelNormalCone.h"
+#include "library/SurfaceKvo.m/Surfaces/QelSurfacePatch.h"
 #include "platform/framework/QelUnsetArray.h"
 #include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/mathematics/QelMathDirection.h"
@@ -54,43 +55,6 @@ void QelProcOffsetSurfaceKvo::RefreshLimits() {
 
 // --- Evaluation
 
-namespace {
-
-// A patch of the reference, in its local parameters.
-struct ReferencePatch {
-  const QelSurfaceKvo& surface;
-  int i, j;
-
-  QelSurParam At(double u, double v) const { return {u, i, v, j, surface.GetParamReference()}; }
-  static void Eval(const void* patch, double u, double v, int order, QelMathVector* out) {
-    const auto& self = *static_cast<const ReferencePatch*>(patch);
-    self.surface.EvalOrders(self.At(u, v), order, out);
-  }
-};
-
-}  // namespace
-
-QelOffsetPatch::Centre QelProcOffsetSurfaceKvo::FindCentre(int i, int j) const {
-  QelSurLimits limits;
-  GetInternalMaxLimits(i, j, limits);
-  auto ends = limits.GetExtremities();
-  const auto inUse = GetLimits().GetExtremities();
-  // Without knots a surface can go on to the end of the model, also beyond a pole, where the normal is
-  // another one.
-  const QelKnotVector* const knots[] = {GetKnotVectorU(), GetKnotVectorV()};
-  for (const std::size_t k : {0, 1}) {
-    if (knots[k] || !(inUse[k] < inUse[k + 2])) continue;
-    ends[k] = inUse[k];
-    ends[k + 2] = inUse[k + 2];
-  }
-  constexpr double kPart = 0.49;  // in the very middle symmetric surfaces can be singular
-  limits.SetExtremities(ends[0], ends[1], ends[2], ends[3], GetParamReference());
-  QelSurParam centre;
-  centre.SetParam(kPart, kPart, limits);
-  return {centre.GetLocalParamU(), centre.GetLocalParamV(), kPart * (ends[2] - ends[0]),
-          kPart * (ends[3] - ends[1])};
-}
-
 void QelProcOffsetSurfaceKvo::EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const {
   const QelSurfaceKvo& reference = Reference();
   const QelParamData u{param.GetLocalParamU(), param.GetPatchU()},
@@ -134,15 +98,14 @@ void QelProcOffsetSurfaceKvo::OffsetOrders(const QelSurfaceKvo& reference, const
     if (QelOffsetPatch::EvalRegular(S, normal, _offset, tolerance, order, out)) return;
   }
   if (order > 0) {
-    const ReferencePatch patch{reference, place.GetPatchU(), place.GetPatchV()};
-    const QelOffsetPatch::Centre centre = FindCentre(patch.i, patch.j);
+    const QelSurfacePatch patch{reference, place.GetPatchU(), place.GetPatchV()};
+    const QelMathNormal::Centre centre = FindCentre(patch.i, patch.j);
     const double u = place.GetLocalParamU(), v = place.GetLocalParamV();
     // Su x Sv alone doesn't tell the side where it vanishes: there it is rounding.
     QelMathVector ofPatch;
-    QelMathNormal(&ReferencePatch::Eval, &patch, centre.u, centre.v, tolerance)
-        .EvalNormal(u, v, S[1], S[2], ofPatch);
+    patch.MakeNormal(centre).EvalNormal(u, v, S[1], S[2], ofPatch);
     const double distance = ofPatch * normal < 0.0 ? -_offset : _offset;
-    QelOffsetPatch(&ReferencePatch::Eval, &patch, distance, centre, tolerance).EvalOrders(u, v, order, out);
+    QelOffsetPatch(&QelSurfacePatch::Eval, &patch, distance, centre, tolerance).EvalOrders(u, v, order, out);
   }
   out[0] = S[0] + _offset * normal;
 }
@@ -158,7 +121,7 @@ QelSurfaceEquation QelProcOffsetSurfaceKvo::CreateLocalEquation(int i, int j) co
   reference.GetEquation(i, j, definition.X, definition.Y, definition.Z);
   if (!definition.X || !definition.Y || !definition.Z) return {};  // reported
   definition.centre = FindCentre(i, j);
-  const QelSurParam centre = ReferencePatch{reference, i, j}.At(definition.centre.u, definition.centre.v);
+  const QelSurParam centre = QelSurfacePatch{reference, i, j}.At(definition.centre.u, definition.centre.v);
   QelMathVector S[NumberOfOrders(1)];
   reference.EvalOrders(centre, 1, S);
   QelMathDirection normal;

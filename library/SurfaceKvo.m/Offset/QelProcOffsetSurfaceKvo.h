@@ -66,8 +66,6 @@ class QEL_EXPORT QelProcOffsetSurfaceKvo final
   // From the reference's derivatives at the place, up to one order more, of the third order at most.
   void OffsetOrders(const QelSurfaceKvo& reference, const QelSurParam& place, const QelMathVector* S,
                     int order, QelMathVector* out) const;
-  // A regular place inside a patch, in local values.
-  QelOffsetPatch::Centre FindCentre(int i, int j) const;
 
   double _offset = 0.0;
 };

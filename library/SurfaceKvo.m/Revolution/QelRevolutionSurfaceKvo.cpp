@@ -11,7 +11,6 @@
 #include "library/SurfaceKvo.m/Revolution/QelRevolutionSurfaceKvoFunctionXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelBandCloud.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
-#include "platform/functions/QelMathNormal.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelProcCurve.h"
@@ -213,27 +212,6 @@ void QelRevolutionSurfaceKvo::Sweep(const QelMathVector* profile, double v, int 
     out[NumberOfOrders(inU - 1)] += along;
   }
   out[0] += origin;
-}
-
-void QelRevolutionSurfaceKvo::ComputeNormal(const QelSurParam& param, const QelMathVector& Su,
-                                            const QelMathVector& Sv, QelMathDirection& normal) const {
-  constexpr double kRounding = 1e-14;
-  const double size = _frame.origin.DistanceTo(QelMathO) + _turn.GetLength();
-  const double noise = kRounding * (1 + size) * _turn.GetAngularSpeed();
-  if (Sv.Norm() > noise) return QelExtrudedSurfaceKvo::ComputeNormal(param, Su, Sv, normal);
-  // The profile leaves the axis along its tangent, which is Suu where it starts from rest, and Sv is at a
-  // right angle to both.
-  const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
-  QelMathVector S[NumberOfOrders(2)], tangent = Su;
-  if (QelMathNormal::IsAtRest((endU - startU) * Su, GetToleranceObject())) {
-    EvalOrders(param, 2, S);
-    tangent = S[3];
-  }
-  const QelMathVector across = tangent - (tangent * _frame.z) * _frame.z;
-  if (across.Norm() <= 1e-6 * tangent.Norm())
-    return QelExtrudedSurfaceKvo::ComputeNormal(param, Su, Sv, normal);
-  const double sense = param.GetParamU() > 0.5 * (startU + endU) ? -1 : 1;
-  normal = QelMathDirection(sense * (tangent ^ (_frame.z ^ across)));
 }
 
 std::unique_ptr<QelMathCompositeXY> QelRevolutionSurfaceKvo::CreateCoordinate(

@@ -41,11 +41,6 @@ class QEL_EXPORT QelRevolutionSurfaceKvo final
   bool IsPeriodicV() const override { return true; }
   void GetMappingV(QelMathTransformation1D& map) const override;
 
-  // --- Evaluation
-  // Where the profile meets the axis, the limit from the middle of the current limits.
-  void ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
-                     QelMathDirection& normal) const override;
-
   // --- Iso-parametric curves: circles of constant u.
   QelIsoParameter IsCircular() const override;
   bool HasMathCurve(QelIsoParameter iso, const QelSurParam& param) const override;

@@ -9,6 +9,7 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/Surfaces/QelMathLazyPiecewiseXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoOptData1.h"
+#include "library/SurfaceKvo.m/Surfaces/QelSurfacePatch.h"
 #include "platform/framework/QelDebug.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoMutex.h"
@@ -17,7 +18,6 @@
 #include "platform/framework/QelString.h"
 #include "platform/functions/QelMathFunctionRN.h"
 #include "platform/functions/QelMathFunctionX.h"
-#include "platform/functions/QelMathNormal.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
@@ -291,41 +291,39 @@ void QelSurfaceKvo::EvalNormal(const QelSurParam& param, QelMathDirection& norma
 
 void QelSurfaceKvo::ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
                                   QelMathDirection& normal) const {
-  const QelMathVector N = Su ^ Sv;
-  const double u = Su.SquareNorm(), v = Sv.SquareNorm();
-  if (u >= 1e-12 && v >= 1e-12 && N.SquareNorm() >= (u + 1 + v) * 1e-12) {
-    normal = QelMathDirection(N);
-  } else {
-    normal = QelMathDirection(ComputeSingularNormal(param, Su, Sv));
+  const QelMathVector M = Su ^ Sv;
+  // How fast the surface spreads in its slower direction: below this, it can be rounding alone.
+  constexpr double kSlow = 1e-3;
+  if (M.SquareNorm() > kSlow * kSlow * std::max(Su.SquareNorm(), Sv.SquareNorm())) {
+    normal = QelMathDirection(M);
+    return;
   }
+  const QelSurfacePatch patch{*this, param.GetPatchU(), param.GetPatchV()};
+  QelMathVector limit;
+  patch.MakeNormal(FindCentre(patch.i, patch.j))
+      .EvalNormal(param.GetLocalParamU(), param.GetLocalParamV(), Su, Sv, limit);
+  normal = QelMathDirection(limit);
 }
 
-QelMathVector QelSurfaceKvo::ComputeSingularNormal(const QelSurParam& param, const QelMathVector& Su,
-                                                   const QelMathVector& Sv) const {
-  const auto evaluate = [](const void* surface, double u, double v, int order, QelMathVector* out) {
-    const auto& self = *static_cast<const QelSurfaceKvo*>(surface);
-    self.EvalOrders(QelSurParam(u, v, self.GetParamReference()), order, out);
-  };
-  const auto [u0, v0, u1, v1] = GetLimits().GetExtremities();
-  auto [u, v] = param.GetParams();
-  // Not quite the middle: there, symmetric surfaces can be singular as well.
-  const QelTolerance& tolerance = GetToleranceObject();
-  const QelMathNormal limit(evaluate, this, 0.49 * u1 + 0.51 * u0, 0.49 * v1 + 0.51 * v0, tolerance);
-  QelMathVector normal;
-  if (limit.EvalNormal(u, v, Su, Sv, normal)) return normal;
-
-  const auto stepInwards = [&](double& value, double low, double high) {
-    const double step = std::min(tolerance.GetLengthResolution(), 0.5 * (high - low));
-    if (value == low) {
-      value += step;
-    } else if (value == high) {
-      value -= step;
-    }
-  };
-  stepInwards(u, u0, u1);
-  stepInwards(v, v0, v1);
-  limit.EvalNormal(u, v, normal);
-  return normal;
+QelMathNormal::Centre QelSurfaceKvo::FindCentre(int i, int j) const {
+  QelSurLimits limits;
+  GetInternalMaxLimits(i, j, limits);
+  auto ends = limits.GetExtremities();
+  const auto inUse = GetLimits().GetExtremities();
+  // Without knots a surface can go on to the end of the model, also beyond a pole, where the normal is
+  // another one.
+  const QelKnotVector* const knots[] = {GetKnotVectorU(), GetKnotVectorV()};
+  for (const std::size_t k : {0, 1}) {
+    if (knots[k] || !(inUse[k] < inUse[k + 2])) continue;
+    ends[k] = inUse[k];
+    ends[k + 2] = inUse[k + 2];
+  }
+  constexpr double kPart = 0.49;  // in the very middle symmetric surfaces can be singular
+  limits.SetExtremities(ends[0], ends[1], ends[2], ends[3], GetParamReference());
+  QelSurParam centre;
+  centre.SetParam(kPart, kPart, limits);
+  return {centre.GetLocalParamU(), centre.GetLocalParamV(), kPart * (ends[2] - ends[0]),
+          kPart * (ends[3] - ends[1])};
 }
 
 namespace {

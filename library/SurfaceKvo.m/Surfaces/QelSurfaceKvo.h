@@ -7,6 +7,7 @@
 #include "library/SurfaceKvo.m/Surfaces/QelBoxAxes.h"
 #include "library/SurfaceKvo.m/Surfaces/QelProtectedPCurves.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceEquation.h"
+#include "platform/functions/QelMathNormal.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector.h"
 #include "platform/objects/QelEquationLocks.h"
@@ -132,11 +133,13 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   void EvalThirdDeriv(const QelSurParam& param, QelMathVector& duuu, QelMathVector& duuv, QelMathVector& duvv,
                       QelMathVector& dvvv) const;
   void EvalNormal(const QelSurParam& param, QelMathDirection& normal) const;
-  // The unit normal from the first derivatives: that of Su x Sv, and where this vanishes, its limit from the
-  // middle of the current limits. For surfaces whose normal can point the other way, and for those who hold
-  // the surface and have its derivatives already.
+  // The unit normal from the first derivatives: that of Su x Sv, and where this vanishes, its limit along the
+  // patch. For surfaces whose normal can point the other way, and for those who hold the surface and have its
+  // derivatives already.
   virtual void ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
                              QelMathDirection& normal) const;
+  // A place inside a patch, in local values, from where its normal goes on to places that have none.
+  QelMathNormal::Centre FindCentre(int i, int j) const;
   void EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command, QelSurEvalLocal& result) const {
     constexpr int both = QelSurEvalCommand::EvalPoint | QelSurEvalCommand::EvalFirstDerivative;
     if (command != both) return EvalOthers(param, command, result);
@@ -364,8 +367,6 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   template <class Use>
   void ForEachNode(const QelSurLimits& limits, int nbU, int nbV, int order, const Use& use) const;
   QelSurfaceKvoOptData1& OptData() const;
-  QelMathVector ComputeSingularNormal(const QelSurParam& param, const QelMathVector& Su,
-                                      const QelMathVector& Sv) const;
   int ComputeOrientedBox(const QelSurLimits& limits, QelMathOBB& box) const;
   int ComputeCloud(const QelSurLimits& limits, QelMathOBBCloud& cloud) const;
   void PurgeOptData();

@@ -70,6 +70,33 @@ TEST(QelMathNormal, HigherSingularity) {
   ExpectNear(N, QelMathVector(0, 0, 1), 1e-9);
 }
 
+// (u, u^k v, u^k v^2 / 2) shrinks to a point along u = 0. Next to it, far from the origin, most of Sv is
+// rounding.
+TEST(QelMathNormal, GoesOnToASideThatShrinks) {
+  for (int k = 1; k <= 4; ++k) {
+    const double x[] = {7e4, 1};
+    double y[15] = {-4e4}, z[15] = {6e4};
+    y[3 * k + 1] = 1;
+    z[3 * k + 2] = 0.5;
+    const QelMathPolynomXY X(1, 0, x, 0, 0), Y(k, 2, y, 0, 0), Z(k, 2, z, 0, 0);
+    const QelMathNormal normal(&X, &Y, &Z, 4, 0.9, QelGetDefaultTolerance());
+    const auto expected = [&](double u, double v) {
+      QelMathVector N(0.5 * k * std::pow(u, k - 1) * v * v, -v, 1);
+      N.Normalize();
+      return N;
+    };
+    for (const double u : {0.0, 1e-9, 1e-6, 1e-3, 0.1}) {
+      for (const double v : {0.0, 0.7, 2.0}) {
+        SCOPED_TRACE(testing::Message() << "k = " << k << " at " << u << ", " << v);
+        QelMathVector N, Nu, Nv;
+        EXPECT_TRUE(normal.EvalNormalAndDeriv(u, v, N, Nu, Nv));
+        ExpectNear(N, expected(u, v), 1e-4);
+        ExpectNear(Nv, (expected(u, v + 1e-3) - expected(u, v - 1e-3)) / 2e-3, 1e-3);
+      }
+    }
+  }
+}
+
 // (u^2 / 2, v^2 / 2, 0), where rounding has left something of both first derivatives.
 TEST(QelMathNormal, AtRestInBothDirections) {
   const double inU[] = {0, 1e-16, 0.5}, inV[] = {0, -3e-16, 0.5}, alsoInU[] = {0, 2e-16};

@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "library/SurfaceKvo.m/QelTestProfiles.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -11,7 +12,10 @@
 #include "platform/interfaces/QelPCurveEquation.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelRevolutionSurface.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/objects/QelCrvLimits.h"
 
 namespace {
 
@@ -62,6 +66,27 @@ TEST_F(QelBissectorSamplerTest, LeavesACurveAtRest) {
       EXPECT_NEAR(d2[k], expectedD2[k], 1e-12) << k;
     }
   }
+}
+
+// Up to a point where a whole side of the surface ends: a needle about the z axis.
+TEST_F(QelBissectorSamplerTest, GoesOnToTheTipOfANeedle) {
+  const double knots[] = {0, 1};
+  const int multiplicities[] = {4, 4};
+  QelMathSetOfPoints poles(4);
+  int i = 0;
+  for (const auto& [x, z] : {std::pair{0, 0}, {0, 10}, {10, 20}, {20, 25}})
+    poles.SetPoint(kFar + x * kU + z * kW, i++);
+  QelSurface* const needle = factory->CreateRevolutionSurface(
+      factory->CreateNurbsCurve(QelKnotVector(3, false, 2, knots, multiplicities), 0, poles, nullptr,
+                                QelKeepKnots, 0),
+      QelMathAxis(kFar, kU, kV, kW), 0, 5);
+  const double tip = needle->GetLimits().GetExtremities()[0];
+  const QelPCurve* const curve = MakePLine(needle, tip + 0.5, 0, tip, 0);
+  const QelBissectorSampler lines(curve, nullptr, nullptr, 0, 10, 0);
+  double line[6];
+  lines.Eval(curve->GetLimits().GetHigh().GetParam(), line);
+  const QelMathVector across(line[3] - line[0], line[4] - line[1], line[5] - line[2]);
+  EXPECT_LE((across + 10 * kU).Norm(), 1e-4);
 }
 
 // On curved surfaces, with a second parameter that doesn't run evenly.

@@ -160,6 +160,46 @@ TEST_F(QelRevolutionSurfaceTest, HasItsNormalWhereTheProfileRestsOnTheAxis) {
   }
 }
 
+// Bezier profiles that leave their axis along it, touch it, or cross it. Turned, rounding is all that tells
+// Su x Sv there; each place is at the middle or an end.
+TEST_F(QelRevolutionSurfaceTest, KeepsItsNormalUpToTheAxis) {
+  struct Row {
+    const char* name;
+    std::vector<std::pair<int, int>> poles;  // distance from the axis, and height
+    double place;
+    std::vector<double> sides;
+  };
+  const Row rows[] = {
+      {"leaves along it", {{0, 0}, {0, 10}, {10, 20}, {20, 25}}, 0, {1}},
+      {"ends along it", {{17, 31}, {8, 20}, {0, 15}, {0, 12}, {0, 0}}, 1, {-1}},
+      {"touches", {{10, 0}, {-10, 10}, {10, 20}}, 0.5, {-1, 1}},
+      {"crosses", {{-10, 0}, {0, 8}, {10, 16}}, 0.5, {-1, 1}},
+  };
+  for (const Row& row : rows) {
+    const int count = static_cast<int>(row.poles.size()), multiplicities[] = {count, count};
+    const double knots[] = {0, 1};
+    QelMathSetOfPoints poles(count);
+    for (int i = 0; i < count; ++i)
+      poles.SetPoint(kFar + row.poles[i].first * kU + row.poles[i].second * kW, i);
+    const QelSurface* const surface = factory->CreateRevolutionSurface(
+        factory->CreateNurbsCurve(QelKnotVector(count - 1, false, 2, knots, multiplicities), 0, poles,
+                                  nullptr, QelKeepKnots, 0),
+        QelMathAxis(kFar, kU, kV, kW), 0, 5);
+    const auto getNormal = [&](double u, double v) {
+      QelSurParam param;
+      param.SetParam(u, v, surface->GetLimits());
+      return surface->EvalNormal(param);
+    };
+    for (const double side : row.sides) {
+      for (const double distance : {1e-9, 1e-7, 1e-5}) {
+        const QelMathVector beside = getNormal(row.place + 1e-3 * side, 0.3);
+        EXPECT_LE((getNormal(row.place + distance * side, 0.3) - beside).Norm(), 5e-3)
+            << row.name << ", " << distance * side;
+      }
+    }
+  }
+}
+
 TEST_F(QelRevolutionSurfaceTest, FollowsItsProfile) {
   QelRevolutionSurface* const ring = CreateRing();
   const QelEquationLock lock(ring);
