@@ -68,6 +68,12 @@ double GetWay(double value, double centre, double reach) {
   return way > 0.0 ? std::copysign(way, centre - value) : 1.0;
 }
 
+// How far it goes on the other way; 0 at its ends.
+double GetWayBack(double value, double centre, double reach) {
+  const double way = reach - std::abs(centre - value);
+  return way > 1e-3 * reach ? std::copysign(way, value - centre) : 0.0;
+}
+
 }  // namespace
 
 // How wide the patch were if it went on as it does here: the height of the parallelogram of both ways, on the
@@ -110,8 +116,6 @@ class QelMathNormal::Limit {
 
  private:
   static constexpr int kCount = 6, kMostValues = 6;
-  // Of the places, for the value of their polynomial before the first one, and for its highest power there.
-  static constexpr double kWeights[] = {6, -15, 20, -15, 6, -1}, kPower[] = {1, -5, 10, -10, 5, -1};
 
   struct Place {
     bool isRegular;
@@ -122,17 +126,43 @@ class QelMathNormal::Limit {
   double GetWidth(const Surface& S) const {
     return std::sqrt(_normal.GetSquareWidth(_u, _v, S(1, 0), S(0, 1)));
   }
+  double GetWidthAfter(double stepU, double stepV) const {
+    Surface S;
+    _normal.Fetch(_u + stepU, _v + stepV, 1, S);
+    return GetWidth(S);
+  }
 
-  // Across the side that shrinks, where only one does: along it the normal can turn far.
+  // Across the side that shrinks, where only one does: along it the normal can turn far. Inside a patch, that
+  // place can lie ahead, and beyond it Su x Sv can point to the other side: then back from it.
   void ChooseWay() {
-    const auto getWidth = [&](double wayU, double wayV) {
-      constexpr double kPart = 0.1;
-      Surface S;
-      _normal.Fetch(_u + kPart * wayU, _v + kPart * wayV, 1, S);
-      return GetWidth(S);
+    constexpr double kPart = 0.1;
+    const Centre& centre = _normal._centre;
+    double backU = GetWayBack(_u, centre.u, centre.reachU), backV = GetWayBack(_v, centre.v, centre.reachV);
+    const double inU = std::max(GetWidthAfter(kPart * _wayU, 0), GetWidthAfter(kPart * backU, 0)),
+                 inV = std::max(GetWidthAfter(0, kPart * _wayV), GetWidthAfter(0, kPart * backV));
+    if (std::max(inU, inV) <= 0.1 * GetWidthAfter(kPart * _wayU, kPart * _wayV)) return;
+    (inU > inV ? _wayV : _wayU) = 0;
+    (inU > inV ? backV : backU) = 0;
+    if (!IsBeyond(kPart * backU, kPart * backV)) return;
+    _wayU = backU;
+    _wayV = backV;
+  }
+
+  // Whether the patch shrinks to a point before the place, and not after it, on the way of a step. The width
+  // is like |s - s0|^k f(s): when s0 is much closer than the step, only a sum tells where it lies that leaves
+  // out what f adds, up to the fourth power of the step.
+  bool IsBeyond(double stepU, double stepV) const {
+    if (stepU == 0 && stepV == 0) return false;
+    double narrowest = HUGE_VAL;
+    const auto compare = [&](double part) {
+      const double before = GetWidthAfter(-part * stepU, -part * stepV),
+                   after = GetWidthAfter(part * stepU, part * stepV);
+      narrowest = std::min({narrowest, before, after});
+      return std::log(before / after);
     };
-    const double inU = getWidth(_wayU, 0), inV = getWidth(0, _wayV);
-    if (std::max(inU, inV) > 0.1 * getWidth(_wayU, _wayV)) (inU > inV ? _wayV : _wayU) = 0;
+    const double near = compare(0.25);
+    const double sum = std::abs(near) > 0.5 ? near : 16 * near - 10 * compare(0.5) + compare(1);
+    return sum < -100 * _rounding / narrowest;
   }
 
   void EvalAt(double part, Place& place) const {
@@ -144,42 +174,55 @@ class QelMathNormal::Limit {
 
   // Takes over the values of each order that are surer than those before. Whether shorter steps can help.
   bool Improve(double step, double (&errors)[3], QelMathVector* out) const {
-    constexpr double kSure = 1e-9;
-    QelMathVector found[kMostValues], power[kMostValues];
-    const bool isFound = GoOn(found, power);
+    constexpr double kSure = 1e-11;
+    QelMathVector found[kMostValues];
+    double changes[3] = {};
+    const bool isFound = GoOn(found, changes);
     double rounding = 0.0;
     for (int i = 0; i < kCount; ++i) rounding += std::abs(kWeights[i]) * _rounding / _places[i].width;
     bool canImprove = false;
     for (int n = 0; n <= _order; ++n, rounding /= step) {
-      const int first = n * (n + 1) / 2, end = first + n + 1;
-      double error = rounding;
-      for (int k = first; k < end; ++k) error += _scales[k] * power[k].Norm();
-      if (isFound && error < errors[n]) {
-        errors[n] = error;
-        std::copy(found + first, found + end, out + first);
+      const int first = n * (n + 1) / 2;
+      if (isFound && changes[n] + rounding < errors[n]) {
+        errors[n] = changes[n] + rounding;
+        std::copy(found + first, found + first + n + 1, out + first);
       }
       canImprove = canImprove || (errors[n] > kSure && errors[n] > rounding);
     }
     return canImprove;
   }
 
-  bool GoOn(QelMathVector* out, QelMathVector* power) const {
+  // The values at the place, and for each order how much the last powers of the polynomials matter: of the
+  // last two, since one can be 0 by chance.
+  bool GoOn(QelMathVector* out, double (&changes)[3]) const {
+    const int count = (_order + 1) * (_order + 2) / 2;
     const QelMathVector& middle = _places[1].N[0];
+    QelMathVector fifth[kMostValues], fourth[kMostValues];
     for (int i = 0; i < kCount; ++i) {
       const Place& place = _places[i];
       const double cosine = place.N[0] * middle;
       if (!place.isRegular || !(std::abs(cosine) > 0.2)) return false;
-      for (int k = 0; k < (_order + 1) * (_order + 2) / 2; ++k) {
+      for (int k = 0; k < count; ++k) {
         // Beyond a place where Su x Sv vanishes, it can point to the other side. Directions change more
         // evenly on a plane than on the unit sphere.
         const QelMathVector value = k == 0 ? place.N[0] / cosine : std::copysign(1.0, cosine) * place.N[k];
         out[k] += kWeights[i] * value;
-        power[k] += kPower[i] * value;
+        fifth[k] += kFifth[i] * value;
+        fourth[k] += kFourth[i] * value;
       }
+    }
+    for (int n = 0, k = 0; k < count; ++n) {
+      for (int last = k + n; k <= last; ++k)
+        changes[n] += _scales[k] * (fifth[k].Norm() + 0.02 * fourth[k].Norm());
     }
     out[0].Normalize();
     return true;
   }
+
+  // Of the places, for the value of the polynomial through them one step before the first, and for its fifth
+  // and fourth differences.
+  static constexpr double kWeights[] = {6, -15, 20, -15, 6, -1}, kFifth[] = {1, -5, 10, -10, 5, -1},
+                          kFourth[] = {1, -4, 6, -4, 1, 0};
 
   const QelMathNormal& _normal;
   double _u, _v, _wayU, _wayV;
@@ -197,13 +240,7 @@ bool QelMathNormal::EvalLimit(double u, double v, int order, QelMathVector* out)
   const double size = _tolerance->GetScale() + std::max(S(0, 0).Norm(), centre(0, 0).Norm());
   const double rounding = 1e-15 * size, width = std::sqrt(GetSquareWidth(u, v, S(1, 0), S(0, 1)));
   if (width > 1e7 * rounding && EvalRegular(S.derivative, order, out)) return true;
-  if (!Limit(*this, u, v, order, rounding).Find(out)) return false;
-  // Next to a place where a profile crosses its axis, the centre can lie beyond it.
-  const QelMathVector M = S(1, 0) ^ S(0, 1);
-  if (width > 10 * rounding && M * out[0] < -0.9 * M.Norm()) {
-    for (int k = 0; k < (order + 1) * (order + 2) / 2; ++k) out[k] = -out[k];
-  }
-  return true;
+  return Limit(*this, u, v, order, rounding).Find(out);
 }
 
 bool QelMathNormal::Eval(double u, double v, const Surface& S, int order, QelMathVector* out) const {

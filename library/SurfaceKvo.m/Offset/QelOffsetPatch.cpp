@@ -70,17 +70,21 @@ namespace {
 
 // A step for differences in one direction, small beside the distance over which the surface changes its
 // shape: along are its first three derivatives that way, across the one in the other direction and its next
-// two. The width is that of the patch, or about.
+// two. The width is that of the patch, or about; lengths below the least one are rounding.
 double FindStep(const QelMathVector& S1, const QelMathVector& S2, const QelMathVector& S3,
-                const QelMathVector& T, const QelMathVector& T1, const QelMathVector& T2, double width) {
+                const QelMathVector& T, const QelMathVector& T1, const QelMathVector& T2, double width,
+                double least) {
+  // Towards a place where a tangent vanishes without turning the normal changes no faster, but rounding
+  // grows, so that small steps would show nothing else.
+  const auto vanishes = [&](const QelMathVector& tangent, const QelMathVector& change) {
+    const double size = tangent.Norm(), reach = 0.03 * width * change.Norm();
+    return size * width < least || size < 1e-6 * reach ||
+           (size < reach && (tangent ^ change).Norm() < 0.1 * size * change.Norm());
+  };
+  if (vanishes(S1, S2) || vanishes(T, T1)) return 0.01 * width;
   const double along = S1.Norm(), across = T.Norm();
   const double change = std::max({S2.Norm() / along, std::sqrt(S3.Norm() / along), T1.Norm() / across,
                                   std::sqrt(T2.Norm() / across), 1.0 / width});
-  // Towards a pole T vanishes without turning. The normal changes no faster there, but rounding grows, so
-  // that small steps would show nothing else. At the pole itself the quotients are infinite, or none.
-  const double reach = 0.03 * width * T1.Norm();
-  const bool isNearPole = across < reach && (T ^ T1).Norm() < 0.1 * across * T1.Norm();
-  if (isNearPole || across < 1e-6 * reach || !std::isfinite(change)) return 0.01 * width;
   return 1e-3 * std::max(1.0 / change, 0.03 * width);
 }
 
@@ -92,8 +96,9 @@ void QelOffsetPatch::EvalThirds(double u, double v, const QelMathVector* S, cons
                                 QelMathVector* thirds) const {
   const auto width = [&](double reach) { return reach != 0.0 ? reach : _tolerance.GetScale(); };
   const double widthU = width(_centre.reachU), widthV = width(_centre.reachV);
-  const double stepU = FindStep(S[1], S[3], S[6], S[2], S[4], S[7], widthU);
-  const double stepV = FindStep(S[2], S[5], S[9], S[1], S[4], S[8], widthV);
+  const double least = 1e-3 * _tolerance.GetLengthResolution();
+  const double stepU = FindStep(S[1], S[3], S[6], S[2], S[4], S[7], widthU, least);
+  const double stepV = FindStep(S[2], S[5], S[9], S[1], S[4], S[8], widthV, least);
   // Where Su vanishes, steps in u stay at the pole: the mixed ones come from the other direction.
   const int fromU = S[1].Norm() * widthU >= S[2].Norm() * widthV ? 3 : 1;
   const auto evalAt = [&](double atU, double atV, QelMathVector* n) {

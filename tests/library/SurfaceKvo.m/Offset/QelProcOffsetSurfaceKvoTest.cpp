@@ -156,6 +156,20 @@ TEST_F(QelProcOffsetSurfaceKvoTest, HasTheThirdDerivativesOfAConeUpToItsApex) {
   }
 }
 
+// (10 w, 5 v, 2 w v) with w = u^2 or u^3 leaves its side from rest. The normal is one of w and v.
+TEST_F(QelProcOffsetSurfaceKvoTest, HasTheThirdDerivativesOfAPatchThatStartsFromRest) {
+  for (const int power : {2, 3}) {
+    TestPatches& patch =
+        TestPatches::CreateIn(*factory, {{0, power, 0, 10}, {1, 0, 1, 5}, {2, power, 1, 2}}, {0, 1}, {0, 3});
+    const QelSurface& offset = *CreateOffset(*factory, 3, patch.Get());
+    const double v = 0.5, ofW = power == 3 ? 6 : 0;
+    const QelMathVector expected(10 * ofW, -3 * 0.4 * ofW / std::hypot(1, 0.2 * v), 2 * v * ofW);
+    QelMathVector uuu, uuv, uvv, vvv;
+    offset.EvalThirdDeriv(offset.CreateParam(0, v), uuu, uuv, uvv, vvv);
+    EXPECT_LE((uuu - expected).Norm(), 1e-3) << "w = u^" << power;
+  }
+}
+
 // Surfaces of revolution have formulas of their own: on either side, in left-handed axes, where a torus turns
 // its inner side out, and at a pole.
 TEST_F(QelProcOffsetSurfaceKvoTest, FollowsRoundSurfaces) {
