@@ -176,13 +176,10 @@ bool QelPLineKvo::FindLimitsOnSupport(double& low, double& high) const {
     return derivatives[k].SquareNorm() * excess * excess < tolerance.GetSquareLengthResolution();
   };
 
-  const double squareSize =
-      (most[0] - least[0]) * (most[0] - least[0]) + (most[1] - least[1]) * (most[1] - least[1]);
-  const double flat = std::max(1.0, squareSize / tolerance.GetSquareScale()) * tolerance.GetSquareRelative();
   const int along = std::abs(unit[0]) > std::abs(unit[1]) ? 0 : 1, across = 1 - along;
   const double slope = unit[across] * unit[across];
   QelMathInterval range = cross(along);
-  if (slope >= flat) {
+  if (slope >= tolerance.GetSquareRelative()) {
     const bool isNearlyParallel = slope < 0.01 * unit[along] * unit[along];
     if (!(isNearlyParallel && isInside(range.GetLow(), across) && isInside(range.GetHigh(), across))) {
       const double longest = 1e8 * tolerance.GetScale();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -14,11 +15,14 @@
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelRevolutionSurface.h"
+#include "platform/interfaces/QelSplineCurve.h"
+#include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
@@ -109,6 +113,15 @@ TEST_F(QelPLineKvoTest, ReachesAsFarAsItsSupport) {
        }) {
     ExpectRange(Create(patch, ends[0], ends[1], ends[2], ends[3])->GetMaxLimits(), low, high);
   }
+
+  // A surface without end in v, which the line leaves over u = 60.
+  QelMathSetOfPointsND points(3);
+  for (const double x : {0, 20, 40, 60}) points.AddPoint(std::array{x, 0.01 * x * x, 0.0}.data());
+  const double params[] = {0, 20, 40, 60};
+  QelSurface* const pulled = factory->CreateTabulatedCylinder(
+      factory->CreateSplineCurve(&points, 0, 1, 2, params), QelMathDirection(0, 0, 1), 0, 100);
+  const QelPLine* const leaning = Create(pulled, 30, 0, 30.1, 100);
+  EXPECT_NEAR(leaning->EvalPointUV(leaning->GetMaxLimits().GetHigh()).GetParamU(), 60, 1e-9);
 }
 
 // As for every curve, a box is never without room.
