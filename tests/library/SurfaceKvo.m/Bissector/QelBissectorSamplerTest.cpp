@@ -49,21 +49,26 @@ TEST_F(QelBissectorSamplerTest, HalvesTheAngleBetweenTwoSurfaces) {
 
 // Where the curve comes from rest, lines turn about the way that it takes.
 TEST_F(QelBissectorSamplerTest, LeavesACurveAtRest) {
-  const double square[] = {0, 0, 1}, none[] = {0};
-  const QelMathPolynomX u(2, square), v(0, none);
+  const double none[] = {0};
+  const QelMathPolynomX v(0, none);
   QelPlane* const plane = factory->CreatePlane(QelMathPlane());
-  const QelPCurve* const curve = factory->CreatePCurveEquation(&u, &v, 0, 5, 0, 5, plane);
-  for (const double angle : {0, 30}) {
-    const QelBissectorSampler lines(curve, nullptr, nullptr, angle, 10, 0);
-    double line[6], d1[6], d2[6];
-    lines.Eval(0, line, d1);
-    lines.EvalSecondDeriv(0, d2);
-    const double expected[] = {0, 0, 0, 0, angle == 0 ? 0.0 : -5.0, angle == 0 ? 10.0 : std::sqrt(75)};
-    const double expectedD2[] = {2, 0, 0, 2, 0, 0};
-    for (int k = 0; k < 6; ++k) {
-      EXPECT_NEAR(line[k], expected[k], 1e-12) << k;
-      EXPECT_NEAR(d1[k], 0, 1e-12) << k;
-      EXPECT_NEAR(d2[k], expectedD2[k], 1e-12) << k;
+  for (const int power : {2, 3}) {
+    const double coefficients[] = {0, 0, power == 2 ? 1. : 0., 1};
+    const QelMathPolynomX u(power, coefficients);
+    const QelPCurve* const curve = factory->CreatePCurveEquation(&u, &v, 0, 5, 0, 5, plane);
+    for (const double angle : {0, 30}) {
+      SCOPED_TRACE(testing::Message() << "power " << power << ", angle " << angle);
+      const QelBissectorSampler lines(curve, nullptr, nullptr, angle, 10, 0);
+      double line[6], d1[6], d2[6];
+      lines.Eval(0, line, d1);
+      lines.EvalSecondDeriv(0, d2);
+      const double expected[] = {0, 0, 0, 0, angle == 0 ? 0.0 : -5.0, angle == 0 ? 10.0 : std::sqrt(75)};
+      const double bend = power == 2 ? 2 : 0, expectedD2[] = {bend, 0, 0, bend, 0, 0};
+      for (int k = 0; k < 6; ++k) {
+        EXPECT_NEAR(line[k], expected[k], 1e-12) << k;
+        EXPECT_NEAR(d1[k], 0, 1e-12) << k;
+        EXPECT_NEAR(d2[k], expectedD2[k], 1e-12) << k;
+      }
     }
   }
 }
