@@ -101,14 +101,14 @@ QelDraftShape CreatePlane(QelGeoFactory& factory, const QelMathLine& line, const
 
 namespace {
 
-// The circle lies across the pulling direction, as far as that shows over the lengths, and the angle isn't 0.
+// The circle lies across the pulling direction, as far as that shows anywhere in the model, since the draft
+// can be lengthened; and the angle isn't 0.
 bool HasCone(const QelMathCircle& circle, const QelDraftRequest& request, const QelTolerance& tolerance) {
   if (std::abs(std::sin(request.angle * QelDegreeToRadian)) < tolerance.GetAngular()) return false;
   QelMathVector u, v;
   circle.GetDirections(u, v);
   const double lean = (u ^ v).GetAngleTo(request.direction);
-  const double reach = std::max({std::abs(request.length1), std::abs(request.length2), tolerance.GetScale()});
-  return std::min(lean, QelPI - lean) * reach < tolerance.GetLengthResolution();
+  return std::min(lean, QelPI - lean) * tolerance.GetModelSize() < tolerance.GetLengthResolution();
 }
 
 // u runs along the circle, v along the rulings or, when the axis points along the pulling direction, against

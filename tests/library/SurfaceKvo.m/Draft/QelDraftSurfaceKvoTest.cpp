@@ -556,6 +556,15 @@ TEST_F(QelDraftSurfaceKvoTest, LengthsOfRuledDrafts) {
   EXPECT_EQ(GetData(draft)->Length2, 0);
 }
 
+// A cone leans evenly all the way down, which a circle across another direction doesn't.
+TEST_F(QelDraftSurfaceKvoTest, OfALeaningCircleIsNoConeHoweverShort) {
+  for (const double lean : {0.0, 5e-4}) {
+    const QelDraftSurface* const draft =
+        CreateDraft(*factory, CreateCircle(3), 5, 0, 1, QelMathDirection(std::sin(lean), 0, std::cos(lean)));
+    EXPECT_EQ(draft->GetGeometricRep()->IsATypeOf(QelCone::TypeCode), lean == 0);
+  }
+}
+
 // A draft of a surface alone is that surface.
 TEST_F(QelDraftSurfaceKvoTest, NeedsNoData) {
   QelDraftSurface* const draft =
