@@ -63,18 +63,19 @@ struct Places {
 
 bool StayOnChords(const QelFilletFit& fit) {
   const QelFilletSections& sections = fit.sections;
-  if (sections.GetCount() != 2) return true;
-  const double time = sections.params->GetPoint(1)[0] - sections.params->GetPoint(0)[0];
-  const Arc first = sections.GetArc(0), last = sections.GetArc(1);
-  const auto stays = [&](const QelMathVector& chord, const QelMathVector& second) {
-    return QelStaysOnChord(chord, second, time, fit.tolerance.GetLengthResolution());
-  };
-  for (int k = 0; k < 2; ++k) {
-    const Motion second = sections.GetDerivatives(2, k);
-    if (!stays(last.trace1 - first.trace1, second.trace1) ||
-        !stays(last.trace2 - first.trace2, second.trace2) ||
-        !stays(last.center - first.center, second.center))
-      return false;
+  for (int k = 1; k < sections.GetCount(); ++k) {
+    const double time = sections.params->GetPoint(k)[0] - sections.params->GetPoint(k - 1)[0];
+    const Arc first = sections.GetArc(k - 1), last = sections.GetArc(k);
+    const auto stays = [&](const QelMathVector& chord, const QelMathVector& d1, const QelMathVector& d2) {
+      return QelStaysOnChord(chord, d1, d2, time, fit.tolerance.GetLengthResolution());
+    };
+    for (const int end : {k - 1, k}) {
+      const Motion d1 = sections.GetDerivatives(1, end), d2 = sections.GetDerivatives(2, end);
+      if (!stays(last.trace1 - first.trace1, d1.trace1, d2.trace1) ||
+          !stays(last.trace2 - first.trace2, d1.trace2, d2.trace2) ||
+          !stays(last.center - first.center, d1.center, d2.center))
+        return false;
+    }
   }
   return true;
 }

@@ -87,16 +87,19 @@ bool FindPath(const QelFilletFit& fit, Circle& path) {
          finder.AreCoaxial(path, second);
 }
 
-// A few sections that lie on circles can still come from another curve.
+// Sections that lie on circles can still come from another curve.
 bool BendsAlong(const Circle& path, double length, const QelFilletFit& fit) {
-  constexpr int kFew = 3;
   const QelFilletSections& sections = fit.sections;
-  const int count = sections.GetCount();
-  for (int k = 0; k < count && count <= kFew; ++k)
-    if (!QelBendsAbout(path.center, sections.GetArc(k).center, sections.GetDerivatives(1, k).center,
-                       sections.GetDerivatives(2, k).center, length / (count - 1),
-                       fit.tolerance.GetLengthResolution()))
+  const auto timeOf = [&](int k) { return sections.params->GetPoint(k)[0]; };
+  const int last = sections.GetLast();
+  for (int k = 0; k <= last; ++k) {
+    const double time =
+        std::max(timeOf(k) - timeOf(std::max(k - 1, 0)), timeOf(std::min(k + 1, last)) - timeOf(k));
+    if (!QelBendsAbout(path.center, path.x ^ path.y, sections.GetArc(k).center,
+                       sections.GetDerivatives(1, k).center, sections.GetDerivatives(2, k).center,
+                       length * time / (timeOf(last) - timeOf(0)), fit.tolerance.GetLengthResolution()))
       return false;
+  }
   return true;
 }
 

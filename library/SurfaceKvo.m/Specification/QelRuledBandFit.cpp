@@ -75,12 +75,16 @@ bool QelRuledBandFit::IsStraight() const {
     const int first = _samples.tracks[k];
     const int coordinates[] = {first, first + 1, first + 2};
     if (!_tracks[k].isPoint && !_samples.points->IsLinear(3, coordinates, 0, _tolerance)) return false;
-    if (_samples.GetLast() != 1) continue;
-    const double time = _samples.params->GetPoint(1)[0] - _samples.params->GetPoint(0)[0];
-    for (int i = 0; i < 2; ++i)
-      if (!QelStaysOnChord(_tracks[k].GetChord(), ReadTriple(*_samples.seconds, i, first), time,
-                           _tolerance.GetLengthResolution()))
-        return false;
+    for (int i = 1; i <= _samples.GetLast(); ++i) {
+      const double time = _samples.params->GetPoint(i)[0] - _samples.params->GetPoint(i - 1)[0];
+      const QelMathVector chord =
+          ReadTriple(*_samples.points, i, first) - ReadTriple(*_samples.points, i - 1, first);
+      for (const int end : {i - 1, i})
+        if (!QelStaysOnChord(chord, ReadTriple(*_samples.tangents, end, first),
+                             ReadTriple(*_samples.seconds, end, first), time,
+                             _tolerance.GetLengthResolution()))
+          return false;
+    }
   }
   // The first tangent has the direction of the last one and of the chord, in all coordinates together.
   const int n = _samples.points->GetDimension(), last = _samples.GetLast();
@@ -141,19 +145,26 @@ bool QelRuledBandFit::FindCircle(int track, bool trustsTangents, Circle& circle)
     for (int i = 0; i < 2; ++i) ends.AddPoint(_samples.points->GetPoint(i));
     ends.SetFirstTangent(_samples.GetTravel(0).data());
     ends.SetLastTangent(_samples.GetTravel(1).data());
-    if (!find(ends)) return false;
-    const QelMathVector last = _samples.GetPoint(track, 1) - circle.centre;
-    const double angle = std::atan2(last * a2, last * a1);
-    const double length = circle.radius * (angle < 0 ? angle + Qel2PI : angle);
-    for (int k = 0; k < 2; ++k)
-      if (!QelBendsAbout(circle.centre, _samples.GetPoint(track, k), ReadTriple(*_samples.tangents, k, first),
-                         ReadTriple(*_samples.seconds, k, first), length, _tolerance.GetLengthResolution()))
-        return false;
-    return true;
+    return find(ends);
   };
-  if (!(trustsTangents && _samples.GetLast() == 1 ? findFromTangents() : find(*_samples.points)))
-    return false;
+  const bool hasTwo = _samples.GetLast() == 1;
+  if (!(trustsTangents && hasTwo ? findFromTangents() : find(*_samples.points))) return false;
   circle.normal = Unit(a1 ^ a2);
+
+  // Between the samples the track can leave the circle.
+  const auto getLength = [&](int k) {  // from the sample before
+    const QelMathVector start = _samples.GetPoint(track, k - 1) - circle.centre,
+                        end = _samples.GetPoint(track, k) - circle.centre;
+    const double angle = start.GetAngleTo(end);
+    return circle.radius * (hasTwo && (a1 ^ a2) * (start ^ end) < 0 ? Qel2PI - angle : angle);
+  };
+  for (int k = 0; k <= _samples.GetLast(); ++k) {
+    const double length = std::max(k > 0 ? getLength(k) : 0, k < _samples.GetLast() ? getLength(k + 1) : 0);
+    if (!QelBendsAbout(circle.centre, circle.normal, _samples.GetPoint(track, k),
+                       ReadTriple(*_samples.tangents, k, first), ReadTriple(*_samples.seconds, k, first),
+                       length, _tolerance.GetLengthResolution()))
+      return false;
+  }
   return true;
 }
 
@@ -213,8 +224,10 @@ QelRuledBandFit::Shape QelRuledBandFit::CreateCone(const std::array<Circle, 2>& 
   const Circle &small = circles[isReversed ? 1 : 0], &large = circles[isReversed ? 0 : 1];
   const Track &inner = _tracks[isReversed ? 1 : 0], &outer = _tracks[isReversed ? 0 : 1];
 
-  const QelMathVector axis = Unit(large.centre - small.centre);
-  const double height = large.centre.DistanceTo(small.centre) * large.radius / (large.radius - small.radius);
+  // The centres can lie so close together that their rounding would turn a line through them.
+  const QelMathVector between = large.centre - small.centre;
+  const QelMathVector axis = between * large.normal < 0 ? -large.normal : large.normal;
+  const double height = between * axis * large.radius / (large.radius - small.radius);
   const QelMathPoint apex = large.centre - height * axis;
   const double rule = outer.start.DistanceTo(apex);
   if (!(rule < _tolerance.GetInfinite())) return {};  // nearly a cylinder: no number would hold its angle

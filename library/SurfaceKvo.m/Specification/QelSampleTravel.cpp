@@ -24,20 +24,21 @@ std::vector<double> QelGetSampleTravel(const QelMathSetOfPointsND& params, const
   return travel;
 }
 
-bool QelBendsAbout(const QelMathPoint& centre, const QelMathPoint& point, const QelMathVector& d1,
-                   const QelMathVector& d2, double length, double resolution) {
-  constexpr double kAtRest = 1e-4, kNoise = 1e-4;
+bool QelBendsAbout(const QelMathPoint& centre, const QelMathVector& axis, const QelMathPoint& point,
+                   const QelMathVector& d1, const QelMathVector& d2, double length, double resolution) {
+  constexpr double kAtRest = 1e-4;
   const double square = d1.SquareNorm();
   if (d2.Norm() == 0 || square <= kAtRest * length * d2.Norm()) return true;
   const QelMathVector arm = centre - point, curvature = (d2 - (d2 * d1 / square) * d1) / square;
-  const double error = (curvature - arm / arm.SquareNorm()).Norm();
-  // Quintics with the same ends and tangents lie that far apart in the middle.
-  return error * length * length / 32 <= resolution || error * arm.Norm() <= kNoise;
+  const double bend = (curvature - arm / arm.SquareNorm()).Norm();
+  const double lean = (d1 ^ (axis ^ arm)).Norm() / (d1.Norm() * arm.Norm());
+  // Quintics with the same ends lie that far apart in the middle.
+  return (10 * lean + bend * length) * length / 32 <= resolution;
 }
 
-bool QelStaysOnChord(const QelMathVector& chord, const QelMathVector& d2, double time, double resolution) {
-  constexpr double kNoise = 1e-5;
-  const double length = chord.Norm(),
-               swing = (chord ^ d2).Norm() * time * time / 32;  // of a quintic, x length
-  return swing <= std::max(resolution, kNoise * length) * length;
+bool QelStaysOnChord(const QelMathVector& chord, const QelMathVector& d1, const QelMathVector& d2,
+                     double time, double resolution) {
+  // Of a quintic, x the length of the chord.
+  const double swing = (10 * (chord ^ d1).Norm() + (chord ^ d2).Norm() * time) * time / 32;
+  return swing <= resolution * chord.Norm();
 }

@@ -17,14 +17,16 @@ QEL_EXPORT std::vector<double> QelGetSampleTravel(const QelMathSetOfPointsND& pa
                                                   const QelMathSetOfPointsND& d2, int k,
                                                   std::span<const int> points);
 
-// Whether a track bends, at a sample with these derivatives, as a circle about the centre does. Two samples
-// with their tangents don't tell a circle: every curve that is alike at both ends, such as an ellipse about
-// its vertex, fits one. The arc of this length may leave the circle by the resolution. At rest, or without
-// second derivatives, nothing speaks against it.
-QEL_EXPORT bool QelBendsAbout(const QelMathPoint& centre, const QelMathPoint& point, const QelMathVector& d1,
-                              const QelMathVector& d2, double length, double resolution);
+// Whether a track runs, at a sample with these derivatives, as a circle about the axis through the centre
+// does, which is a unit vector. Points alone, or two with their tangents, don't tell a circle: every curve
+// that is alike at all of them fits one. On its way to the next sample, of this length, the track may leave
+// the circle by the resolution. At rest, or without second derivatives, nothing speaks against it.
+QEL_EXPORT bool QelBendsAbout(const QelMathPoint& centre, const QelMathVector& axis,
+                              const QelMathPoint& point, const QelMathVector& d1, const QelMathVector& d2,
+                              double length, double resolution);
 
-// Whether a track between two samples, the given time apart, stays on its chord. Ends and tangents also fit
-// one that swings out and comes back; a second derivative at either end tells how far, in the middle.
-QEL_EXPORT bool QelStaysOnChord(const QelMathVector& chord, const QelMathVector& d2, double time,
-                                double resolution);
+// Whether a track between two samples, the given time apart, stays on its chord within the resolution. The
+// samples also fit one that swings out and comes back; the derivatives at either end tell how far, in the
+// middle.
+QEL_EXPORT bool QelStaysOnChord(const QelMathVector& chord, const QelMathVector& d1, const QelMathVector& d2,
+                                double time, double resolution);

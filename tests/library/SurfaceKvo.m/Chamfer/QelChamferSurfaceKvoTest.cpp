@@ -98,6 +98,18 @@ TEST_F(QelChamferSurfaceTest, OfABoreIsACone) {
   }
 }
 
+// The lower circle of a plate's edge lies aside by less than the resolution.
+TEST_F(QelChamferSurfaceTest, OfALargePlateStandsUpright) {
+  const Band band(
+      Band::Arc(QelMathPlane(), 2999.5, 0.5),
+      Band::Arc(QelMathPlane({4e-5, 0, 0}, QelMathVector(1, 0, 0), QelMathVector(0, 1, 0)), 3000, 0), Qel2PI,
+      17);
+  const QelChamferSurface* const surface = Create(*factory, band);
+  ASSERT_EQ(GetHeldKind(surface), QelHoldsCone);
+  const auto* const cone = static_cast<const QelCone*>(surface->GetGeometricRep());
+  EXPECT_LE(cone->GetApex().DistanceTo({0, 0, 3000}), 1e-3);
+}
+
 // Along an ellipse, evenly about its vertex: ends and tangents fit a circle too, but the edge bends
 // otherwise.
 TEST_F(QelChamferSurfaceTest, OfAnOvalIsNoCone) {

@@ -153,6 +153,23 @@ TEST_F(QelFilletShapesTest, IsNoTorusAlongAnEllipse) {
   ExpectPoint(fillet, 0, 0, {0, 35, 0}, 1e-5);
 }
 
+// Sections on a circle or a line, between which the edge waves, also by little on a great length.
+TEST_F(QelFilletShapesTest, IsWhatWavesBetweenItsSections) {
+  const auto wavy = [](const QelTestNumber& u) {
+    const QelTestNumber radius = cos(u * 4.0) * 1.5 + 45;
+    return QelTestArc{
+        {cos(u) * radius, sin(u) * radius, 0}, {cos(u), sin(u), 0}, {0, 0, 1}, 5, QelPIBY2, QelPI};
+  };
+  const auto straight = [](const QelTestNumber& u) {
+    return QelTestArc{{u * 2000, sin(u * QelPI) * 0.01, 0}, {0, 1, 0}, {0, 0, 1}, 5, 0, QelPIBY2};
+  };
+  const double quarter = QelPIBY2;
+  for (const QelTestSections& sections :
+       {QelTestSections({0, quarter, 2 * quarter, 3 * quarter}, wavy), QelTestSections({0, 1}, straight),
+        QelTestSections({0, 1, 2, 3}, straight)})
+    EXPECT_NE(Held<QelGenericFillet>(Make(sections)), nullptr);
+}
+
 // On the floor, around a corner that it touches all the time. Sections along a cylinder on a plane repeat the
 // centre's path, and the mark that tells so goes when the torus was found by it.
 TEST_F(QelFilletShapesTest, IsATorusAroundACorner) {
