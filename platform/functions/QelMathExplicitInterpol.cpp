@@ -41,19 +41,19 @@ bool QelMathExplicitInterpol::IsFollowed(const Sample& start, const Sample& end)
   for (int k = 0; k < _dimension; ++k)
     QelMathHermiteQuintic(start.f[k], start.d1[k], start.d2[k], end.f[k], end.d1[k], end.d2[k], h,
                           quintics.data() + 6 * k);
-  for (const double t : {0.25, 0.5, 0.75})
-    if (!(GetQuality(start.t, end.t, t, h, quintics.data()) <= _squaredTolerance)) return false;
-  return true;
+  return _function->HoldsAlong(start.t, end.t, [&](double t) {
+    return GetQuality(start.t, end.t, t, h, quintics.data()) <= _squaredTolerance;
+  });
 }
 
 int QelMathExplicitInterpol::Refine(const Sample& start, const Sample& end, double shortest,
                                     std::vector<Sample>& samples) {
   int answer = 0;
   if (!IsFollowed(start, end)) {
-    if (0.5 * (end.t - start.t) < shortest) {
+    if (0.5 * (end.t - start.t) < shortest && !_function->HasBorderWithin(start.t, end.t)) {
       answer = 1;
     } else {
-      const Sample middle = Take(0.5 * (start.t + end.t));
+      const Sample middle = Take(_function->GetCut(start.t, end.t));
       const int first = Refine(start, middle, shortest, samples);
       const int second = Refine(middle, end, shortest, samples);
       return std::max(first, second);
@@ -83,7 +83,7 @@ int QelMathExplicitInterpol::Run(const QelMathSetOfPointsND& initial, QelMathSet
   if (stops.empty()) return 0;
 
   _function->SetDomain({stops.front(), stops.back()});
-  const double shortest = _smallestStep * (stops.back() - stops.front());
+  const double shortest = _smallestStep * _function->GetShortestPiece();
   std::vector<Sample> samples{Take(stops.front())};
   int answer = 0;
   for (std::size_t i = 1; i < stops.size(); ++i) {

@@ -46,7 +46,8 @@ class QEL_EXPORT QelMathExplicitInterpol : public QelKvoVirtual {
   const QelTolerance& GetToleranceObject() const { return *_tolerance; }
   // Room for a point of F and one of the quintics, for the quality measure.
   double* GetWorkPoint() { return _work.data(); }
-  // The smallest piece, as a fraction of the whole range.
+  // The smallest piece, as a fraction of the whole range, or of the shortest part on which the function is
+  // smooth.
   void SetSmallestStep(double fraction) { _smallestStep = fraction; }
 
  private:

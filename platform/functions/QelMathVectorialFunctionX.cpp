@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 #include <vector>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -18,6 +19,43 @@ QelMathVectorialFunctionX::QelMathVectorialFunctionX(QelSoftwareConfiguration*, 
 void QelMathVectorialFunctionX::SetDomain(const QelMathInterval& domain) {
   _domainLow = domain.GetLow();
   _domainHigh = domain.GetHigh();
+  _borders = FindBorders(domain);
+  std::sort(_borders.begin(), _borders.end());
+  // A curve can pass two borders at nearly the same place.
+  const double margin = 1e-9 * domain.GetLength();
+  double last = domain.GetLow();
+  const auto isSliver = [&](double border) {
+    if (!(border > last + margin && border < domain.GetHigh() - margin)) return true;
+    last = border;
+    return false;
+  };
+  _borders.erase(std::remove_if(_borders.begin(), _borders.end(), isSliver), _borders.end());
+}
+
+double QelMathVectorialFunctionX::MoveToBorder(double t, double margin) const {
+  const auto next = std::lower_bound(_borders.begin(), _borders.end(), t);
+  if (next != _borders.end() && *next - t < margin) return *next;
+  return next != _borders.begin() && t - next[-1] < margin ? next[-1] : t;
+}
+
+bool QelMathVectorialFunctionX::HasBorderWithin(double start, double end) const {
+  const auto border = std::upper_bound(_borders.begin(), _borders.end(), start);
+  return border != _borders.end() && *border < end;
+}
+
+double QelMathVectorialFunctionX::GetShortestPiece() const {
+  double last = _domainLow, shortest = _domainHigh - _domainLow;
+  for (const double border : _borders) shortest = std::min(shortest, border - std::exchange(last, border));
+  return std::min(shortest, _domainHigh - last);
+}
+
+double QelMathVectorialFunctionX::GetCut(double start, double end) const {
+  const double middle = 0.5 * (start + end);
+  if (!HasBorderWithin(start, end)) return middle;
+  const auto next = std::lower_bound(_borders.begin(), _borders.end(), middle);
+  if (next == _borders.end() || *next >= end) return next[-1];
+  if (next == _borders.begin() || next[-1] <= start) return *next;
+  return *next - middle < middle - next[-1] ? *next : next[-1];
 }
 
 namespace {
@@ -48,13 +86,14 @@ class Sampler {
   // Adds what is needed between two samples, and the second.
   void Refine(const Sample& start, Sample end) {
     const bool isFollowed = IsFollowed(start, end);
-    if (_samples.size() >= kMaxSamples || (!isFollowed && end.t - start.t < _shortest))
+    const bool canBeCut = end.t - start.t >= _shortest || _function.HasBorderWithin(start.t, end.t);
+    if (_samples.size() >= kMaxSamples || (!isFollowed && !canBeCut))
       QelGeometricObjectsInternalError(0x20008)
           .SetParameters(3, "QelMathVectorialFunctionX::Sample", start.t, end.t)
           .Explain("Limits: beyond ", start.t, " the shape can't be followed closely enough")
           .Throw("QelMathVectorialFunctionX", __LINE__);
     if (!isFollowed) {
-      const Sample middle = Take(0.5 * (start.t + end.t));
+      const Sample middle = Take(_function.GetCut(start.t, end.t));
       Refine(start, middle);
       return Refine(middle, std::move(end));
     }
@@ -68,7 +107,7 @@ class Sampler {
   // The cubic through both samples meets the function in between.
   bool IsFollowed(const Sample& start, const Sample& end) {
     const double h = end.t - start.t;
-    for (const double s : {0.25, 0.5, 0.75}) {
+    return _function.HoldsAlong(start.t, end.t, [&](double s) {
       _function.Eval(start.t + s * h, _value.data());
       for (std::size_t k = 0; k < _value.size(); ++k) {
         double c[4], cubic[1];
@@ -76,8 +115,8 @@ class Sampler {
         QelMathHorner<0>(c, 3, s * h, cubic);
         if (!(std::abs(cubic[0] - _value[k]) <= _precision)) return false;
       }
-    }
-    return true;
+      return true;
+    });
   }
 
   const QelMathVectorialFunctionX& _function;
@@ -116,7 +155,8 @@ int QelMathVectorialFunctionX::Sample(const QelMathInterval& interval, QelMathSe
   samples.push_back(sampler.Take(stops.front()));
   for (std::size_t i = 1; i < stops.size(); ++i) {
     for (int k = 1; k <= kFirstParts; ++k) {
-      const double t = QelMathSample(stops[i - 1], stops[i], k, kFirstParts + 1);
+      const double even = QelMathSample(stops[i - 1], stops[i], k, kFirstParts + 1);
+      const double t = k < kFirstParts ? MoveToBorder(even, 0.01 * (stops[i] - stops[i - 1])) : even;
       // Between neighbouring numbers there is none.
       if (k < kFirstParts && !(t > samples.back().t && t < stops[i])) continue;
       sampler.Refine(::Sample(samples.back()), sampler.Take(t));

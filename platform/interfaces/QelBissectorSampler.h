@@ -20,6 +20,7 @@ class QEL_EXPORT QelBissectorSampler final : public QelMathLineSampler {
   ~QelBissectorSampler() override;
 
  protected:
+  std::vector<double> FindBorders(const QelMathInterval& interval) const override;
   void EvalOrders(double t, int order, LineOrders& out) const override;
 
  private:

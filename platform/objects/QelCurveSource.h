@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "platform/framework/QelExport.h"
 
 class QelCrvEvalCommand;
@@ -10,6 +12,7 @@ class QelCurve;
 class QelIKvoUnknown;
 class QelKvoQueryManager;
 class QelMathFunctionX;
+class QelMathInterval;
 class QelMathPoint;
 class QelMathVector;
 
@@ -23,6 +26,10 @@ class QEL_EXPORT QelCurveSource {
   virtual void GetMaxLimits(QelCrvLimits& limits) const = 0;
   virtual void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const = 0;
   virtual int GetNumberOfComponent() const = 0;  // of arcs
+  // Adds the global values inside a range between which the curve is smooth, in any order. By default the
+  // borders of its arcs. On a closed curve the range lies within one turn: see QelCurveBorders, which whoever
+  // samples a curve asks.
+  virtual void AddBorders(const QelMathInterval& range, std::vector<double>& borders) const;
   virtual bool IsClosed() const = 0;
   virtual const QelCrvParamReference* GetParamReference() const = 0;
   // The functions of GetEquation live while the curve is locked.

@@ -13,11 +13,11 @@
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
-#include "platform/objects/QelArcBorders.h"
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelCurveBorders.h"
 #include "platform/objects/QelCurveSource.h"
 #include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelLinearMapX.h"
@@ -189,12 +189,17 @@ double QelMapX::MeasureMaxGap() const {
     QelKvonull();
     return _maxGap;
   }
-  std::vector<double> borders = QelArcBorders(*source, GetRange(true));
-  for (const double border : QelArcBorders(*target, GetRange(false))) {
-    const double value = MapToReference(border);
-    if (value > borders.front() && value < borders.back()) borders.insert(borders.end() - 1, value);
-  }
-  std::sort(borders.begin(), borders.end());
+  // Both curves and the mapping are smooth between two of these.
+  std::vector<double> borders = QelCurveBorders(*source, GetRange(true));
+  const double low = borders.front(), high = borders.back();
+  const auto add = [&](double value) {
+    if (value > low && value < high) borders.push_back(value);
+  };
+  for (const double border : QelCurveBorders(*target, GetRange(false))) add(MapToReference(border));
+  std::vector<double> couples;
+  AddCouples(couples);
+  for (std::size_t i = 0; i < couples.size(); i += 2) add(couples[i]);
+  QelThinOutBorders(borders, 1e-9 * (high - low));
 
   constexpr int samplesPerArc = 10;
   double largest = -1, before = borders[0], behind = borders[0];

@@ -1,5 +1,7 @@
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
 
+#include <algorithm>
+
 #include "library/CurveKvo.m/Curves/QelCurveAdvancedBox.h"
 #include "library/CurveKvo.m/Curves/QelCurveConfusion.h"
 #include "library/CurveKvo.m/Curves/QelCurveSamples.h"
@@ -10,6 +12,7 @@
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/mathematics/QelMathAABB.h"
+#include "platform/mathematics/QelMathInterval.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
@@ -17,6 +20,7 @@
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvEvalLocal.h"
 #include "platform/objects/QelCrvEvalResult.h"
+#include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoPeriodicityInfo.h"
 #include "platform/objects/QelKvoQueryManager.h"
@@ -66,6 +70,14 @@ void QelCurveBaseKvo::GetStartGlobalParam(double& global) const { global = GetLi
 void QelCurveBaseKvo::GetEndGlobalParam(double& global) const { global = GetLimits().GetHigh().GetParam(); }
 
 int QelCurveBaseKvo::GetIndexOffset() const { return 1 - GetMaxLimits().GetLow().GetArcNumber(); }
+
+void QelCurveBaseKvo::AddBorders(const QelMathInterval& range, std::vector<double>& borders) const {
+  const QelKnotVector* const knots = GetKnotVector();
+  if (!knots) return QelCurveSource::AddBorders(range, borders);
+  const double *const first = knots->GetKnots(), *const last = first + knots->GetNumberOfArcs();
+  borders.insert(borders.end(), std::upper_bound(first + 1, last, range.GetLow()),
+                 std::lower_bound(first + 1, last, range.GetHigh()));
+}
 
 double QelCurveBaseKvo::GetNaturalParamFromParam(const QelCrvParam& param) const { return param.GetParam(); }
 

@@ -48,6 +48,7 @@ class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
   // The arc number a stands in the place a + offset, counted from 1.
   virtual int GetIndexOffset() const;
   virtual const QelKnotVector* GetKnotVector() const { return nullptr; }
+  void AddBorders(const QelMathInterval& range, std::vector<double>& borders) const override;
   // On a closed curve the value is folded into the maximum limits by whole periods; their end stays the end.
   virtual void CreateParam(double global, QelCrvParam& param) const = 0;
   virtual void CreateParam(double local, int arc, QelCrvParam& param) const = 0;

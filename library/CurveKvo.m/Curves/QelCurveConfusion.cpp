@@ -2,15 +2,16 @@
 
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelGeometryCodes.h"
-#include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCurveBorders.h"
 
 namespace {
 
@@ -59,21 +60,6 @@ bool AreConfusedByInversion(const QelCurveBaseKvo& first, const QelMathTransform
   return true;
 }
 
-bool DoBoxesMeet(const QelCurveBaseKvo& first, const QelMathTransformation& transformation,
-                 const QelCurveBaseKvo& second) {
-  const QelCrvLimits limits1 = first.GetMaxLimits(), limits2 = second.GetMaxLimits();
-  for (int i = limits1.GetLow().GetArcNumber(); i <= limits1.GetHigh().GetArcNumber(); ++i) {
-    QelMathBox box1, box2;
-    first.GetInternalMaxBoundingBox(i, box1);
-    box1 = transformation * box1;
-    for (int j = limits2.GetLow().GetArcNumber(); j <= limits2.GetHigh().GetArcNumber(); ++j) {
-      second.GetInternalMaxBoundingBox(j, box2);
-      if (box1.IsIntersecting(box2)) return true;
-    }
-  }
-  return false;
-}
-
 // Whether the directions of both curves at an end agree, whatever their senses. Derivatives that move a point
 // over the whole range by no more than rounding have none.
 bool AreParallel(const QelMathVector& first, const QelMathVector& second, double margin) {
@@ -81,13 +67,18 @@ bool AreParallel(const QelMathVector& first, const QelMathVector& second, double
   return (first ^ second).SquareNorm() <= 1e-16 * a * b + margin * (a + b);
 }
 
-// Compares samples on both curves, in the same and in the opposite sense, and the tangents at the ends. The
-// samples lie unevenly, or those of a spring would also fit one with twice the turns.
+// The places of a curve's borders in its greatest limits, from 0 to 1.
+std::vector<double> GetBorderRatios(const QelCurveBaseKvo& curve, const QelMathInterval& range) {
+  std::vector<double> ratios = QelCurveBorders(curve, range);
+  for (double& ratio : ratios) ratio = (ratio - range.GetLow()) / range.GetLength();
+  return ratios;
+}
+
+// Compares places on both curves, in the same and in the opposite sense: the ends with their tangents, and
+// then some between each two borders of either curve. These lie unevenly, or those of a spring would also fit
+// one with twice the turns.
 bool AreConfusedBySamples(const QelCurveBaseKvo& first, const QelMathTransformation& transformation,
                           const QelCurveBaseKvo& second, QelMathTransformation1D* map) {
-  if (!DoBoxesMeet(first, transformation, second)) return false;
-  constexpr double kGoldenRatio = 0.6180339887498949;
-  const int count = 5 * std::max(first.GetNumberOfComponent(), second.GetNumberOfComponent());
   const QelCrvLimits limits1 = first.GetMaxLimits(), limits2 = second.GetMaxLimits();
   const auto [low1, high1] = limits1.GetExtremities();
   const auto [low2, high2] = limits2.GetExtremities();
@@ -97,21 +88,41 @@ bool AreConfusedBySamples(const QelCurveBaseKvo& first, const QelMathTransformat
     param.SetParam(ratio, limits);
     return param;
   };
-  const auto imageAt = [&](double ratio) { return transformation * first.EvalPoint(at(ratio, limits1)); };
-  const double margin =
-      SquareMargin(first.GetToleranceObject(),
-                   std::max(imageAt(0).SquareDistanceTo(QelMathO), imageAt(1).SquareDistanceTo(QelMathO)));
+  const QelTolerance& tolerance = first.GetToleranceObject();
+  // By how much a point of the curve is uncertain because its parameter is rounded.
+  const auto getBlur = [&](const QelMathVector& speed, double low, double high) {
+    return tolerance.GetNumerical() * std::max(std::abs(low), std::abs(high)) * speed.Norm();
+  };
 
   for (const bool isReversed : {false, true}) {
     const auto agreeAt = [&](double ratio) {
-      const QelCrvParam other = at(isReversed ? 1 - ratio : ratio, limits2);
-      if (!(imageAt(ratio).SquareDistanceTo(second.EvalPoint(other)) <= margin)) return false;
-      if (ratio != 0 && ratio != 1) return true;
-      const QelMathVector tangent = transformation * first.EvalFirstDeriv(at(ratio, limits1));
-      return AreParallel(length1 * tangent, length2 * second.EvalFirstDeriv(other), margin);
+      const QelCrvParam param = at(ratio, limits1), other = at(isReversed ? 1 - ratio : ratio, limits2);
+      const QelMathPoint point = transformation * first.EvalPoint(param);
+      const double distance = point.SquareDistanceTo(second.EvalPoint(other));
+      const double margin = SquareMargin(tolerance, point.SquareDistanceTo(QelMathO));
+      const bool isEnd = ratio == 0 || ratio == 1;
+      if (distance <= margin && !isEnd) return true;
+      const QelMathVector speed1 = transformation * first.EvalFirstDeriv(param),
+                          speed2 = second.EvalFirstDeriv(other);
+      const double blur = getBlur(speed1, low1, high1) + getBlur(speed2, low2, high2);
+      if (!(distance <= margin + blur * blur)) return false;
+      return !isEnd || AreParallel(length1 * speed1, length2 * speed2, margin);
     };
-    bool agree = agreeAt(0) && agreeAt(1);
-    for (int i = 1; agree && i < count; ++i) agree = agreeAt(std::fmod(i * kGoldenRatio, 1.0));
+    if (!agreeAt(0) || !agreeAt(1)) continue;
+
+    std::vector<double> borders = GetBorderRatios(first, {low1, high1});
+    for (const double ratio : GetBorderRatios(second, {low2, high2}))
+      borders.push_back(isReversed ? 1 - ratio : ratio);
+    QelThinOutBorders(borders, 1e-12);
+    constexpr double kGoldenRatio = 0.6180339887498949;
+    constexpr int kPerPiece = 5;
+    bool agree = true;
+    for (std::size_t i = 1; agree && i < borders.size(); ++i) {
+      for (int k = 1; agree && k <= kPerPiece; ++k) {
+        const double part = std::fmod(k * kGoldenRatio, 1.0);
+        agree = agreeAt(borders[i - 1] + part * (borders[i] - borders[i - 1]));
+      }
+    }
     if (!agree) continue;
     if (map)
       *map = isReversed ? QelMathTransformation1D(low1, high1, high2, low2)

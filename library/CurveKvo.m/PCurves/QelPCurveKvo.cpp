@@ -10,6 +10,7 @@
 #include "library/KvoGeoTopo.m/Sharpness/QelKvoSharpnessData.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/SurfaceKvo.m/Surfaces/QelBorderLines.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoMutex.h"
@@ -19,6 +20,7 @@
 #include "platform/framework/QelUnsetArray.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathFunctionXY.h"
+#include "platform/functions/QelMathPassages.h"
 #include "platform/functions/QelMathSolverX.h"
 #include "platform/interfaces/QelExactUVBox.h"
 #include "platform/interfaces/QelGeometryCodes.h"
@@ -87,6 +89,36 @@ bool QelPCurveKvo::DoEndsMeet() const {
   EvalOrders(limits.GetLow(), 0, &start);
   EvalOrders(limits.GetHigh(), 0, &end);
   return (end - start).Norm() < GetResolution(QelResolutionLength);
+}
+
+// --- Limits and parameters
+
+void QelPCurveKvo::AddBorders(const QelMathInterval& range, std::vector<double>& borders) const {
+  QelCurveKvo::AddBorders(range, borders);
+  const QelSurfaceKvo* const surface = FindSurface();
+  std::vector<QelBorderLines> lines;
+  if (surface) surface->AddBorderLines(lines);
+  if (lines.empty()) return;
+  const QelCrvParamReference* const reference = GetParamReference();
+  const QelCurveLock lock(*this);
+  std::vector<double> places;
+  const QelCrvLimits limits(range.GetLow(), range.GetHigh(), reference);
+  QelForEachArcPiece(*this, limits, [&](int arc, double low, double high, bool) {
+    const QelMathFunctionX* uv[2];
+    GetEquationUV(arc, uv[0], uv[1]);
+    if (!uv[0] || !uv[1]) return;  // reported
+    places.clear();
+    for (const QelBorderLines& family : lines) {
+      const double across[] = {family.across[0], family.across[1]};
+      const bool isAxis = across[0] * across[1] == 0 && across[0] + across[1] == 1;
+      const std::unique_ptr<const QelMathFunctionX> sum(
+          isAxis ? nullptr : QelMathFunctionX::CreateCombination(2, uv, across));
+      const QelMathFunctionX& height = sum ? *sum : *uv[across[0] == 1 ? 0 : 1];
+      QelMathAddPassages(height, {low, high}, family.levels, family.period, places);
+    }
+    const double start = QelCrvParam(0, arc, reference).GetParam();
+    for (const double place : places) borders.push_back(start + place);
+  });
 }
 
 // --- Evaluation in the parameter plane

@@ -40,6 +40,10 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   // Refuses null. Another surface keeps u and v; the points in space are those of the new support.
   virtual void SetSupport(QelSurface* support);
 
+  // --- Limits and parameters
+  // Also the places where the curve passes to another patch of the support.
+  void AddBorders(const QelMathInterval& range, std::vector<double>& borders) const override;
+
   // --- Evaluation in the parameter plane. Concrete classes define this form; it allocates nothing and
   // takes no lock. It writes the point (u, v), in global values, and the derivatives up to the order, 0 to 3.
   virtual void EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const = 0;

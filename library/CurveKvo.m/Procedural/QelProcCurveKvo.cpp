@@ -120,6 +120,10 @@ void QelProcCurveKvo::ReframeRange(double& start, double& end, double oldInfinit
   if (reference) reference->ReframeRange(start, end, oldInfinite);
 }
 
+void QelProcCurveKvo::AddBorders(const QelMathInterval& range, std::vector<double>& borders) const {
+  if (const QelCurveSource* const reference = QelSourceOf(Reference())) reference->AddBorders(range, borders);
+}
+
 bool QelProcCurveKvo::IsClosed() const {
   const QelCurve* const reference = Reference();
   return reference && reference->IsClosed();

@@ -38,6 +38,7 @@ class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, Qel
   int GetNumberOfComponent() const override;
   const QelKnotVector* GetKnotVector() const override;
   const QelCrvParamReference* GetParamReference() const override;
+  void AddBorders(const QelMathInterval& range, std::vector<double>& borders) const override;
   bool IsClosed() const override;
   void ReframeRange(double& start, double& end, double oldInfinite) const override;
   unsigned QueryLimitsManagement(QelCrvLimits*) const override { return 1; }

@@ -27,6 +27,7 @@
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCheckLimits.h"
+#include "platform/objects/QelCurveBorders.h"
 #include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoCleaner.h"
@@ -274,6 +275,13 @@ int QelEdgeCurveRefKvo::GetNumberOfComponent() const {
 const QelKnotVector* QelEdgeCurveRefKvo::GetKnotVector() const {
   const QelCurveBaseKvo* const reference = FindReference();
   return reference ? reference->GetKnotVector() : nullptr;
+}
+
+void QelEdgeCurveRefKvo::AddBorders(const QelMathInterval& range, std::vector<double>& borders) const {
+  const QelCurveBaseKvo* const reference = FindReference();
+  if (!reference) return;
+  const std::vector<double> all = QelCurveBorders(*reference, range);
+  borders.insert(borders.end(), all.begin() + 1, all.end() - 1);
 }
 
 const QelCrvParamReference* QelEdgeCurveRefKvo::GetParamReference() const {

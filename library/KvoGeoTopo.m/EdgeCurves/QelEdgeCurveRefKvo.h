@@ -130,6 +130,8 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   void SetLimits(const QelCrvLimits& limits) override;
   int GetNumberOfComponent() const override;
   const QelKnotVector* GetKnotVector() const override;
+  // The reference curve's, also over its seam.
+  void AddBorders(const QelMathInterval& range, std::vector<double>& borders) const override;
   const QelCrvParamReference* GetParamReference() const override;
   // As given, also on a closed curve: an edge can run over the seam.
   void CreateParam(double global, QelCrvParam& param) const override;

@@ -7,10 +7,13 @@
 #include "library/SurfaceKvo.m/Surfaces/QelSurfacePatch.h"
 #include "platform/functions/QelMathDerivationRules.h"
 #include "platform/functions/QelMathFunctionX.h"
+#include "platform/functions/QelMathPassages.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector2D.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelCurveBorders.h"
+#include "platform/objects/QelCurveSource.h"
 #include "platform/objects/QelSurLimits.h"
 
 namespace {
@@ -70,6 +73,23 @@ QelBissectorSampler::QelBissectorSampler(const QelPCurve* first, const QelPCurve
       _lambda(lambda) {}
 
 QelBissectorSampler::~QelBissectorSampler() = default;
+
+std::vector<double> QelBissectorSampler::FindBorders(const QelMathInterval& interval) const {
+  const auto find = [](const Side& side, const QelMathInterval& range) {
+    const QelCurveSource* const curve = QelSourceOf(&side.GetCurve());
+    return curve ? QelCurveBorders(*curve, range) : std::vector<double>();
+  };
+  std::vector<double> borders = find(*_first, interval);
+  if (_second && _toSecond) {
+    const auto [low, high] =
+        std::minmax({_toSecond->Eval(interval.GetLow()), _toSecond->Eval(interval.GetHigh())});
+    QelMathAddPassages(*_toSecond, interval, find(*_second, {low, high}), 0, borders);
+  } else if (_second) {
+    const std::vector<double> others = find(*_second, interval);
+    borders.insert(borders.end(), others.begin(), others.end());
+  }
+  return borders;
+}
 
 void QelBissectorSampler::EvalOrders(double t, int order, LineOrders& out) const {
   const QelCurveTravel place(_first->GetCurve(), t);

@@ -12,8 +12,11 @@ QelLineSamples::QelLineSamples(QelMathVectorialFunctionX& function, double low, 
   constexpr int kInitialLines = 20;
   constexpr double kPrecision = 1e-8, kSmallestPiece = 0.001;  // squared, and relative
   QelMathSetOfPointsND initial(1, kInitialLines), onCurve(1);
+  function.SetDomain({low, high});
   for (int i = 0; i < kInitialLines; ++i) {
-    const double t = QelMathSample(low, high, i, kInitialLines);
+    const bool isEnd = i == 0 || i == kInitialLines - 1;
+    const double even = QelMathSample(low, high, i, kInitialLines);
+    const double t = isEnd ? even : function.MoveToBorder(even, 0.01 * (high - low) / kInitialLines);
     initial.AddPoint(&t);
   }
   QelBissectorInterpol interpolation(nullptr, tolerance, 6, &function,

@@ -10,6 +10,8 @@
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelCurveBorders.h"
+#include "platform/objects/QelCurveSource.h"
 
 namespace {
 
@@ -90,6 +92,11 @@ void QelDraftSampler::SampleLines(const QelMathInterval& interval, const QelList
   QelMathAttrList attributes;
   attributes.Add(&attribute);
   Sample(interval, lines, params, &attributes);
+}
+
+std::vector<double> QelDraftSampler::FindBorders(const QelMathInterval& interval) const {
+  const QelCurveSource* const curve = QelSourceOf(&_curve);
+  return curve ? QelCurveBorders(*curve, interval) : std::vector<double>();
 }
 
 void QelDraftSampler::EvalOrders(double t, int order, LineOrders& out) const {

@@ -32,6 +32,7 @@ class QelDraftSampler final : public QelMathLineSampler {
                    QelMathSetOfPointsNDWithVectors& lines, QelMathSetOfPointsND& params);
 
  protected:
+  std::vector<double> FindBorders(const QelMathInterval& interval) const override;
   void EvalOrders(double t, int order, LineOrders& out) const override;
 
  private:

@@ -10,6 +10,7 @@
 #include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/Extruded/QelExtrSurValid.h"
+#include "library/SurfaceKvo.m/Surfaces/QelBorderLines.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
@@ -25,6 +26,7 @@
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCompareContext.h"
+#include "platform/objects/QelCurveBorders.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
 #include "platform/objects/QelKvoPeriodicityInfo.h"
@@ -170,6 +172,22 @@ void QelExtrudedSurfaceKvo::GetMaxLimits(QelSurLimits& limits) const {
 const QelKnotVector* QelExtrudedSurfaceKvo::GetKnotVectorU() const {
   const auto* const profile = static_cast<const QelCurveBaseKvo*>(GetImplKvo(_profile.Get()));
   return profile ? profile->GetKnotVector() : nullptr;
+}
+
+void QelExtrudedSurfaceKvo::AddBorderLines(std::vector<QelBorderLines>& lines) const {
+  const QelCurveBaseKvo* const profile = FindProfile();
+  if (!profile) return;
+  const auto [start, end] = profile->GetMaxLimits().GetExtremities();
+  std::vector<double> borders = QelCurveBorders(*profile, {start, end});
+  borders.pop_back();
+  const bool isPeriodic = profile->IsClosed();
+  if (!isPeriodic) borders.erase(borders.begin());
+  if (borders.empty() || (borders.size() == 1 && !profile->GetKnotVector())) return;
+  double scale, shift;
+  _toProfile.GetCoef(scale, shift);
+  for (double& border : borders) border = (border - shift) / scale;
+  if (scale < 0) std::reverse(borders.begin(), borders.end());
+  lines.push_back({{1, 0}, std::move(borders), isPeriodic ? std::abs((end - start) / scale) : 0});
 }
 
 bool QelExtrudedSurfaceKvo::IsPeriodicU() const {

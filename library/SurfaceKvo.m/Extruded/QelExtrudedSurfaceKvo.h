@@ -47,6 +47,8 @@ class QEL_EXPORT QelExtrudedSurfaceKvo : public QelSurfaceKvo {
   void GetMaxLimits(QelSurLimits& limits) const override;
   const QelKnotVector* GetKnotVectorU() const override;
   const QelSurParamReference* GetParamReference() const override { return &_paramReference; }
+  // Across u the borders of the profile, which can be a curve over patches of another surface.
+  void AddBorderLines(std::vector<QelBorderLines>& lines) const override;
   bool IsPeriodicU() const override;
   void GetMappingU(QelMathTransformation1D& map) const override { map = _toProfile; }
   bool QelKvoPeriodicityManager_GetInfo(unsigned char direction, QelKvoPeriodicityInfo& info) const override;

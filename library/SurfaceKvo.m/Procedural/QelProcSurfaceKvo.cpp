@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/SurfaceKvo.m/Surfaces/QelBorderLines.h"
 #include "platform/functions/QelMathDerivationRulesXY.h"
 
 QEL_KVO_CLASS_ENTRY(QelProcSurface, QelProcSurfaceKvo)
@@ -52,6 +53,19 @@ void QelProcSurfaceKvo::GetMaxLimits(QelSurLimits& limits) const {
 void QelProcSurfaceKvo::SetLimits(const QelSurLimits& limits) {
   QelDerivedSurfaceKvo::SetLimits(limits);
   _definition->SetLimits(GetStoredLimits(), GetParamReference());
+}
+
+void QelProcSurfaceKvo::AddBorderLines(std::vector<QelBorderLines>& lines) const {
+  const std::size_t first = lines.size();
+  Reference().AddBorderLines(lines);
+  const QelMathTransformation2D& M = Definition().GetTransfo();
+  const QelMath2x2Matrix& m = M.GetMatrix();
+  for (std::size_t i = first; i < lines.size(); ++i) {
+    const QelMathVector2D across = lines[i].across;
+    const double shift = across * M.GetVector();
+    for (double& level : lines[i].levels) level -= shift;
+    lines[i].across = {m(0, 0) * across[0] + m(1, 0) * across[1], m(0, 1) * across[0] + m(1, 1) * across[1]};
+  }
 }
 
 // --- Evaluation

@@ -27,6 +27,8 @@ class QEL_EXPORT QelProcSurfaceKvo final
   void GetMaxLimits(QelSurLimits& limits) const override;
   void SetLimits(const QelSurLimits& limits) override;
   const QelSurParamReference* GetParamReference() const override { return &_paramReference; }
+  // Those of the other surface, taken back by M.
+  void AddBorderLines(std::vector<QelBorderLines>& lines) const override;
   unsigned QueryLimitsManagement(QelSurLimits*) const override { return 9; }
 
   // --- Evaluation

@@ -21,6 +21,7 @@
 #include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/objects/QelCurveBorders.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 #include "platform/objects/QelPatchRanges.h"
@@ -352,33 +353,43 @@ bool QelRevolutionSurfaceKvo::IsSameAxis(const QelMathAxis& axis) const {
   return GetToleranceObject().AreConfused(_frame.origin, axis.GetOrigin()) && AreSame(_frame.z, z);
 }
 
-QelRevolutionSurfaceKvo::Position QelRevolutionSurfaceKvo::FindPosition(const QelCrvLimits& part) const {
+QelRevolutionSurfaceKvo::Position QelRevolutionSurfaceKvo::FindPosition() const {
   const QelCurve& profile = *GetProfileCurve();
   const QelTolerance& tolerance = GetToleranceObject();
-  constexpr int kPerArc = 10;
-  std::vector<QelMathVector> arms;
-  const auto [start, end] = part.GetExtremities();
-  for (int arc = part.GetLow().GetArcNumber(); arc <= part.GetHigh().GetArcNumber(); ++arc) {
-    const auto [low, high] = profile.GetInternalMaxLimits(arc).GetExtremities();
-    const double from = std::max(start, low), to = std::min(end, high);
-    for (int i = 0; i <= kPerArc; ++i) {
-      const QelCrvParam param(from + (to - from) * i / kPerArc, profile.GetParamReference());
-      arms.push_back(_frame.GetArm(profile.EvalPoint(param)));
-    }
-  }
-  const auto isShorter = [](const QelMathVector& a, const QelMathVector& b) {
-    return a.SquareNorm() < b.SquareNorm();
+  constexpr int kPerPiece = 10;
+  const auto armAt = [&](double t) {
+    return _frame.GetArm(profile.EvalPoint({t, profile.GetParamReference()}));
   };
+
+  // The part in use tells the side: beyond it a profile can cross the axis.
+  QelCrvLimits part;
+  GetProfileLimits(GetLimits(), part);
+  const auto [first, last] = part.GetExtremities();
+  QelMathVector longest;
+  for (int i = 0; i <= kPerPiece; ++i) {
+    const QelMathVector arm = armAt(QelMathSample(first, last, i, kPerPiece + 1));
+    if (arm.SquareNorm() > longest.SquareNorm()) longest = arm;
+  }
   Position position;
-  position.normal = _frame.z ^ *std::max_element(arms.begin(), arms.end(), isShorter);
+  position.normal = _frame.z ^ longest;
   position.normal.Normalize();
-  const double margin = tolerance.Margin(_frame.origin.DistanceTo(QelMathO), arms.front().Norm());
-  const bool isPlane = std::all_of(arms.begin(), arms.end(), [&](const QelMathVector& arm) {
-    return std::abs(arm * position.normal) <= margin;
-  });
+
+  const double toOrigin = _frame.origin.DistanceTo(QelMathO), reach = longest.Norm();
+  const auto isInPlane = [&](const QelMathVector& arm) {
+    const double length = arm.Norm();
+    return std::abs(arm * position.normal) <=
+           tolerance.Margin(toOrigin, length) * std::max(1.0, length / reach);
+  };
+  const auto [start, end] = profile.GetMaxLimits().GetExtremities();
+  const std::vector<double> borders = QelCurveBorders(*QelSourceOf(&profile), {start, end});
+  bool isPlane = true;
+  for (std::size_t piece = 1; isPlane && piece < borders.size(); ++piece) {
+    for (int i = 0; isPlane && i <= kPerPiece; ++i)
+      isPlane = isInPlane(armAt(QelMathSample(borders[piece - 1], borders[piece], i, kPerPiece + 1)));
+  }
   if (isPlane) return position;
   position.normal = {};
-  position.hasOffset = std::min(arms.front().Norm(), arms.back().Norm()) > tolerance.GetLengthResolution();
+  position.hasOffset = std::min(armAt(first).Norm(), armAt(last).Norm()) > tolerance.GetLengthResolution();
   return position;
 }
 
@@ -388,10 +399,9 @@ QelSurface* QelRevolutionSurfaceKvo::CreateOffset(QelGeoFactory* factory, double
   map = nullptr;
   if (!factory || !GetImplKvo(GetProfileCurve())) return QelNoObject();
   CheckOffsetLimits(limits);
-  QelCrvLimits whole, part;
-  GetProfileLimits(GetLimits(), whole);
+  QelCrvLimits part;
   GetProfileLimits(limits, part);
-  Position position = FindPosition(whole);
+  Position position = FindPosition();
   if (!position.hasOffset) return QelExtrudedSurfaceKvo::CreateOffset(factory, offset, limits, map);
 
   // A profile that runs against u has its normal on the other side.

@@ -105,7 +105,8 @@ class QEL_EXPORT QelRevolutionSurfaceKvo final
     QelMathVector normal;
     bool hasOffset = true;
   };
-  Position FindPosition(const QelCrvLimits& part) const;
+  // Of the whole profile: an offset can be widened later.
+  Position FindPosition() const;
   bool IsSameAxis(const QelMathAxis& axis) const;
 
   Frame _frame;

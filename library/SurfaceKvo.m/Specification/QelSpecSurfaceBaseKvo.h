@@ -44,6 +44,7 @@ class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
   bool IsPeriodicV() const override { return Held().IsPeriodicV(); }
   void GetMappingU(QelMathTransformation1D& map) const override { Held().GetMappingU(map); }
   void GetMappingV(QelMathTransformation1D& map) const override { Held().GetMappingV(map); }
+  void AddBorderLines(std::vector<QelBorderLines>& lines) const override { Held().AddBorderLines(lines); }
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const override;
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                  const QelSurLimits& limits) const override;

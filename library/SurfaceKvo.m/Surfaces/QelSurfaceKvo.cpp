@@ -7,6 +7,7 @@
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Notices/QelTellMaxLimitsChanged.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
+#include "library/SurfaceKvo.m/Surfaces/QelBorderLines.h"
 #include "library/SurfaceKvo.m/Surfaces/QelMathLazyPiecewiseXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoOptData1.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfacePatch.h"
@@ -200,6 +201,17 @@ void QelSurfaceKvo::MovePatchToFirstTurn(int& i, int& j) const {
   GetArcIndexing(offsetU, nbArcsU, offsetV, nbArcsV);
   if (const QelKnotVector* const knots = GetKnotVectorU()) i = knots->MoveArcToTurn(i, 1 - offsetU);
   if (const QelKnotVector* const knots = GetKnotVectorV()) j = knots->MoveArcToTurn(j, 1 - offsetV);
+}
+
+void QelSurfaceKvo::AddBorderLines(std::vector<QelBorderLines>& lines) const {
+  const auto addKnots = [&lines](const QelKnotVector* knots, const QelMathVector2D& across) {
+    if (!knots || (knots->GetNumberOfArcs() < 2 && !knots->IsPeriodic())) return;
+    const double *const first = knots->GetKnots(), *const last = first + knots->GetNumberOfArcs();
+    if (knots->IsPeriodic()) return lines.push_back({across, {first, last}, *last - *first});
+    lines.push_back({across, {first + 1, last}});
+  };
+  addKnots(GetKnotVectorU(), {1, 0});
+  addKnots(GetKnotVectorV(), {0, 1});
 }
 
 void QelSurfaceKvo::CheckPatch(int i, int j) const {

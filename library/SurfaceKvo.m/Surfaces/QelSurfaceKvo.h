@@ -31,6 +31,7 @@ class QelPCurve;
 class QelSurEvalResult;
 class QelSurfaceKvoOptData1;
 class QelTwx_CHECKUP;
+struct QelBorderLines;
 struct QelKvoPeriodicityInfo;
 enum QelIsoParameter : int;
 enum QelSolutionDiagnostic : int;
@@ -81,6 +82,9 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   void GetNumberOfArcs(int& nbU, int& nbV) const final;
   // On a closed surface the numbers of patches go on by whole turns. This takes them back.
   void MovePatchToFirstTurn(int& i, int& j) const;
+  // The lines across which the surface may not be smooth: by default the inner borders of its patches, and
+  // the seam where it's periodic. A surface made of others has theirs as well.
+  virtual void AddBorderLines(std::vector<QelBorderLines>& lines) const;
   // Throws input error 0x20006 when there is no such patch.
   void CheckPatch(int i, int j) const;
 

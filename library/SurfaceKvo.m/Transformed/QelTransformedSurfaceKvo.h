@@ -24,6 +24,9 @@ class QEL_EXPORT QelTransformedSurfaceKvo : public QelDerivedSurfaceKvo {
   const QelSurParamReference* GetParamReference() const override { return &_paramReference; }
   bool IsPeriodicU() const override { return Reference().IsPeriodicU(); }
   bool IsPeriodicV() const override { return Reference().IsPeriodicV(); }
+  void AddBorderLines(std::vector<QelBorderLines>& lines) const override {
+    Reference().AddBorderLines(lines);
+  }
   // Limits are global values: new numbers of the arcs change none.
   int IsIndexOffsetSensitive(QelListPtrQelIKvoObject& sensitive) override;
   void UpdateAfterCleanNegativeOffsets(QelIKvoObject* reference, short offsetU, short offsetV) override;

@@ -272,6 +272,22 @@ TEST_F(QelMapXTest, GapIsTheLargestDistance) {
   QelTrivialMapX map(a, 0, 1, parabola->Get(), 0);
   EXPECT_NEAR(map.ComputeMaxGap(), 0.25, 1e-12);
   EXPECT_EQ(map.GetMaxGap(), map.ComputeMaxGap());
+
+  // Couples stand where both curves meet. In between the gap has its maxima.
+  const auto faster = std::make_unique<TestCurve>(
+      [](double t, QelMathPoint& p, QelMathVector& d1, QelMathVector& d2) {
+        p = {t * t, 0, 0};
+        d1 = {2 * t, 0, 0};
+        d2 = {2, 0, 0};
+      },
+      std::vector<double>{0, 1});
+  QelMathSetOfPointsND couples(2);
+  for (int i = 0; i <= 10; ++i) {
+    const double couple[] = {0.1 * i, std::sqrt(0.1 * i)};
+    couples.AddPoint(couple);
+  }
+  QelSetOfPointsMapX even(a, Range(0, 1), faster->Get(), Range(0, 1), 0, &couples, 1);
+  EXPECT_NEAR(even.ComputeMaxGap(), 0.025, 1e-12);
 }
 
 TEST_F(QelMapXTest, ApproximateParameterIsTheNearestPoint) {
