@@ -19,6 +19,7 @@
 #include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelKvoQueryManager.h"
 
 namespace {
@@ -33,6 +34,16 @@ bool HasLines(const QelSurface* support) {
   if (!shape) return QelNoObject();
   return shape->IsATypeOf(QelPlane::TypeCode) || shape->IsATypeOf(QelCylinder::TypeCode) ||
          shape->IsATypeOf(QelCone::TypeCode);
+}
+
+// Whether one of the curves is itself an edge on a closed curve. Each of the two would be cut to a range of
+// its own, and on a loop such ranges begin at different places: beyond what is in use they would not fit.
+bool HoldsEdgeOnLoop(const QelEdgeCurveRefKvo& edge) {
+  for (int i = 0; i < edge.GetNbCurves(); ++i) {
+    const QelEdgeCurveRefKvo* const nested = QelEdgeCurveRefKvo::Of(edge.GetICurve(i));
+    if (nested && QelTurnsOf(nested->GetCurveRep()).GetTurn() > 0) return true;
+  }
+  return false;
 }
 
 // Whether a parameter is near enough to the curve for its shape to go on there.
@@ -100,7 +111,7 @@ void QelEdgeCurveRefKvo::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits
   if (&WhoAnswers() != this) return QelCurveBaseKvo::PropagateQuery(from, limits, manager);
   if (_maps.empty()) return QelKvonull();
   if (manager.QueryKind == QelKvoCollectLimits) {
-    if (PassQueryOn(limits, manager)) return;
+    if (!HoldsEdgeOnLoop(*this) && PassQueryOn(limits, manager)) return;
     // It keeps all that it has, and needs all of its curves.
     manager.AddLimitsRequest(QelKvoAskLimits, GetInterface());
     QelCurveBaseKvo::PropagateQuery(from, limits, manager);

@@ -10,6 +10,7 @@
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelNonLinearTransfoSurface.h"
+#include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPCurveEquation.h"
@@ -17,6 +18,7 @@
 #include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnCurve.h"
+#include "platform/interfaces/QelPointOnEdgeCurve.h"
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelSimCurve.h"
 #include "platform/interfaces/QelSpecBissectorSurfaceDef.h"
@@ -27,10 +29,12 @@
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelLinearMapX.h"
 #include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
 
@@ -178,6 +182,47 @@ TEST_F(QelCutBackTest, BisectorsCanBeCutAgain) {
   for (int time = 0; time < 3; ++time) {
     QelKvoQueryManager().Run(used);
     ExpectPoint(surface, 3, 1, middle, 1e-9);
+  }
+}
+
+// Each begins at another place of the same loop.
+TEST_F(QelCutBackTest, EdgesOnALoopInsideOthersKeepFitting) {
+  constexpr int arcs = 13;
+  std::vector<double> at;
+  for (int i = 0; i <= arcs; ++i) at.push_back(i);
+  const std::vector<int> multiplicities(arcs + 1, 1);
+  const QelKnotVector knots(3, true, arcs + 1, at.data(), multiplicities.data());
+  const auto createLoop = [&](int start) {
+    QelMathSetOfPoints points(arcs);
+    for (int i = 0; i < arcs; ++i) {
+      const double angle = (start + i) * Qel2PI / arcs;
+      points.SetPoint(QelMathPoint(50 * std::cos(angle), 30 * std::sin(angle), 0), i);
+    }
+    return factory->CreateNurbsCurve(knots, 0, points, nullptr, QelKeepKnots);
+  };
+  const auto merge = [&](QelCurve* first, QelCurve* second, double shift) {
+    QelLinearMapX map(first, 0, arcs, second, 0, arcs, 0, 1, shift);
+    QelMapX* maps[] = {&map};
+    return factory->CreateMergedCurve(1, maps, 0);
+  };
+  QelCurve *const first = createLoop(12), *const second = createLoop(2);
+  QelEdgeCurve* const inner = merge(second, createLoop(7), 8);
+  QelEdgeCurve* const outer = merge(first, inner, 10);
+  outer->SetLimits(Limits(outer, 8.0327, 14.4267));
+  QelListPtrQelIKvoObject used;
+  used.Append(outer);
+  for (const double place : {10.1335, 9.7877, 8.5696}) {
+    QelCurve* curves[] = {first, second};
+    const QelCrvParam param = first->CreateParam(place);
+    QelCrvParam params[] = {param, outer->GetEquivalentPoint(param, first, second)};
+    used.Append(factory->CreatePointOnEdgeCurve(2, curves, params, outer));
+  }
+  QelKvoQueryManager().Run(used);
+  for (int i = 0; i <= 20; ++i) {
+    QelCrvParam param;
+    param.SetParam(0.05 * i, outer->GetMaxLimits());
+    const QelMathPoint point = second->EvalPoint(outer->GetEquivalentPoint(param, outer, second));
+    EXPECT_LE(point.DistanceTo(outer->EvalPoint(param)), 1e-9) << i;
   }
 }
 
