@@ -461,14 +461,14 @@ void QelKnotVector::GetInternalExtremities(int arc, double& low, double& high) c
   high = _knots[place + 1] - _knots[place];
 }
 
-int QelKnotVector::MoveArcToTurn(int arc, int first) const {
+int QelKnotVector::MoveArcInto(int arc, int first, int last) const {
   const int arcs = GetNumberOfArcs();
-  if (!IsRepeating() || arcs == 0) return arc;
+  if (!IsRepeating() || arcs == 0 || (arc >= first && arc <= last)) return arc;
   const long long passed = static_cast<long long>(arc) - first;
   return static_cast<int>(passed - FloorDivide(passed, arcs) * arcs) + first;
 }
 
-int QelKnotVector::VirtualToReal(int i) const { return MoveArcToTurn(i, -_indexOffset); }
+int QelKnotVector::VirtualToReal(int i) const { return MoveArcInto(i, -_indexOffset, -_indexOffset); }
 
 int QelKnotVector::VirtualToRealVertex(int k) const {
   const int vertices = GetNumberOfVertices();

@@ -132,9 +132,9 @@ class QEL_EXPORT QelKnotVector {
 
   // Arc number - 1, folded into the arcs that exist when repeating. Result + index offset is the arc's place.
   int VirtualToReal(int i) const;
-  // The number of the same arc on the turn that begins with the arc `first`. Only a repeating vector has
-  // others.
-  int MoveArcToTurn(int arc, int first) const;
+  // The number of the same arc on the turn that begins with `first`; as it is up to `last`, where another
+  // turn can have begun. Only a repeating vector has more turns.
+  int MoveArcInto(int arc, int first, int last) const;
   // Where an arc stands, from 0; -1 when there is none with that number.
   int FindArc(int arc) const {
     int place = arc - 1 + _indexOffset;

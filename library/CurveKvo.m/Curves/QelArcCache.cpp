@@ -36,9 +36,10 @@ QelArcCache<kCoordinates, Box>::~QelArcCache() = default;
 
 template <int kCoordinates, class Box>
 auto QelArcCache<kCoordinates, Box>::Find(int arc) -> Arc& {
+  const int first = 1 - _layout.indexOffset, count = _layout.GetNumberOfArcs();
   if (const QelKnotVector* const knots = _owner.GetKnotVector())
-    arc = knots->MoveArcToTurn(arc, 1 - _layout.indexOffset);
-  const int place = arc + _layout.indexOffset, count = _layout.GetNumberOfArcs();
+    arc = knots->MoveArcInto(arc, first, first + count - 1);
+  const int place = arc + _layout.indexOffset;
   if (place < 1 || place > count)
     _owner.ThrowErrorOnArcNumber(1 - _layout.indexOffset, count - _layout.indexOffset, arc);
   return _arcs[place - 1];

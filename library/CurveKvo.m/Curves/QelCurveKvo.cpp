@@ -64,7 +64,7 @@ void QelCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
   GetMaxLimits(limits);
   const int first = limits.GetLow().GetArcNumber(), last = limits.GetHigh().GetArcNumber();
   const QelKnotVector* const knots = GetKnotVector();
-  const int folded = knots ? knots->MoveArcToTurn(arc, first) : arc;
+  const int folded = knots ? knots->MoveArcInto(arc, first, last) : arc;
   if (folded < first || folded > last) ThrowErrorOnArcNumber(first, last, arc);
   if (!knots) return;
   double low, high;
@@ -249,7 +249,7 @@ void QelCurveKvo::GetInternalMaxBoundingBox(int arc, QelMathBox& box) const { Op
 void QelCurveKvo::GetInternalBoundingBox(int arc, QelMathBox& box) const {
   const QelCrvLimits limits = GetLimits();
   if (const QelKnotVector* const knots = GetKnotVector())
-    arc = knots->MoveArcToTurn(arc, limits.GetLow().GetArcNumber());
+    arc = knots->MoveArcInto(arc, limits.GetLow().GetArcNumber(), limits.GetHigh().GetArcNumber());
   if (arc < limits.GetLow().GetArcNumber() || arc > limits.GetHigh().GetArcNumber()) return box.SetEmpty();
   QelMathBox whole, ofArc;
   GetBoundingBox(whole);

@@ -180,7 +180,7 @@ void QelNurbsArcs<Base, Dimension>::SetLimits(const QelCrvLimits& limits) {
   limits.GetLocalExtremities(low, high, first, last);
   for (const int arc : {first, last}) FindArc(arc);
   // Records have no room for far turns.
-  const int onTurn = _knots.MoveArcToTurn(first, 1 - _knots.GetIndexOffset());
+  const int onTurn = _knots.VirtualToReal(first - 1) + 1;
   this->StoreLimits(QelCrvLimits({low, onTurn}, {high, last - first + onTurn}, this->GetParamReference()));
 }
 

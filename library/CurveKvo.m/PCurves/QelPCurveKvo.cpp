@@ -249,7 +249,7 @@ void QelPCurveKvo::GetInternalBoundingBoxUV(int arc, QelSurLimits& box) const {
   const QelCrvLimits limits = GetLimits();
   box = QelSurLimits();
   if (const QelKnotVector* const knots = GetKnotVector())
-    arc = knots->MoveArcToTurn(arc, limits.GetLow().GetArcNumber());
+    arc = knots->MoveArcInto(arc, limits.GetLow().GetArcNumber(), limits.GetHigh().GetArcNumber());
   if (arc < limits.GetLow().GetArcNumber() || arc > limits.GetHigh().GetArcNumber()) return;
   QelSurLimits whole;
   GetBoundingBoxUV(limits, whole);

@@ -32,7 +32,8 @@ const QelPCurveKvo* QelReferringPCurveKvo::FindReference() const {
 
 void QelReferringPCurveKvo::GetLimits(QelCrvLimits& limits) const {
   SetLimitsOf(_start, _end, limits);
-  QelCutToRange(GetMaxLimits(), limits);
+  const QelPCurveKvo* const reference = FindReference();
+  if (reference && !reference->IsClosed()) QelCutToRange(GetMaxLimits(), limits);
 }
 
 void QelReferringPCurveKvo::GetMaxLimits(QelCrvLimits& limits) const {

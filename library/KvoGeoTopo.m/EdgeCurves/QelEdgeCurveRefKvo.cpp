@@ -227,12 +227,21 @@ const QelCurveBaseKvo* QelEdgeCurveRefKvo::FindReference() const {
 
 // --- Limits and parameters
 
+namespace {
+
+// Limits run over the seam of a curve that comes back. Nearly all lie inside, where it need not be asked.
+void CutToEnds(const QelCurve* reference, const QelCrvLimits& greatest, QelCrvLimits& limits) {
+  if (!greatest.IsContaining(limits) && !QelTurnsOf(reference).ComesBack()) QelCutToRange(greatest, limits);
+}
+
+}  // namespace
+
 void QelEdgeCurveRefKvo::GetLimits(QelCrvLimits& limits) const {
   limits = {};
   const QelEdgeCurveRefKvo& edge = WhoAnswers();
   if (const QelCrvParamReference* const params = GetParamReference())
     limits.SetExtremities(edge._start, edge._end, params);
-  if (!QelTurnsOf(GetRefCurve()).ComesBack()) QelCutToRange(GetMaxLimits(), limits);
+  CutToEnds(GetRefCurve(), GetMaxLimits(), limits);
 }
 
 void QelEdgeCurveRefKvo::GetMaxLimits(QelCrvLimits& limits) const {
@@ -240,7 +249,7 @@ void QelEdgeCurveRefKvo::GetMaxLimits(QelCrvLimits& limits) const {
   if (GetMaps().empty()) return QelKvonull();
   const QelCurve* const reference = GetRefCurve();
   GetMaps().front()->GetLimits(reference, limits);
-  if (!QelTurnsOf(reference).ComesBack()) QelCutToRange(reference->GetMaxLimits(), limits);
+  CutToEnds(reference, reference->GetMaxLimits(), limits);
 }
 
 void QelEdgeCurveRefKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {

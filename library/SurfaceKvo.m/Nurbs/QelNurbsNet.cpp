@@ -154,7 +154,7 @@ QelNurbsNet::Row QelNurbsNet::GetRow(double u, const QelTolerance& tolerance) co
   const double first = _knotsU.GetKnots()[0], last = _knotsU.GetKnots()[_knotsU.GetNumberOfArcs()];
   QelParamData position;
   _knotsU.ComputeLocalPosition(u, position);
-  position.ArcNumber = _knotsU.MoveArcToTurn(position.ArcNumber, 1 - _knotsU.GetIndexOffset());
+  position.ArcNumber = _knotsU.VirtualToReal(position.ArcNumber - 1) + 1;
   u = _knotsU.ComputeGlobalParam(position);
   const double margin = tolerance.Margin(first, last);
   if (u < first && u >= first - margin) u = first;

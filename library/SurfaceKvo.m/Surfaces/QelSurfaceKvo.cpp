@@ -199,8 +199,10 @@ void QelSurfaceKvo::GetNumberOfArcs(int& nbU, int& nbV) const {
 void QelSurfaceKvo::MovePatchToFirstTurn(int& i, int& j) const {
   int offsetU, nbArcsU, offsetV, nbArcsV;
   GetArcIndexing(offsetU, nbArcsU, offsetV, nbArcsV);
-  if (const QelKnotVector* const knots = GetKnotVectorU()) i = knots->MoveArcToTurn(i, 1 - offsetU);
-  if (const QelKnotVector* const knots = GetKnotVectorV()) j = knots->MoveArcToTurn(j, 1 - offsetV);
+  if (const QelKnotVector* const knots = GetKnotVectorU())
+    i = knots->MoveArcInto(i, 1 - offsetU, nbArcsU - offsetU);
+  if (const QelKnotVector* const knots = GetKnotVectorV())
+    j = knots->MoveArcInto(j, 1 - offsetV, nbArcsV - offsetV);
 }
 
 void QelSurfaceKvo::AddBorderLines(std::vector<QelBorderLines>& lines) const {

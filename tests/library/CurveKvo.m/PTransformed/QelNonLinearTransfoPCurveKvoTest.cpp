@@ -14,6 +14,7 @@
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelPCurveEquation.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPNurbs.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelTrimmedPCurve.h"
 #include "platform/mathematics/QelMathBox.h"
@@ -24,6 +25,8 @@
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/mathematics/QelMathVector2D.h"
 #include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelKnotVector.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTransfoManager.h"
 
@@ -76,6 +79,18 @@ TEST_F(QelNonLinearTransfoPCurveKvoTest, BendsItsSource) {
   ASSERT_EQ(curve->CloneAndTransform2D(&quarterTurn, nullptr, image, nullptr), 0);
   ExpectPlace(image, 5 * QelPI, 12, 13);
   ExpectPlace(curve, 5 * QelPI, 13, -12);
+}
+
+TEST_F(QelNonLinearTransfoPCurveKvoTest, RunsOverTheSeamOfAClosedSource) {
+  const double values[] = {0, 1, 2, 3, 4}, uv[] = {1, 0, 0, 1, -1, 0, 0, -1};
+  const int multiplicities[] = {1, 1, 1, 1, 1};
+  QelKnotVector knots(3, true, 5, values, multiplicities);
+  QelPNurbs* const loop = factory->CreatePNurbs(knots, 0, uv, nullptr, plane, QelKeepKnots, 0);
+  loop->SetLimits({3.5, 4.5, loop->GetParamReference()});
+  const QelNonLinearTransfoPCurve* const bent = Bend(*factory, loop, 10, 0, 0, plane);
+  const auto [start, end] = bent->GetLimits().GetExtremities();
+  EXPECT_EQ(start, 3.5);
+  EXPECT_EQ(end, 4.5);
 }
 
 // A radius that can't be saved is refused.
