@@ -27,6 +27,7 @@ class QEL_EXPORT QelProcOffsetProfileDef : public QelProcCurveDef {
   QelProcOffsetProfileDef(QelCurve* curve, double radius, double uMin, double uMax)
       : QelProcCurveDef(curve), _radius(radius), _uMin(uMin), _uMax(uMax) {}
 
+  void SetOffsetRadius(double radius) { _radius = radius; }
   virtual const char* GetName() const = 0;
   // Completes the formula, which has the radius.
   virtual void GetRule(QelProfileOffset& offset) const = 0;

@@ -21,6 +21,8 @@ class QEL_EXPORT QelProcOffsetRevolProfileDef final : public QelProcOffsetProfil
   int GetType() const override { return QelProcCurveRevolutionProfileOffset; }
   const QelMathAxis& GetAxis() const { return _axis; }
   const QelMathVector& GetVector() const { return _vector; }
+  // For a curve that has left its plane, or come into one.
+  void SetPlane(const QelMathVector& vector, double radius);
   QelProcOffsetRevolProfileDef* Duplicate() const override { return new QelProcOffsetRevolProfileDef(*this); }
 
   void Stream(QelKvoStream& stream) const override;

@@ -496,6 +496,8 @@ QelIKvoObject* QelKvoObject::Clone(QelCloneManager& manager) const {
 
 bool QelKvoObject::CopyFrom(const QelKvoObject&, QelCloneManager&) { RefuseOperation("Clone"); }
 
+void QelKvoObject::PrepareMotion(QelTransfoManager&) {}
+
 void QelKvoObject::Move3D(QelTransfoManager&) {}
 
 QelGeometry* QelKvoObject::CloneAndMove3D(QelTransfoManager& manager) const {

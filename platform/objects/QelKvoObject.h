@@ -203,6 +203,9 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   // Takes over the definition of another object of the same class, bit for bit, and tells nobody. In place of
   // what that one depends on it takes the manager's images; false when one of these is missing.
   virtual bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager);
+  // In place, before anything has moved, for every added object: brings along what has to move with it, and
+  // lets others keep what they would lose.
+  virtual void PrepareMotion(QelTransfoManager& manager);
   virtual void Move3D(QelTransfoManager& manager);
   virtual QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const;
   virtual bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const;

@@ -3,7 +3,6 @@
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCurve.h"
-#include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelPointOnEdgeCurve.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathNonLinearTransformation.h"
@@ -272,6 +271,18 @@ bool QelTransfoManager::LeaveBehind(const QelIKvoObject* object) {
   return true;
 }
 
+bool QelTransfoManager::IsAdded(const QelIKvoObject* object) const {
+  const Record* const record = _copies->Find(object);
+  return record && record->isAdded;
+}
+
+void QelTransfoManager::BringAlong(const QelIKvoObject* object) {
+  Record& record = _copies->Know(object);
+  if (record.isAdded || _copies->GetImage(record)) return;
+  record.isAdded = true;
+  _copies->added.push_back(&record);
+}
+
 bool QelTransfoManager::KeepUser(QelKvoObject& user) {
   if (!_motion->keepsDefinitions || _motion->movable.contains(&user)) return false;
   _motion->Keep(user);
@@ -377,8 +388,15 @@ QelIKvoObject* QelTransfoManager::MakeImage(Record& record) {
 
 void QelTransfoManager::MakeAllImages() {
   if (!IsInPlace()) return QelCloneManager::MakeAllImages();
+  CheckTransformation();
+  _motion->movable.clear();
+  _motion->keepsDefinitions = true;
+  for (std::size_t i = 0; i < _copies->added.size(); ++i) {  // it can grow
+    QelKvoObject* const object = QelKvoObject::GetImplKvo(_copies->added[i]->object.Get());
+    if (object && _copies->added[i]->isAdded && !_copies->added[i]->image) object->PrepareMotion(*this);
+  }
   FindWhatMoves();
-  _motion->isRunning = _motion->keepsDefinitions = true;
+  _motion->isRunning = true;
   QelCloneManager::MakeAllImages();
   CheckOutsideUsers();
   _motion->isRunning = _motion->keepsDefinitions = false;
@@ -408,25 +426,8 @@ void QelTransfoManager::Undo() {
   QelCloneManager::Undo();
 }
 
-// A point on an edge curve has places on the edge's other curves too, which may become others, or change
-// their parameters.
-void QelTransfoManager::AddPointsOnEdges() {
-  for (std::size_t i = 0; i < _copies->added.size(); ++i) {
-    const QelKvoObject* const edge = QelKvoObject::GetImplKvo(_copies->added[i]->object.Get());
-    if (!_copies->added[i]->isAdded || !edge || !edge->IsATypeOf(QelEdgeCurve::TypeCode)) continue;
-    for (const QelKvoLink& link : edge->GetUses().GetUsers()) {
-      if (!link.holder->IsInserted() || FindEdgeOf(*link.holder) != edge) continue;
-      Record& record = _copies->Know(link.holder->GetInterface());
-      if (record.isAdded || _copies->GetImage(record)) continue;
-      record.isAdded = true;
-      _copies->added.push_back(&record);
-    }
-  }
-}
-
 // The added objects, and what they need without another user.
 void QelTransfoManager::FindWhatMoves() {
-  AddPointsOnEdges();
   std::unordered_set<const QelKvoObject*>& movable = _motion->movable;
   std::vector<const QelKvoObject*> reached;
   const auto reach = [&](const QelKvoObject* object) {

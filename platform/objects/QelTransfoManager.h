@@ -17,11 +17,12 @@ class QelSurface;
 //
 // Copies: ReadImage answers moved copies, also of objects that are only needed.
 //
-// In place: the added objects move, and with them the points on added edge curves, and what all these need,
-// as long as nothing else uses it. A needed object with other users stays; a moved copy takes its place for
-// those that move. When an error occurs, or when parameters change on an object that others stand on, which
-// would slide, every object gets back the definition that it had, and the error is thrown. Only a class
-// without CopyFrom is moved back instead, which takes a transformation with an inverse.
+// In place: the added objects move, with what can't do without them: points on edge curves, and some offset
+// surfaces. What all these need moves too, as long as nothing else uses it. A needed object with other users
+// stays; a moved copy takes its place for those that move. When an error occurs, or when parameters change on
+// an object that others stand on, which would slide, every object gets back the definition that it had, and
+// the error is thrown. Only a class without CopyFrom is moved back instead, which takes a transformation with
+// an inverse.
 //
 // What would lose its shape is refused before anything has changed: in place every transformation without an
 // inverse, and for copies one that leaves no more than a line of space. Copies can be flattened onto a plane.
@@ -64,6 +65,10 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
   // For an object that is being moved: whether it's a copy, which stands on moved images already. There are
   // copies in place too, of what others need where it is.
   bool IsMovingCopy(const QelIKvoObject* object) const;
+  // For PrepareMotion: whether the object is to be moved, and a way to have it moved. What the caller has
+  // given an image of stays as it is.
+  bool IsAdded(const QelIKvoObject* object) const;
+  void BringAlong(const QelIKvoObject* object);
   // In place: an object that stands on a moving one is about to be changed by it. Keeps its definition, which
   // it gets back when the motion fails. False when it must not be changed, since it moves itself.
   bool KeepUser(QelKvoObject& user);
@@ -91,7 +96,6 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
 
   bool IsInPlace() const { return GetType() == QelMovedInPlace; }
   void CheckTransformation() const;
-  void AddPointsOnEdges();
   void FindWhatMoves();
   void CheckOutsideUsers() const;
   void MoveBack();

@@ -12,6 +12,11 @@ void QelProcOffsetRevolProfileDef::GetRule(QelProfileOffset& offset) const {
   offset.Vector = _vector;
 }
 
+void QelProcOffsetRevolProfileDef::SetPlane(const QelMathVector& vector, double radius) {
+  _vector = vector;
+  SetOffsetRadius(radius);
+}
+
 // Without a plane the normal is made of the moved curve and the moved axis alone, and turns with them.
 bool QelProcOffsetRevolProfileDef::MoveRule(const QelMathTransformation& transformation, double ratio) {
   _axis = transformation * _axis;

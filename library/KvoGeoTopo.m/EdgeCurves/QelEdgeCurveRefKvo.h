@@ -178,6 +178,9 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // --- Copies and motions
   QelIKvoObject* Clone(QelCloneManager& manager) const override;
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
+  // Points on the edge move with it: they have places on its other curves too, which may become others, or
+  // change their parameters.
+  void PrepareMotion(QelTransfoManager& manager) override;
   void Move3D(QelTransfoManager& manager) override;
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,

@@ -63,6 +63,14 @@ bool FitsCurves(const QelMapX& map) {
 
 }  // namespace
 
+void QelEdgeCurveRefKvo::PrepareMotion(QelTransfoManager& manager) {
+  for (const QelKvoLink& link : GetUses().GetUsers()) {
+    const auto* const point = dynamic_cast<const QelPointOnEdgeCurveKvo*>(link.holder);
+    if (point && point->IsInserted() && point->GetCurve() == GetOwnCurve())
+      manager.BringAlong(point->GetInterface());
+  }
+}
+
 void QelEdgeCurveRefKvo::Move3D(QelTransfoManager& manager) {
   if (_maps.empty()) return;
   const Maps sources = _maps;  // callbacks again

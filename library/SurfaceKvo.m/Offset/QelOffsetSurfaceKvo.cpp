@@ -1,7 +1,10 @@
 #include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvo.h"
 
+#include <algorithm>
 #include <memory>
+#include <unordered_set>
 
+#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
@@ -75,11 +78,13 @@ void QelOffsetSurfaceKvo::Set(double offset, QelSurface* reference, const QelSur
   asked.SetParamReference(own->GetParamReference());
 
   QelMathTransformation2D* given = nullptr;
+  const unsigned lastTag = GetLastTag();
   QelSurface* const shape = own->CreateOffset(GetFactory(), offset, asked, given);
   const std::unique_ptr<const QelMathTransformation2D> map(given);
   QelSurLimits onOffset = asked;
   if (map) asked.ApplyTransformation2D(*map, onOffset);
-  Adopt(shape, [&] { Link(own, shape); });
+  Adopt(
+      shape, [&] { Link(own, shape); }, lastTag);
   _offset = offset;
   // The kind of an image is that of what it shows.
   const bool isImage = shape->IsATypeOf(QelLinearTransfoSurface::TypeCode);
@@ -100,6 +105,44 @@ void QelOffsetSurfaceKvo::ReplaceOffsetGeometry(QelSurface* geometry) {
   _kind = Nurbs;  // whatever it is: that is what callers put in here
   StoreLimits(shape->GetMaxLimits());
   DefinitionHasChanged();
+}
+
+// --- Changes of the reference
+
+bool QelOffsetSurfaceKvo::StandsBeside(const QelSurfaceKvo& surface) const {
+  const QelKvoObject* const held = GetImplKvo(GetHeld());
+  if (!held || !held->IsRemovable()) return false;  // gone, or the caller's
+  const std::vector<const QelKvoObject*> needed = held->GetUses().GetNeededObjects();
+  return std::find(needed.begin(), needed.end(), &surface) == needed.end() &&
+         !std::all_of(needed.begin(), needed.end(),
+                      [](const QelKvoObject* object) { return object->IsRemovable(); });
+}
+
+std::vector<QelOffsetSurfaceKvo*> QelOffsetSurfaceKvo::FindBeside(const QelSurfaceKvo& surface) {
+  std::vector<QelOffsetSurfaceKvo*> found;
+  std::vector<const QelKvoObject*> above{&surface};
+  std::unordered_set<const QelKvoObject*> known{&surface};
+  for (std::size_t i = 0; i < above.size(); ++i) {
+    for (const QelKvoLink& link : above[i]->GetUses().GetUsers()) {
+      QelKvoObject* const user = link.holder;
+      if (link.kind < QelKvoSubscription || !user->IsInserted() || !known.insert(user).second) continue;
+      above.push_back(user);
+      auto* const offset = dynamic_cast<QelOffsetSurfaceKvo*>(user);
+      if (offset && offset->StandsBeside(surface)) found.push_back(offset);
+    }
+  }
+  return found;
+}
+
+void QelOffsetSurfaceKvo::KeepShape() {
+  const unsigned lastTag = GetLastTag();
+  QelCloneManager copies(GetFactory(), QelDeepDuplicate);
+  QelUnfinishedWork work(GetFactory());
+  auto* const copy = static_cast<QelSurface*>(copies.ReadImage(GetHeld()));
+  Adopt(
+      copy, [&] { Hold(copy); }, lastTag);
+  work.Finish();
+  SetDiff_Modified(1);
 }
 
 // --- Parameters on the reference and on the offset

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
 #include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
@@ -11,6 +13,17 @@
 // there is nothing simpler. Its parameters are those of the held surface. They can differ from the
 // reference's: a caller's plane may be turned, and parameters of cylinders may be lengths. Its current limits
 // are its own, as far as the held surface still reaches.
+//
+// When the reference changes, the offset surface keeps its shape, or stays the offset of the reference. What
+// it holds decides:
+// - the offset of a plane, a cylinder and the like stands on nothing, and always keeps its shape;
+// - a QelProcOffsetSurfaceKvo stands on the reference itself, and always follows;
+// - what is swept by an offset of the reference's profile, or is the offset of what the reference holds,
+// stands
+//   beside the reference on the same objects. It follows these, also when they move with the reference. When
+//   the reference is changed or moved without them, it gets copies of its own, and keeps its shape from then
+//   on.
+// Geometry that a caller gave is never replaced.
 class QEL_EXPORT QelOffsetSurfaceKvo final
     : public QelKvoClass<QelOffsetSurfaceKvo, QelSpecSurfaceBaseKvo, QelOffsetSurface> {
  public:
@@ -24,6 +37,13 @@ class QEL_EXPORT QelOffsetSurfaceKvo final
   void ReplaceOffsetGeometry(QelSurface* geometry);
   double GetOffset() const { return _offset; }
   QelSurface* GetReference() const { return _reference; }
+
+  // --- Changes of the reference
+  // Offset surfaces above a surface, made for themselves, that stand on something that can change, but not on
+  // the surface: they would become the offset of nothing when this is changed or moves alone.
+  static std::vector<QelOffsetSurfaceKvo*> FindBeside(const QelSurfaceKvo& surface);
+  // Nothing changes the shape from now on: it holds a copy, with copies of all that this stands on.
+  void KeepShape();
 
   // --- Parameters on the reference and on the offset
   void GetOffsetParam(const QelSurParam& onReference, QelSurParam& onOffset) const;
@@ -83,6 +103,7 @@ class QEL_EXPORT QelOffsetSurfaceKvo final
 
   // From parameters on the reference to those on the offset.
   QelMathTransformation2D FindParamMap() const;
+  bool StandsBeside(const QelSurfaceKvo& surface) const;
   QelSurLimits CutToHeld(const QelSurLimits& limits) const;
   void Link(QelSurface* reference, QelSurface* held);
 

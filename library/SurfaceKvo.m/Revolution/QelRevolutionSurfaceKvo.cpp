@@ -353,8 +353,8 @@ bool QelRevolutionSurfaceKvo::IsSameAxis(const QelMathAxis& axis) const {
   return GetToleranceObject().AreConfused(_frame.origin, axis.GetOrigin()) && AreSame(_frame.z, z);
 }
 
-QelRevolutionSurfaceKvo::Position QelRevolutionSurfaceKvo::FindPosition() const {
-  const QelCurve& profile = *GetProfileCurve();
+QelRevolutionSurfaceKvo::Position QelRevolutionSurfaceKvo::FindPosition(const QelCurve& profile,
+                                                                        const QelCrvLimits& part) const {
   const QelTolerance& tolerance = GetToleranceObject();
   constexpr int kPerPiece = 10;
   const auto armAt = [&](double t) {
@@ -362,8 +362,6 @@ QelRevolutionSurfaceKvo::Position QelRevolutionSurfaceKvo::FindPosition() const 
   };
 
   // The part in use tells the side: beyond it a profile can cross the axis.
-  QelCrvLimits part;
-  GetProfileLimits(GetLimits(), part);
   const auto [first, last] = part.GetExtremities();
   QelMathVector longest;
   for (int i = 0; i <= kPerPiece; ++i) {
@@ -387,7 +385,11 @@ QelRevolutionSurfaceKvo::Position QelRevolutionSurfaceKvo::FindPosition() const 
     for (int i = 0; isPlane && i <= kPerPiece; ++i)
       isPlane = isInPlane(armAt(QelMathSample(borders[piece - 1], borders[piece], i, kPerPiece + 1)));
   }
-  if (isPlane) return position;
+  if (isPlane) {
+    for (int i = 0; i <= kPerPiece; ++i)
+      position.crossesAxis |= armAt(QelMathSample(first, last, i, kPerPiece + 1)) * longest < 0;
+    return position;
+  }
   position.normal = {};
   position.hasOffset = std::min(armAt(first).Norm(), armAt(last).Norm()) > tolerance.GetLengthResolution();
   return position;
@@ -399,9 +401,10 @@ QelSurface* QelRevolutionSurfaceKvo::CreateOffset(QelGeoFactory* factory, double
   map = nullptr;
   if (!factory || !GetImplKvo(GetProfileCurve())) return QelNoObject();
   CheckOffsetLimits(limits);
-  QelCrvLimits part;
+  QelCrvLimits whole, part;
+  GetProfileLimits(GetLimits(), whole);
   GetProfileLimits(limits, part);
-  Position position = FindPosition();
+  Position position = FindPosition(*GetProfileCurve(), whole);
   if (!position.hasOffset) return QelExtrudedSurfaceKvo::CreateOffset(factory, offset, limits, map);
 
   // A profile that runs against u has its normal on the other side.
@@ -426,6 +429,37 @@ QelSurface* QelRevolutionSurfaceKvo::CreateOffset(QelGeoFactory* factory, double
         made._turn.SetLength(CheckMediumRadius(curve, _frame));
         made._middle = _middle;
       });
+}
+
+void QelRevolutionSurfaceKvo::DropCaches() {
+  QelExtrudedSurfaceKvo::DropCaches();
+  if (IsInserted() && !IsBeingDestroyed()) FitOffsetProfile();
+}
+
+void QelRevolutionSurfaceKvo::FitOffsetProfile() {
+  QelKvoObject* const profile = GetImplKvo(GetProfileCurve());
+  const QelProcCurveDef* const definition =
+      profile ? FindDefinition(QelProcCurveRevolutionProfileOffset) : nullptr;
+  if (!definition || !GetImplKvo(definition->GetCurve())) return;
+  auto& rule = const_cast<QelProcOffsetRevolProfileDef&>(
+      static_cast<const QelProcOffsetRevolProfileDef&>(*definition));
+  if (!IsSameAxis(rule.GetAxis())) return;
+  const QelCurve& curve = *rule.GetCurve();
+  Position position;
+  try {
+    position = FindPosition(curve, {rule.GetUMin(), rule.GetUMax(), curve.GetParamReference()});
+  } catch (const QelError&) {
+    return;  // a curve without points there has no offset either
+  }
+  if (IsProfileReversed()) position.normal = -position.normal;
+  const bool isPlane = position.normal.SquareNorm() > 0, wasPlane = rule.GetVector().SquareNorm() > 0;
+  const bool isSamePlane = isPlane && wasPlane && position.normal.IsParallel(rule.GetVector());
+  if (!position.hasOffset || (!isPlane && !wasPlane) || AreSame(position.normal, rule.GetVector()) ||
+      (isSamePlane && position.crossesAxis))
+    return;
+  const bool isTurned = isPlane != wasPlane && IsProfileReversed();
+  rule.SetPlane(position.normal, isTurned ? -rule.GetOffsetRadius() : rule.GetOffsetRadius());
+  profile->DropCaches();
 }
 
 // --- Comparison, links and dump

@@ -59,6 +59,8 @@ class QEL_EXPORT QelRevolutionSurfaceKvo final
   QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
                            QelMathTransformation2D*& map) const override;
 
+  void DropCaches() override;
+
   // --- Links and dump
   void ListLinks(const QelKvoLinkList& list) const override;
   void Dump(QelKvoOutput& output) const override;
@@ -99,14 +101,17 @@ class QEL_EXPORT QelRevolutionSurfaceKvo final
   bool IsOnTurn(double start, double end) const;  // the greatest one
   void StoreLimitsV(double start, double end);
 
-  // How the profile lies to the axis: in a plane with it, whose normal this is; all over the place, and the
+  // How a profile lies to the axis: in a plane with it, whose normal this is; all over the place, and the
   // normal is zero; or so that no offset of it will do.
   struct Position {
     QelMathVector normal;
     bool hasOffset = true;
+    bool crossesAxis = false;  // in a plane
   };
-  // Of the whole profile: an offset can be widened later.
-  Position FindPosition() const;
+  // Of the whole profile: an offset can be widened later. The part in use tells the side.
+  Position FindPosition(const QelCurve& profile, const QelCrvLimits& part) const;
+  // The rule for an offset profile follows from that, and can become another one with the curve below.
+  void FitOffsetProfile();
   bool IsSameAxis(const QelMathAxis& axis) const;
 
   Frame _frame;

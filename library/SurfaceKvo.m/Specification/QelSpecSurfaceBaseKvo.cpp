@@ -15,8 +15,10 @@
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"
+#include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelRootSharedDataKvo.h"
 #include "platform/objects/QelTransfoManager.h"
 
 QelSurParam QelSpecSurfaceBaseKvo::ParamOn(const QelSurfaceKvo& held, QelSurParam param) {
@@ -29,9 +31,19 @@ QelSurLimits QelSpecSurfaceBaseKvo::WithOwnReference(QelSurLimits limits) const 
   return limits;
 }
 
-void QelSpecSurfaceBaseKvo::Adopt(QelSurface* made, const std::function<void()>& link) {
+unsigned QelSpecSurfaceBaseKvo::GetLastTag() const {
+  const QelKvoContainer* const container = GetOwningContainer();
+  return container && container->GetSharedData() ? container->GetSharedData()->GetLastTag() : kNothingElse;
+}
+
+void QelSpecSurfaceBaseKvo::Adopt(QelSurface* made, const std::function<void()>& link, unsigned lastTag) {
   QelKvoObject* const object = GetImplKvo(made);
   QelCheckPointer(object, "Surface pointer");
+  for (const QelKvoObject* const needed : object->GetUses().GetNeededObjects()) {
+    if (needed->GetOwningContainer() != GetOwningContainer() || needed->GetTag() <= lastTag) continue;
+    const_cast<QelKvoObject*>(needed)->SetMode(QelKvoOrdinary);
+    const_cast<QelKvoObject*>(needed)->SetRemovable(true);
+  }
   try {
     link();
   } catch (...) {

@@ -119,8 +119,11 @@ class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
   const QelSurfaceKvo& Held() const { return QelImplOf<const QelSurfaceKvo>(GetHeld(), "Surface pointer"); }
   void Hold(QelSurface* surface) { _held.Set(surface); }
   // For a surface that was made for this one, and goes with it: calls link, which holds it, and removes it
-  // when that fails.
-  void Adopt(QelSurface* made, const std::function<void()>& link);
+  // when that fails. What it needs and was made after the object with that tag goes with it too.
+  void Adopt(QelSurface* made, const std::function<void()>& link, unsigned lastTag = kNothingElse);
+  static constexpr unsigned kNothingElse = ~0u;
+  // The last tag that this surface's container has given.
+  unsigned GetLastTag() const;
 
   // Takes over the surface together with another object that defines this one, or neither.
   template <class I>

@@ -7,6 +7,7 @@
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
 #include "library/QelGeometricObjectsKvo.m/Notices/QelTellMaxLimitsChanged.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
+#include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelBorderLines.h"
 #include "library/SurfaceKvo.m/Surfaces/QelMathLazyPiecewiseXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoOptData1.h"
@@ -594,6 +595,13 @@ const QelSurface* QelSurfaceKvo::GetGeometricRep() const { return GetOwnSurface(
 // --- Changes
 
 void QelSurfaceKvo::DefinitionHasChanged() {
+  if (IsInserted()) {
+    for (QelOffsetSurfaceKvo* const offset : QelOffsetSurfaceKvo::FindBeside(*this)) offset->KeepShape();
+  }
+  TellChange();
+}
+
+void QelSurfaceKvo::TellChange() {
   if (!IsInserted()) return DropCaches();
   IsModified();
   QelKvoCleanerRun(GetInterface(), GetCleanerRule());

@@ -243,6 +243,8 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
                           QelMathTransformation2D* map) const;
   bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
+  // Brings offset surfaces along that stand on what moves too, or lets them keep their shape.
+  void PrepareMotion(QelTransfoManager& manager) override;
   void Move3D(QelTransfoManager& manager) override;
   // A moved copy. Under a map that is no similitude only when the surface is stretchable, otherwise the
   // surface behind a linear transformation.
@@ -323,8 +325,10 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // What a check of this class looks at beside the shape.
   virtual void CheckDefinition(QelTwx_CHECKUP&) {}
   // For the end of set-ups and of every change of the definition: tells the users and runs the cleaner rule,
-  // unless the surface is only being made.
+  // unless the surface is only being made. Offset surfaces that can't follow keep their shape.
   void DefinitionHasChanged();
+  // The same, when those have been seen to.
+  void TellChange();
 
   // Of the oriented box of a part of the surface: along its greatest extents.
   virtual QelBoxAxes FindBoxAxes(const QelSurLimits& limits) const;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
@@ -127,13 +128,26 @@ bool QelSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manage
   return true;
 }
 
+void QelSurfaceKvo::PrepareMotion(QelTransfoManager& manager) {
+  for (QelOffsetSurfaceKvo* const offset : QelOffsetSurfaceKvo::FindBeside(*this)) {
+    if (manager.IsAdded(offset->GetInterface())) continue;
+    const bool goesAlong = manager.IsSimilitude() && manager.IsAdded(offset->GetReference()) &&
+                           manager.MovesItself(offset->GetHeld());
+    if (goesAlong) {
+      manager.BringAlong(offset->GetInterface());
+    } else if (manager.KeepUser(*offset)) {
+      offset->KeepShape();
+    }
+  }
+}
+
 void QelSurfaceKvo::Move3D(QelTransfoManager& manager) {
   const QelMathTransformation* const motion = manager.GetMathTransformation();
   if (!motion) RefuseOperation("Move3D");
   if (manager.IsIdentity()) return;
   MoveDefinition(*motion, manager);
   const QelKvoPeriodicityKeeper keeper(GetInterface());
-  DefinitionHasChanged();
+  TellChange();
 }
 
 QelGeometry* QelSurfaceKvo::CloneAndMove3D(QelTransfoManager& manager) const {
