@@ -429,6 +429,7 @@ void QelKvoContainer::RemoveNewer(unsigned tag) noexcept {
         stays = stays || !link.holder->IsBeingDestroyed();
       if (!stays) return;
       object.SetFlag(QelKvoFlagBeingDestroyed, false);
+      object.SetRemovable(true);  // nobody asked for it: it goes with its last user
       hasChanged = true;
     });
   }

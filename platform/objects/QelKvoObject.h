@@ -133,6 +133,9 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   virtual void IsModified();
   // Drops boxes and cached functions, without any report.
   virtual void DropCaches();
+  // Heard before that, when something that the object depends on has got another definition, and not only
+  // other limits.
+  virtual void ForgetMeasures() {}
   virtual void DestroyOptData() { DropCaches(); }
   virtual bool IsOptData() const { return false; }
   // Takes over a function that was replaced. While the object is locked, borrowers still use it: it lives

@@ -178,7 +178,14 @@ void QelKvoUses::RefuseCircle(const QelIKvoObject* target) const {
 // --- Notices
 
 void QelKvoUses::Tell(bool trimsOnly) const {
-  const int least = trimsOnly ? QelKvoTrimSubscription : QelKvoSubscription;
+  ForEachDependent(trimsOnly ? QelKvoTrimSubscription : QelKvoSubscription, [trimsOnly](QelKvoObject& user) {
+    user.RaiseStamp();
+    if (!trimsOnly) user.ForgetMeasures();
+    user.DropCaches();
+  });
+}
+
+void QelKvoUses::ForEachDependent(int least, const std::function<void(QelKvoObject&)>& visit) const {
   // A queue through the users themselves. The flag marks who is in it.
   _owner.SetFlag(QelKvoFlagIsTold, true);
   QelKvoObject *first = nullptr, *last = nullptr;
@@ -199,9 +206,8 @@ void QelKvoUses::Tell(bool trimsOnly) const {
   while (QelKvoObject* const user = first) {
     first = std::exchange(user->_uses._nextToTell, nullptr);
     user->SetFlag(QelKvoFlagIsTold, false);
-    user->RaiseStamp();
     try {
-      user->DropCaches();
+      visit(*user);
     } catch (...) {
       if (!failure) failure = std::current_exception();  // the others hear of the change all the same
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "platform/framework/QelExport.h"
@@ -64,6 +65,10 @@ class QEL_EXPORT QelKvoUses {
   // trimsOnly only those are told that subscribed to changes of the limits. Each is told once, those next to
   // the owner first. Needs no memory, so a change that was made is always told.
   void Tell(bool trimsOnly) const;
+  // Visits everything that depends on the owner by such a subscription or a stronger one, each object once,
+  // those next to the owner first. Needs no memory; a visit must not change who uses whom. The first error of
+  // a visit is thrown when all are done.
+  void ForEachDependent(int kind, const std::function<void(QelKvoObject&)>& visit) const;
 
   // The owner dies: its uses end, and its users keep records of a dead target.
   void End() noexcept;

@@ -3,6 +3,7 @@
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelPointOnEdgeCurve.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathNonLinearTransformation.h"
@@ -273,7 +274,7 @@ bool QelTransfoManager::LeaveBehind(const QelIKvoObject* object) {
 
 bool QelTransfoManager::IsAdded(const QelIKvoObject* object) const {
   const Record* const record = _copies->Find(object);
-  return record && record->isAdded;
+  return record && (record->isAdded || (record->source && record->source->isAdded));
 }
 
 void QelTransfoManager::BringAlong(const QelIKvoObject* object) {
@@ -459,16 +460,17 @@ void QelTransfoManager::FindWhatMoves() {
   }
 }
 
-// Objects that didn't move keep their parameters on those that did, and would slide along them.
+// Objects that didn't move keep their parameters on those that did, and would slide along them. The u and v
+// of a p-curve matter only to those that are made from it.
 void QelTransfoManager::CheckOutsideUsers() const {
   for (const Record* record : _motion->moved) {
-    if ((!record->mapW || IsIdentityMap(*record->mapW)) &&
-        (!record->mapUV || IsIdentityMap(*record->mapUV))) {
-      continue;
-    }
+    const bool changesW = record->mapW && !IsIdentityMap(*record->mapW);
+    const bool changesUV = record->mapUV && !IsIdentityMap(*record->mapUV);
     const QelKvoObject* const object = QelKvoObject::GetImplKvo(record->object.Get());
-    if (!object) continue;
+    if ((!changesW && !changesUV) || !object) continue;
+    const bool mattersToPCurves = !changesW && object->IsATypeOf(QelPCurve::TypeCode);
     for (const QelKvoLink& link : object->GetUses().GetUsers()) {
+      if (mattersToPCurves && !link.holder->IsATypeOf(QelPCurve::TypeCode)) continue;
       const Record* const user = _copies->Find(link.holder->GetInterface());
       if ((user && user->isMoved) || link.holder->GetTag() == 0) continue;  // not yet, or not, in the model
       QelGeometricObjectsInternalError(0x20008)

@@ -65,8 +65,8 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
   // For an object that is being moved: whether it's a copy, which stands on moved images already. There are
   // copies in place too, of what others need where it is.
   bool IsMovingCopy(const QelIKvoObject* object) const;
-  // For PrepareMotion: whether the object is to be moved, and a way to have it moved. What the caller has
-  // given an image of stays as it is.
+  // Whether the object, or what it is the image of, was added to be moved; and for PrepareMotion, a way to do
+  // so. What the caller has given an image of stays as it is.
   bool IsAdded(const QelIKvoObject* object) const;
   void BringAlong(const QelIKvoObject* object);
   // In place: an object that stands on a moving one is about to be changed by it. Keeps its definition, which

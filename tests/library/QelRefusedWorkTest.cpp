@@ -10,6 +10,7 @@
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelIntCurve.h"
@@ -20,12 +21,16 @@
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnSurface.h"
+#include "platform/interfaces/QelProcOffsetSurface.h"
 #include "platform/interfaces/QelPtr.h"
+#include "platform/interfaces/QelSphere.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoDebug.h"
 #include "platform/objects/QelSurLimits.h"
@@ -62,6 +67,34 @@ TEST(RefusedWork, AMotionThatOneObjectRefusesMovesNone) {
       EXPECT_EQ(QelTestRecord(*objects[i]).bytes, before[i]) << objects[i]->IsA();
     EXPECT_EQ(CountOf(model), before.size());
   }
+}
+
+// What was made for the motion is still locked when it is taken back.
+TEST(RefusedWork, AMotionThatIsRefusedUnderALockLeavesNothing) {
+  const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
+  QelSphere* const sphere =
+      model->CreateSphere(QelMathAxis({3, 4, 5}, QelMathI, QelMathJ, QelMathK), 10, 0.5, 3, -0.5, 1);
+  model->CreatePLine(sphere->CreateParam(5, 1), sphere->CreateParam(9, 5), sphere);
+  QelSurface* const offset = QelGeoFactoryProtected::GetFactoryProtectedInterface(model.get())
+                                 ->CreateProcOffsetSurface(1, sphere, sphere->GetLimits());
+  const QelCurve* const line =
+      model->CreatePLine(offset->CreateParam(6, 1), offset->CreateParam(8, 5), offset);
+  const unsigned count = CountOf(model);
+  {
+    const QelEquationLock lock(line);
+    const QelMathTransformation mirror({{1, 0, 0}, {0, 1, 0}, {0, 0, -1}}, {});
+    EXPECT_THROW(offset->ApplyTransformation(mirror), QelError);  // the line would slide
+  }
+  EXPECT_EQ(CountOf(model), count);
+}
+
+TEST(RefusedWork, ALockOutlivesItsObject) {
+  QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
+  QelPlane* const plane = model->CreatePlane(QelMathPlane());
+  const QelEquationLock lock(plane);
+  const QelEquationLock other(model->CreateCircle(2, QelMathPlane()));
+  model->Remove(plane, 0);
+  model.reset();
 }
 
 TEST(RefusedWork, WhatWasRemovedWhileInUseGoesWithItsLastUser) {

@@ -103,6 +103,7 @@ void QelPCurveKvo::Move3D(QelTransfoManager& manager) {
   if (image != before) SetSupport(image);
   const bool isPrecise = QelMathDirtyKvoLevel(0) >= QelKvoVersionLevel_Pline_CloneAndMove3DPreciseTolerance;
   if (induced && !IsIdentity2D(*induced, isPrecise)) {
+    manager.SetTransfoUV(GetInterface(), *induced);  // for p-curves that are made from this one
     try {
       QelMathTransformation1D map;
       ApplyTransformation2D(&manager, *induced, &map);

@@ -101,24 +101,39 @@ bool QelReferringPCurveKvo::CopyFrom(const QelKvoObject& source, QelCloneManager
 }
 
 void QelReferringPCurveKvo::Move3D(QelTransfoManager& manager) {
-  QelSurface *support = nullptr, *ofReference = nullptr;
+  QelSurface *support = nullptr, *otherSupport = nullptr;
   const QelMathTransformation2D *map = nullptr, *mapOfReference = nullptr;
   manager.ComputeUV(GetSupport(), support, map);
-  const auto [reference, params] = _reference.FindMoved(manager);
+  const auto [moved, params] = _reference.FindMoved(manager);
+  QelPCurve* reference = moved;
   if (!support || !reference) return QelKvonull();
   if (!manager.IsInvariant(reference))
-    manager.ComputeUV(reference->GetSupport(), ofReference, mapOfReference);
+    manager.ComputeUV(reference->GetSupport(), otherSupport, mapOfReference);
 
-  const QelMathTransformation2D identity;
-  FollowMaps(map ? *map : identity, mapOfReference ? *mapOfReference : identity);
+  const QelMathTransformation2D identity, &ofSupport = map ? *map : identity,
+                                          &ofReference = mapOfReference ? *mapOfReference : identity;
+  QelMathTransformation1D change;
+  QelMathTransformation2D back;
+  QelPCurve* const own = manager.IsMovingCopy(GetInterface()) && ofReference.GetInverse(back) == 0
+                             ? MakeReference(*reference, *support, ofSupport * back, change)
+                             : nullptr;
+  if (own) {
+    // Nobody may need the moved one then.
+    if (!manager.IsAdded(reference)) GetImplKvo(reference)->SetRemovable(true);
+    reference = own;
+  } else {
+    FollowMaps(ofSupport, ofReference);
+  }
   SubscribeToSupport(support);
   _reference.Set(reference);
-  if (params) {
-    ChangeLimits([map = *params](double& start, double& end) {
-      start = map.Apply(start);
-      end = map.Apply(end);
+  if (params) change = change * *params;
+  if (!IsIdentity2D(ofSupport, 0)) manager.SetTransfoUV(GetInterface(), ofSupport);
+  if (params || own) {
+    ChangeLimits([&change](double& start, double& end) {
+      start = change.Apply(start);
+      end = change.Apply(end);
     });
-    manager.SetTransfoW(GetInterface(), *params);
+    manager.SetTransfoW(GetInterface(), change);
   }
   DefinitionHasChanged();
 }

@@ -71,6 +71,12 @@ class QEL_EXPORT QelReferringPCurveKvo : public QelPCurveKvo {
   // with the second one: the curve follows the first. What it can't follow is refused.
   virtual void FollowMaps(const QelMathTransformation2D& ofSupport,
                           const QelMathTransformation2D& ofReference) = 0;
+  // For a moved copy that can't follow with this moved reference: a reference that it can follow with, on the
+  // support, and how its parameters are those of the moved one. Null when there is no need.
+  virtual QelPCurve* MakeReference(QelPCurve&, QelSurface&, const QelMathTransformation2D&,
+                                   QelMathTransformation1D&) const {
+    return nullptr;
+  }
 
   double _start = 0, _end = 0;
 

@@ -203,6 +203,17 @@ void QelTrimmedPCurveKvo::FollowMaps(const QelMathTransformation2D& ofSupport,
   if (ofSupport.GetInverse(back) != 0 || !IsIdentity2D(back * ofReference, 0)) RefuseOperation("Move3D");
 }
 
+QelPCurve* QelTrimmedPCurveKvo::MakeReference(QelPCurve& moved, QelSurface& support,
+                                              const QelMathTransformation2D& difference,
+                                              QelMathTransformation1D& params) const {
+  if (IsIdentity2D(difference, 0)) return nullptr;
+  QelPCurve* made = nullptr;
+  const int answer =
+      QelImplOf<const QelPCurveKvo>(moved).CloneAndTransform2D(&difference, &support, made, &params);
+  if (answer != 0 || !made) RefuseOperation("Move3D");
+  return made;
+}
+
 void QelTrimmedPCurveKvo::ApplyTransformation2D(QelTransfoManager* manager,
                                                 const QelMathTransformation2D& transformation,
                                                 QelMathTransformation1D* map) {

@@ -59,6 +59,8 @@ class QEL_EXPORT QelTrimmedPCurveKvo final
                      QelMathTransformation1D& map) const override;
   void FollowMaps(const QelMathTransformation2D& ofSupport,
                   const QelMathTransformation2D& ofReference) override;
+  QelPCurve* MakeReference(QelPCurve& moved, QelSurface& support, const QelMathTransformation2D& difference,
+                           QelMathTransformation1D& params) const override;
   bool CompareDefinitionUV(const QelPCurveKvo& other, QelCompareContext& context,
                            QelCompareResult& result) const override;
 

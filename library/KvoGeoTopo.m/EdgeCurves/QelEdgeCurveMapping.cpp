@@ -510,6 +510,25 @@ double QelEdgeCurveRefKvo::GetMaxGap() const {
   return measured;
 }
 
+double QelEdgeCurveRefKvo::GetMargin() const {
+  const QelEdgeCurveRefKvo& edge = WhoAnswers();
+  double distance = edge._distance;
+  if (distance == kNotMeasured) {
+    distance = 0;
+    for (const auto& map : edge._maps) {
+      const QelEdgeCurveRefKvo* const nested = Of(map->GetCurve());
+      try {
+        const double measured = map->MeasureMaxGap() + (nested ? nested->GetMargin() : 0);
+        if (std::isfinite(measured)) distance = std::max(distance, measured);
+      } catch (const QelError&) {
+        // The curve has become too short for the edge. What is known of the gap has to do.
+      }
+    }
+    edge._distance = distance;
+  }
+  return std::max(GetMaxGap(), distance);
+}
+
 std::vector<QelEdgeCurveRefKvo*> QelEdgeCurveRefKvo::FindGapsAbove(double gap) {
   std::vector<QelEdgeCurveRefKvo*> outer;
   if (!(gap > _maxGap)) return outer;

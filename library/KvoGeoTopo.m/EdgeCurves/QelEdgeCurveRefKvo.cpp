@@ -160,6 +160,7 @@ void QelEdgeCurveRefKvo::ReplaceMaps(Maps maps) {
   }
   for (const auto& map : maps) map->SetEdgeCurve(static_cast<const QelEdgeCurve*>(own));
   _maps.swap(maps);
+  ForgetMeasures();
   leave(maps);
   DropCaches();
   StoreSharpness(std::move(sharpness));
@@ -550,7 +551,7 @@ void QelEdgeCurveRefKvo::GetBox(const QelCrvLimits& limits, QelMathBox& box) con
   } catch (const QelError&) {
     if (!GetBoxOfOtherCurves(limits, box)) throw;
   }
-  box.Inflate(GetMaxGap());
+  box.Inflate(GetMargin());
 }
 
 // While an edge curve is evaluated on given supports, its reference curve may not be ready yet.
@@ -580,7 +581,7 @@ int QelEdgeCurveRefKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvanc
   if (!reference) return 0;
   const int answer = reference->GetAdvancedBox(limits, box);
   if (answer != 0) return answer;
-  const double gap = GetMaxGap();
+  const double gap = GetMargin();
   switch (box.GetType()) {
     case QelMathAABBType: {
       auto& aligned = static_cast<QelMathAABB&>(box);

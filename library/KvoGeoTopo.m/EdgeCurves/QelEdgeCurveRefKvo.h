@@ -167,7 +167,8 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   int CreateProjection(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
                        QelSetOfCrvParams* out) const override;
 
-  // --- Boxes: those of the reference curve, widened by the gap, so that they hold every curve
+  // --- Boxes: those of the reference curve, widened so that they hold every curve as it is now. That can
+  // take more than the gap, which says how well the curves fitted when they were put together.
   void GetBoundingBox(QelMathBox& box) const override;
   void GetBox(const QelCrvLimits& limits, QelMathBox& box) const override;
   int GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const override;
@@ -190,6 +191,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
 
   // --- Changes
   void DropCaches() override;
+  void ForgetMeasures() override { _distance = kNotMeasured; }
   void Clear() override;
 
   // --- Sharpness: how the surfaces of two p-curves meet along the edge. An edge curve tells it of those that
@@ -310,6 +312,8 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // Adds everything that it contains, once this edge curve or one inside it has the other table.
   void CollectCurves(const QelEdgeCurveRefKvo& changed, const Maps& maps,
                      std::unordered_set<const QelCurve*>& curves) const;
+  // By how much boxes are widened.
+  double GetMargin() const;
   bool GetBoxOfOtherCurves(const QelCrvLimits& limits, QelMathBox& box) const;
   void ComputeGapPointOnEdgeCurve(const QelPointOnEdgeCurve* point, double& gap) const;
 
@@ -345,7 +349,8 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   QelHeldLink<QelCurve> _reference{this, QelHeldLocks::UntilReplaced};
   Maps _maps;
   double _start = 0.0, _end = 0.0;
-  mutable std::atomic<double> _maxGap{0.0};  // or not measured yet
+  mutable std::atomic<double> _maxGap{0.0};             // or not measured yet
+  mutable std::atomic<double> _distance{kNotMeasured};  // between the curves, now
   QelEquationLocks _locks{*this};
   mutable std::atomic<const Contents*> _contents{nullptr};  // made when it's first asked for
 };

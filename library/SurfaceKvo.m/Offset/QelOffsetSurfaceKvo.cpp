@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <memory>
-#include <unordered_set>
 
 #include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
@@ -120,17 +119,11 @@ bool QelOffsetSurfaceKvo::StandsBeside(const QelSurfaceKvo& surface) const {
 
 std::vector<QelOffsetSurfaceKvo*> QelOffsetSurfaceKvo::FindBeside(const QelSurfaceKvo& surface) {
   std::vector<QelOffsetSurfaceKvo*> found;
-  std::vector<const QelKvoObject*> above{&surface};
-  std::unordered_set<const QelKvoObject*> known{&surface};
-  for (std::size_t i = 0; i < above.size(); ++i) {
-    for (const QelKvoLink& link : above[i]->GetUses().GetUsers()) {
-      QelKvoObject* const user = link.holder;
-      if (link.kind < QelKvoSubscription || !user->IsInserted() || !known.insert(user).second) continue;
-      above.push_back(user);
-      auto* const offset = dynamic_cast<QelOffsetSurfaceKvo*>(user);
-      if (offset && offset->StandsBeside(surface)) found.push_back(offset);
-    }
-  }
+  surface.GetUses().ForEachDependent(QelKvoSubscription, [&found](QelKvoObject& user) {
+    auto* const offset = dynamic_cast<QelOffsetSurfaceKvo*>(&user);
+    if (offset && offset->IsInserted()) found.push_back(offset);
+  });
+  std::erase_if(found, [&](const QelOffsetSurfaceKvo* offset) { return !offset->StandsBeside(surface); });
   return found;
 }
 

@@ -595,10 +595,9 @@ const QelSurface* QelSurfaceKvo::GetGeometricRep() const { return GetOwnSurface(
 // --- Changes
 
 void QelSurfaceKvo::DefinitionHasChanged() {
-  if (IsInserted()) {
-    for (QelOffsetSurfaceKvo* const offset : QelOffsetSurfaceKvo::FindBeside(*this)) offset->KeepShape();
-  }
   TellChange();
+  if (!IsInserted()) return;
+  for (QelOffsetSurfaceKvo* const offset : QelOffsetSurfaceKvo::FindBeside(*this)) offset->KeepShape();
 }
 
 void QelSurfaceKvo::TellChange() {

@@ -1,7 +1,12 @@
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelTrimmedPCurve.h"
+#include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelTransfoManager.h"
 
 #include <algorithm>
 #include <array>
+#include <utility>
 #include <vector>
 
 #include "library/CurveKvo.m/PCurves/QelTestUVCubics.h"
@@ -142,6 +147,34 @@ TEST_F(QelTrimmedPCurveKvoTest, IsStretchedWithItsReference) {
     factory->Remove(image, QelRemoveWithReferences);
     EXPECT_EQ(GetCount(), count);
   }
+}
+
+// A mirror turns v about on a cylinder, and not on a plane.
+TEST_F(QelTrimmedPCurveKvoTest, IsMirroredBesideItsReference) {
+  const QelMathTransformation mirror({{1, 0, 0}, {0, 1, 0}, {0, 0, -1}}, QelMathVector(1, 2, 3));
+  QelSurface* const cylinder =
+      factory->CreateCylinder(QelMathAxis(QelMathO, QelMathI, QelMathJ, QelMathK), 10, -50, 50, 0, 6);
+  const std::pair<QelSurface*, QelSurface*> cases[] = {{plane, cylinder}, {cylinder, plane}};
+  for (const auto& [below, own] : cases) {
+    QelPLine* const line = factory->CreatePLine({5, 1, nullptr}, {12, 6, nullptr}, below);
+    const QelTrimmedPCurve* const part = factory->CreateTrimmedPCurve(own, line, line->GetLimits());
+    const QelFactoryOwner target(QelCreateKvoContainer(0, 1.0));
+    QelTransfoManager manager(mirror, target.get(), QelMovedCopies);
+    const auto* const copy = static_cast<const QelCurve*>(manager.ReadImage(part));
+    ASSERT_TRUE(copy);
+    const QelMathPoint place = mirror * part->EvalPoint(part->GetStartLimit());
+    EXPECT_LE(copy->EvalPoint(copy->GetStartLimit()).DistanceTo(place), 1e-12);
+  }
+}
+
+// It would land in a third place.
+TEST_F(QelTrimmedPCurveKvoTest, KeepsItsReferenceFromBeingMirroredAlone) {
+  QelSurface* const cylinder =
+      factory->CreateCylinder(QelMathAxis(QelMathO, QelMathI, QelMathJ, QelMathK), 10, -50, 50, 0, 6);
+  QelPLine* const line = factory->CreatePLine({5, 1, nullptr}, {12, 6, nullptr}, cylinder);
+  factory->CreateTrimmedPCurve(cylinder, line, line->GetLimits());
+  const QelMathTransformation mirror({{1, 0, 0}, {0, 1, 0}, {0, 0, -1}}, QelMathVector(0, 0, 3));
+  EXPECT_THROW(line->ApplyTransformation(mirror), QelError);
 }
 
 TEST_F(QelTrimmedPCurveKvoTest, IsStretchedInItsOwnModel) {

@@ -66,6 +66,23 @@ TEST_F(QelEdgeCurveTest, BoxesHoldEveryCurve) {
   EXPECT_GE(outer->GetBoundingBox().GetHigh().GetY(), 2);
 }
 
+// The gap stays what it was: it tells how well the curves fitted.
+TEST_F(QelEdgeCurveTest, BoxesHoldCurvesThatCameApart) {
+  QelPCurve *const a = CreateStraight(0, 10), *const b = CreateStraight(0, 10);
+  const QelEdgeCurve *const edge = factory->CreateIntCurve(a, b), *const outer =
+                                                                      Merge(*factory, CreateStraight(0, 10),
+                                                                            const_cast<QelEdgeCurve*>(edge));
+  EXPECT_LE(edge->GetBoundingBox().GetHigh().GetZ(), 0.01);
+  b->GetSupport()->ApplyTransformation(QelMathTransformation(QelMathVector(0, 0, 3)));
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+  for (const QelEdgeCurve* const each : {edge, outer}) {
+    EXPECT_GE(each->GetBoundingBox().GetHigh().GetZ(), 3);
+    EXPECT_LE(each->GetMaxGap(), 1e-9);
+    const auto* const copy = static_cast<const QelEdgeCurve*>(loaded->FindObjectFromTag(each->GetTag()));
+    EXPECT_GE(copy->GetBoundingBox().GetHigh().GetZ(), 3);
+  }
+}
+
 TEST_F(QelEdgeCurveTest, BoxesOfArcsAreThoseOfTheEdge) {
   QelCurve* const a = CreateStraight(0, 5, 0, 10, 0, 1, 0);
   QelEdgeCurve* const edge = Merge(*factory, a, nullptr);

@@ -2,15 +2,19 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <atomic>
 #include <cmath>
+#include <initializer_list>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "library/QelClassTest.h"
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/functions/QelMathFunctionXY.h"
+#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEllipse.h"
@@ -22,12 +26,16 @@
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelProcOffsetSurface.h"
+#include "platform/interfaces/QelRevolutionSurface.h"
+#include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelIsoParameter.h"
@@ -149,6 +157,91 @@ TEST_F(QelOffsetSurfaceKvoTest, OffsetsOfImages) {
 }
 
 // Where the distance is the radius of the reference there's an edge, beyond it a fold. The normal stays.
+// Whatever happens to a swept surface and to its profile, its offset keeps the shape that it has, or it is
+// the offset of what the surface is now. Nothing that was made for it stays behind.
+TEST_F(QelOffsetSurfaceKvoTest, FollowsWhollyOrKeepsItsShape) {
+  struct Model {
+    QelFactoryOwner owner{QelCreateKvoContainer(0, 1.0)};
+    QelSplineCurve* profile = nullptr;
+    QelSurface* reference = nullptr;
+    QelOffsetSurface* offset = nullptr;
+
+    void Move(std::initializer_list<QelGeometry*> objects) const {
+      const QelMathTransformation turn(0.4, QelMathLine({3, 0, 7}, QelMathVector(1, 1, 0)));
+      QelTransfoManager manager(turn, nullptr, QelMovedInPlace);
+      for (const QelGeometry* const object : objects) manager.Add(object, nullptr);
+      manager.Run();
+    }
+    // The farthest that the offset is from where it should be; with a distance of 0, from the former places.
+    std::vector<QelMathPoint> GetPoints(const QelSurface* surface, double distance) const {
+      std::vector<QelMathPoint> points;
+      for (const double u : {0.1, 0.4, 0.9}) {
+        for (const double v : {0.2, 0.8}) {
+          QelSurParam param;
+          param.SetParam(u, v, surface->GetLimits());
+          points.push_back(surface->EvalPoint(param) + distance * QelMathVector(surface->EvalNormal(param)));
+        }
+      }
+      return points;
+    }
+  };
+  using Change = void (*)(Model&);
+  const std::pair<const char*, Change> changes[] = {
+      {"the profile bends", [](Model& m) { m.profile->SetPoint(2, 55, 0, 11); }},
+      {"the profile leaves its plane", [](Model& m) { m.profile->SetPoint(2, 50, 4, 11); }},
+      {"the surface has another axis or direction",
+       [](Model& m) {
+         if (auto* const turned = QelCast<QelRevolutionSurface>(m.reference))
+           turned->SetAxis(QelMathAxis({-9, 0, 0}, QelMathI, QelMathJ, QelMathK));
+         else
+           static_cast<QelTabulatedCylinder*>(m.reference)->SetDirection(QelMathDirection(1, 1, 0.3));
+       }},
+      {"the surface moves alone", [](Model& m) { m.Move({m.reference}); }},
+      {"the surface moves with its profile",
+       [](Model& m) {
+         m.Move({m.reference, m.profile});
+       }},
+  };
+  const double params[] = {0, 10, 20, 30};
+  const QelMathSetOfPointsND points({QelMathPoint(50, 0, 0), {53, 0, 10}, {50, 0, 20}, {54, 0, 30}});
+  for (const bool isTurned : {false, true}) {
+    for (const auto& [first, changeFirst] : changes) {
+      for (const auto& [second, changeSecond] : changes) {
+        SCOPED_TRACE(testing::Message()
+                     << (isTurned ? "turned: " : "pulled: ") << first << ", then " << second);
+        Model m;
+        m.profile = m.owner->CreateSplineCurve(&points, 0, 1, 2, params);
+        m.reference = isTurned
+                          ? static_cast<QelSurface*>(m.owner->CreateRevolutionSurface(
+                                m.profile, QelMathAxis(QelMathO, QelMathI, QelMathJ, QelMathK), 0, 2))
+                          : m.owner->CreateTabulatedCylinder(m.profile, QelMathDirection(0, 1, 0), 0, 20);
+        m.offset = m.owner->CreateOffsetSurface(2, m.reference, m.reference->GetLimits());
+        for (const Change change : {changeFirst, changeSecond}) {
+          const std::vector<QelMathPoint> before = m.GetPoints(m.offset, 0);
+          change(m);
+          const std::vector<QelMathPoint> after = m.GetPoints(m.offset, 0),
+                                          right = m.GetPoints(m.reference, 2);
+          double fromBefore = 0, fromRight = 0;
+          for (std::size_t i = 0; i < after.size(); ++i) {
+            fromBefore = std::max(fromBefore, after[i].DistanceTo(before[i]));
+            fromRight = std::max(fromRight, after[i].DistanceTo(right[i]));
+          }
+          EXPECT_LE(std::min(fromBefore, fromRight), 1e-8);
+        }
+        const auto count = [&] {
+          return QelKvoContainer::GetContainer(m.owner.get(), QelKvoOrdinary)->GetObjectCount();
+        };
+        m.offset->Init(1, m.reference, m.reference->GetLimits());
+        const unsigned withOffset = count();
+        m.offset->Init(3, m.reference, m.reference->GetLimits());
+        EXPECT_EQ(count(), withOffset);
+        m.owner->Remove(m.offset, 0);
+        EXPECT_EQ(count(), withOffset - 3);  // itself, what it holds, and the profile of that
+      }
+    }
+  }
+}
+
 TEST_F(QelOffsetSurfaceKvoTest, Folds) {
   const double ends[] = {-10, 10}, width[] = {0, 4};
   const int three[] = {3, 3}, two[] = {2, 2};
