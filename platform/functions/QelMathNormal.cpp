@@ -71,7 +71,7 @@ double GetWay(double value, double centre, double reach) {
 // How far it goes on the other way; 0 at its ends.
 double GetWayBack(double value, double centre, double reach) {
   const double way = reach - std::abs(centre - value);
-  return way > 1e-3 * reach ? std::copysign(way, value - centre) : 0.0;
+  return way > 1e-3 * reach ? -std::copysign(way, centre - value) : 0.0;
 }
 
 }  // namespace
@@ -105,6 +105,7 @@ class QelMathNormal::Limit {
     constexpr double kLongest = 0.125, kShortest = 1e-5, kUnsure = 0.1;
     ChooseWay();
     for (int i = 0; i < kCount; ++i) EvalAt((i + 1) * kLongest, _places[i]);
+    _nearest = _places[kCount - 1].N[0];
     double errors[] = {kUnsure, HUGE_VAL, HUGE_VAL};
     for (double step = kLongest; step > kShortest && Improve(step, errors, out);) {
       step *= 0.5;
@@ -173,8 +174,11 @@ class QelMathNormal::Limit {
   }
 
   // Takes over the values of each order that are surer than those before. Whether shorter steps can help.
-  bool Improve(double step, double (&errors)[3], QelMathVector* out) const {
+  bool Improve(double step, double (&errors)[3], QelMathVector* out) {
     constexpr double kSure = 1e-11;
+    for (int i = kCount - 1; i >= 0; --i) {  // rounding alone can point to the other side
+      if (_places[i].isRegular && _places[i].width > 1e4 * _rounding) _nearest = _places[i].N[0];
+    }
     QelMathVector found[kMostValues];
     double changes[3] = {};
     const bool isFound = GoOn(found, changes);
@@ -216,6 +220,7 @@ class QelMathNormal::Limit {
         changes[n] += _scales[k] * (fifth[k].Norm() + 0.02 * fourth[k].Norm());
     }
     out[0].Normalize();
+    for (int k = count - 1; k >= 0 && out[0] * _nearest < 0; --k) out[k] = -out[k];
     return true;
   }
 
@@ -230,6 +235,7 @@ class QelMathNormal::Limit {
   double _rounding;
   double _scales[kMostValues];  // what makes N and its derivatives numbers without a unit
   Place _places[kCount];
+  QelMathVector _nearest;  // N at the nearest place that surely tells the side
 };
 
 bool QelMathNormal::EvalLimit(double u, double v, int order, QelMathVector* out) const {
@@ -239,13 +245,24 @@ bool QelMathNormal::EvalLimit(double u, double v, int order, QelMathVector* out)
   Fetch(_centre.u, _centre.v, 0, centre);
   const double size = _tolerance->GetScale() + std::max(S(0, 0).Norm(), centre(0, 0).Norm());
   const double rounding = 1e-15 * size, width = std::sqrt(GetSquareWidth(u, v, S(1, 0), S(0, 1)));
-  if (width > 1e7 * rounding && EvalRegular(S.derivative, order, out)) return true;
+  // Each derivative has more rounding, as much as it's longer than the one before.
+  double least = 1e7 * rounding;
+  if (order > 0) {
+    const QelMathVector M = S(1, 0) ^ S(0, 1), Mu = (S(2, 0) ^ S(0, 1)) + (S(1, 0) ^ S(1, 1)),
+                        Mv = (S(1, 1) ^ S(0, 1)) + (S(1, 0) ^ S(0, 2));
+    const double growth = std::max(std::abs(GetWay(u, _centre.u, _centre.reachU)) * Mu.Norm(),
+                                   std::abs(GetWay(v, _centre.v, _centre.reachV)) * Mv.Norm()) /
+                          M.Norm();
+    least *= std::max(1.0, order == 1 ? growth : growth * growth);
+  }
+  if (width > least && EvalRegular(S.derivative, order, out)) return true;
   return Limit(*this, u, v, order, rounding).Find(out);
 }
 
 bool QelMathNormal::Eval(double u, double v, const Surface& S, int order, QelMathVector* out) const {
   // A patch that is narrower than this can be rounding, far from the origin.
-  const double narrow = 0.1 * _tolerance->GetLengthResolution();
+  constexpr double kNarrow[] = {0.1, 1, 10};  // for the derivatives of each order
+  const double narrow = kNarrow[order] * _tolerance->GetLengthResolution();
   const bool isWide = GetSquareWidth(u, v, S(1, 0), S(0, 1)) > narrow * narrow;
   if (!isWide && EvalLimit(u, v, order, out)) return true;
   if (EvalRegular(S.derivative, order, out) || (isWide && EvalLimit(u, v, order, out))) return true;

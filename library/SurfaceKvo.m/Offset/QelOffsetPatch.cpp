@@ -32,6 +32,10 @@ bool IsSteep(const QelMathVector& derivative, const QelTolerance& tolerance) {
 
 bool QelOffsetPatch::EvalRegular(const QelMathVector* S, const QelMathVector& normal, double offset,
                                  const QelTolerance& tolerance, int order, QelMathVector* out) {
+  // Where the surface spreads more slowly in one direction, the normal's derivatives can be rounding.
+  constexpr double kSlow = 0.01;
+  const double faster = std::max(S[1].SquareNorm(), S[2].SquareNorm());
+  if (!((S[1] ^ S[2]).SquareNorm() > kSlow * kSlow * faster)) return false;
   if (!QelMathNormal::EvalRegular(S, order, out, &normal)) return false;
   if (order >= 1 && (IsSteep(out[1], tolerance) || IsSteep(out[2], tolerance))) return false;
   for (int k = 0; k < Count(order); ++k) out[k] = S[k] + offset * out[k];

@@ -13,6 +13,7 @@
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelRevolutionSurface.h"
 #include "platform/interfaces/QelSphere.h"
@@ -20,6 +21,7 @@
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirBox.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/objects/QelTestSupport.h"
@@ -153,6 +155,27 @@ TEST_F(QelProcOffsetSurfaceKvoTest, HasTheThirdDerivativesOfAConeUpToItsApex) {
     QelMathVector uuu, uuv, uvv, vvv;
     offset.EvalThirdDeriv(offset.CreateParam(0.7, end - toApex), uuu, uuv, uvv, vvv);
     EXPECT_LE(uvv.Norm() + vvv.Norm(), 1e-6) << toApex << " from the apex";
+  }
+}
+
+// A patch whose first two rows are one point: next to it, most of Sv is rounding.
+TEST_F(QelProcOffsetSurfaceKvoTest, TurnsBesideATipAsItDoesThere) {
+  const double knots[] = {0, 1}, rows[][2] = {{0, 0}, {0, 0}, {10, 4}, {20, 5}};  // place and width
+  const int multiplicities[] = {4, 4};
+  QelMathGridOfPoints poles(4, 4);
+  for (int i = 0; i < 4; ++i) {
+    const auto& [place, width] = rows[i];
+    for (int j = 0; j < 4; ++j)
+      poles.SetPoint(QelMathO + (place * kU + width * (j - 1.5) * kV + width * (j % 3 > 0) * kW), i, j);
+  }
+  const QelKnotVector vector(3, false, 2, knots, multiplicities);
+  const QelSurface& offset = *CreateOffset(
+      *factory, 2, factory->CreateNurbsSurface(vector, vector, 0, poles, nullptr, QelKeepKnots));
+  QelMathVector Su, Sv, expectedSu, expectedSv;
+  offset.EvalFirstDeriv(offset.CreateParam(0, 0.3), expectedSu, expectedSv);
+  for (const double u : {1e-9, 1e-8, 1e-7, 1e-6, 1e-5}) {
+    offset.EvalFirstDeriv(offset.CreateParam(u, 0.3), Su, Sv);
+    EXPECT_LE((Su - expectedSu).Norm() + (Sv - expectedSv).Norm(), 0.01) << u << " from the tip";
   }
 }
 
