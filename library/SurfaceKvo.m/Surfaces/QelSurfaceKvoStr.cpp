@@ -130,7 +130,7 @@ bool QelSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manage
 
 void QelSurfaceKvo::PrepareMotion(QelTransfoManager& manager) {
   for (QelOffsetSurfaceKvo* const offset : QelOffsetSurfaceKvo::FindBeside(*this)) {
-    if (manager.IsAdded(offset->GetInterface())) continue;
+    if (manager.IsAdded(offset->GetInterface()) || manager.IsAdded(offset->GetHeld())) continue;
     const bool goesAlong = manager.IsSimilitude() && manager.IsAdded(offset->GetReference()) &&
                            manager.MovesItself(offset->GetHeld());
     if (goesAlong) {

@@ -14,6 +14,7 @@
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelContactCurve.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelHelix.h"
@@ -21,6 +22,7 @@
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelLinearLaw.h"
 #include "platform/interfaces/QelNurbsCurve.h"
+#include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnCurve.h"
@@ -28,7 +30,11 @@
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/interfaces/QelPtr.h"
+#include "platform/interfaces/QelRevolutionSurface.h"
 #include "platform/interfaces/QelSplineCurve.h"
+#include "platform/interfaces/QelTabulatedCylinder.h"
+#include "platform/interfaces/QelTrimmedPCurve.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathPlane.h"
@@ -122,6 +128,8 @@ class Walk {
       Copy();
     } else if (choice < 75) {
       Move();
+    } else if (choice < 85) {
+      Change();
     } else if (choice < 92) {
       QelIKvoObject* const object = Any<QelIKvoObject>();
       object->GetContainer()->Remove(object, _random() % 2);
@@ -233,6 +241,48 @@ class Walk {
     }
   }
 
+  static bool StandsOn(const QelIKvoObject* user, const QelIKvoObject* object) {
+    const std::vector<const QelKvoObject*> needed = user->GetImplKvo()->GetUses().GetNeededObjects();
+    return std::find(needed.begin(), needed.end(), object->GetImplKvo()) != needed.end();
+  }
+
+  // By a setter. Only what stands on the object may follow.
+  void Change() {
+    QelIKvoObject* object = Any<QelGeometry>();
+    QelLaw* law = nullptr;
+    if (const auto* const helix = QelCast<QelHelix>(object)) helix->GetRadiusLaw(law);
+    if (law) object = law;
+    try {
+      if (auto* const ofHelix = QelCast<QelLinearLaw>(object)) {
+        const double start = Number();
+        ofHelix->SetDomain(start, start + 1 + std::abs(Number()));
+      } else if (auto* const plane = QelCast<QelPlane>(object)) {
+        plane->Set(Plane());
+      } else if (auto* const cylinder = QelCast<QelCylinder>(object)) {
+        cylinder->SetRadius(1 + std::abs(Number()));
+      } else if (auto* const turned = QelCast<QelRevolutionSurface>(object)) {
+        turned->SetAxis(QelMathAxis(Place(), QelMathI, QelMathJ, QelMathK));
+      } else if (auto* const pulled = QelCast<QelTabulatedCylinder>(object)) {
+        pulled->SetDirection(QelMathDirection(Vector()));
+      } else if (auto* const part = QelCast<QelTrimmedPCurve>(object)) {
+        QelCrvParam end;
+        end.SetParam(0.7, part->GetLimits());
+        part->SetMaxLimits({part->GetStartLimit(), end});
+      } else if (auto* const offset = QelCast<QelOffsetSurface>(object)) {
+        offset->Init(1 + 0.1 * Number(), offset->GetReference(), offset->GetReference()->GetLimits());
+      } else {
+        return;
+      }
+    } catch (const QelError&) {
+      return;  // everything has to be where it was
+    }
+    for (auto& [serial, watched] : _watched) {
+      if (watched.object->IsNull()) continue;  // what was made for an offset goes with its change
+      if (watched.object.Get() == object || StandsOn(watched.object.Get(), object))
+        watched.shape = Shape(watched.object.Get());
+    }
+  }
+
   void Move() {
     const QelMathTransformation motion = Motion();
     const Objects objects = Some();
@@ -243,20 +293,18 @@ class Walk {
     } catch (const QelError&) {
       return;  // everything has to be where it was
     }
+    for (const QelIKvoObject* object : objects) ASSERT_FALSE(object->IsNull());
     // What they alone needed went along.
-    const auto standsOn = [](const QelIKvoObject* user, const QelIKvoObject* object) {
-      const std::vector<const QelKvoObject*> needed = user->GetImplKvo()->GetUses().GetNeededObjects();
-      return std::find(needed.begin(), needed.end(), object->GetImplKvo()) != needed.end();
-    };
     for (auto& [serial, watched] : _watched) {
       const QelIKvoObject* const object = watched.object.Get();
+      if (object->IsNull()) continue;  // what an offset was made of, and doesn't need any more
       const Shape now(object);
       const bool isMoved = watched.shape.IsMovedTo(now, motion);
       if (std::find(objects.begin(), objects.end(), object) != objects.end()) {
         ASSERT_TRUE(isMoved) << object->IsA();
         watched.shape = now;
       } else if (std::any_of(objects.begin(), objects.end(), [&](const QelIKvoObject* moved) {
-                   return standsOn(object, moved) || (isMoved && standsOn(moved, object));
+                   return StandsOn(object, moved) || (isMoved && StandsOn(moved, object));
                  })) {
         watched.shape = now;
       }
