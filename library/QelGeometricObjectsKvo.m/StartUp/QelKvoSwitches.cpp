@@ -19,13 +19,7 @@ const QelKvoSwitches& QelKvoSwitches::Get() {
       .Kvo_TrivialMapxCompose = number("Kvo_TrivialMapxCompose") == 1,
       .KvoLawForceDummyScaleOptionReviewed = number("KvoLawForceDummyScaleOptionReviewed"),
       .KvoLawForceScaleCheck = number("KvoLawForceScaleCheck"),
-      .Fillet_NewBoxForVextra = number("Fillet_NewBoxForVextra"),
-      .FilletThirdDeriv_NewBehavior = number("FilletThirdDeriv_NewBehavior"),
       .KvoNurbsLinearTransfo = exists("KvoNurbsLinearTransfo"),
-      .QelRevolutionSurfaceKvoFunctionXY_ComputeOptimalImage =
-          number("QelRevolutionSurfaceKvoFunctionXY_ComputeOptimalImage") != 0,
-      .QelRevolutionSurfaceKvoFunctionXY_IntervalEval =
-          number("QelRevolutionSurfaceKvoFunctionXY_IntervalEval_Deprecated") == 0,
       .OBBCloud_Cylinder_Angle = cloudAngle("OBBCloud_Cylinder_Angle"),
       .OBBCloud_Cone_Angle = cloudAngle("OBBCloud_Cone_Angle"),
       .OBBCloud_Torus_Angle = cloudAngle("OBBCloud_Torus_Angle"),

@@ -9,21 +9,13 @@
 struct QEL_EXPORT QelKvoSwitches {
   static const QelKvoSwitches& Get();
 
-  // Records read limits that were left out because they equal those of the support.
-  static constexpr bool LimitCompactToUnstream = true;
-
   bool CompactRationalWeightsCheck;
   bool QelCylinderKvo_NonIsoparametricOffset;
   bool QelRollback_CurveEmptyBox;
   bool Kvo_TrivialMapxCompose;
   int KvoLawForceDummyScaleOptionReviewed;
   int KvoLawForceScaleCheck;
-  int Fillet_NewBoxForVextra;
-  int FilletThirdDeriv_NewBehavior;
   bool KvoNurbsLinearTransfo;
-  bool QelRevolutionSurfaceKvoFunctionXY_ComputeOptimalImage;
-  // True unless the variable asks for the deprecated evaluation.
-  bool QelRevolutionSurfaceKvoFunctionXY_IntervalEval;
   // The greatest angle that one oriented box of a cloud covers, in radians.
   double OBBCloud_Cylinder_Angle;
   double OBBCloud_Cone_Angle;

@@ -4,12 +4,12 @@
 
 TEST(QelSoftwareConfigurationTest, ProcessLevelOpensAndClosesGates) {
   QelSoftwareConfiguration* const shared = QelCreateSoftwareConfiguration(1);
-  for (const short level : {short{2639}, short{2640}}) {
+  for (const short level : {short{2809}, short{2810}}) {
     QelSetProcessKvoLevel(level);
     for (const short asked :
          {QelMathDirtyKvoLevel(0), QelMathDirtyKvoLevel(nullptr), QelMathDirtyKvoLevel(shared),
           GetGyvKvoLevel(), GetKvoLevel(nullptr, "Dummy"), GetKvoLevel(shared, "Dummy")}) {
-      EXPECT_EQ(asked >= QelKvoVersionLevel_XScale_Geometry_26_4, level == 2640);
+      EXPECT_EQ(asked >= QelKvoVersionLevel_XScale_Geometry_28_1, level == 2810);
     }
   }
   QelSetProcessKvoLevel(3000);

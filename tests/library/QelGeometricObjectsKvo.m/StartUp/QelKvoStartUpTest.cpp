@@ -98,28 +98,20 @@ class QelKvoProcessTest : public testing::Test {
     for (const char* const name : kSwitches) unsetenv(name);
   }
   static constexpr const char* kSwitches[] = {"QelKvoDebugAvailable",
-                                              "LimitCompactToUnstream",
                                               "CompactRationalWeightsCheck",
                                               "QelCylinderKvo_NonIsoparametricOffset",
                                               "QelRollback_CurveEmptyBox",
                                               "Kvo_TrivialMapxCompose",
                                               "KvoLawForceDummyScaleOptionReviewed",
                                               "KvoLawForceScaleCheck",
-                                              "Fillet_NewBoxForVextra",
-                                              "FilletThirdDeriv_NewBehavior",
-                                              "KvoNurbsLinearTransfo",
-                                              "QelRevolutionSurfaceKvoFunctionXY_ComputeOptimalImage",
-                                              "QelRevolutionSurfaceKvoFunctionXY_IntervalEval_Deprecated"};
+                                              "KvoNurbsLinearTransfo"};
 
   [[noreturn]] static void PrintSwitchesAndExit() {
     QelKvoDebugImpl_INIT();
     const QelKvoSwitches& s = QelKvoSwitches::Get();
-    std::fprintf(stderr, "%d %d%d%d%d %d %d %d %d %d%d%d %d", s.LimitCompactToUnstream,
-                 s.CompactRationalWeightsCheck, s.QelCylinderKvo_NonIsoparametricOffset,
-                 s.QelRollback_CurveEmptyBox, s.Kvo_TrivialMapxCompose, s.KvoLawForceDummyScaleOptionReviewed,
-                 s.KvoLawForceScaleCheck, s.Fillet_NewBoxForVextra, s.FilletThirdDeriv_NewBehavior,
-                 s.KvoNurbsLinearTransfo, s.QelRevolutionSurfaceKvoFunctionXY_ComputeOptimalImage,
-                 s.QelRevolutionSurfaceKvoFunctionXY_IntervalEval,
+    std::fprintf(stderr, "%d%d%d%d %d %d %d %d", s.CompactRationalWeightsCheck,
+                 s.QelCylinderKvo_NonIsoparametricOffset, s.QelRollback_CurveEmptyBox, s.Kvo_TrivialMapxCompose,
+                 s.KvoLawForceDummyScaleOptionReviewed, s.KvoLawForceScaleCheck, s.KvoNurbsLinearTransfo,
                  QelKvoDebugImpl::_QelKvoCheckPOEC != nullptr);
     QelExit(0);
   }
@@ -127,9 +119,9 @@ class QelKvoProcessTest : public testing::Test {
 
 TEST_F(QelKvoProcessTest, SwitchesCountOnlyWhileDebuggingIsAvailable) {
   for (const char* const name : kSwitches) setenv(name, "7", 1);
-  EXPECT_EXIT(PrintSwitchesAndExit(), testing::ExitedWithCode(0), "1 1110 7 7 7 7 110 1");
+  EXPECT_EXIT(PrintSwitchesAndExit(), testing::ExitedWithCode(0), "1110 7 7 1 1");
   setenv("QelKvoDebugAvailable", "0", 1);
-  EXPECT_EXIT(PrintSwitchesAndExit(), testing::ExitedWithCode(0), "1 0000 0 0 0 0 001 0");
+  EXPECT_EXIT(PrintSwitchesAndExit(), testing::ExitedWithCode(0), "0000 0 0 0 0");
 }
 
 // Saves and loads its model for the first time when the program ends.
