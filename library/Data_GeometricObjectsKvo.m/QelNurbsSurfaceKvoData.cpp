@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "library/Data_GeometricObjectsKvo.m/QelCompactWeights.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
+#include "library/Shared.m/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/Nurbs/QelNurbsSurfaceKvo.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/objects/QelKvoDebug.h"

@@ -11,7 +11,7 @@
 #include <string>
 #include <thread>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareLaws.h"
+#include "library/LawKvo.m/Laws/QelCompareLaws.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassList.h"
 #include "library/QelLook.h"
 #include "library/QelMakings.h"

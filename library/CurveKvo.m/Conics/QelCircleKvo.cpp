@@ -1,6 +1,6 @@
 #include "library/CurveKvo.m/Conics/QelCircleKvo.h"
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathOutput.h"
 

@@ -5,9 +5,9 @@
 
 #include "library/CurveKvo.m/Conics/QelConicAffineImage.h"
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
+#include "library/Shared.m/QelScaledParams.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathTrigonometricX.h"

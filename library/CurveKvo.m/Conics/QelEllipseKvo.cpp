@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/objects/QelKvoName.h"
 

@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
-#include "library/SurfaceKvo.m/Elementary/QelAxialArm.h"
+#include "library/Shared.m/QelAxialArm.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathSolverX.h"

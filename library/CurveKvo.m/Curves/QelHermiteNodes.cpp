@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/functions/QelMathHermite.h"
 #include "platform/functions/QelMathHorner.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "library/CurveKvo.m/Curves/QelCurveKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
+#include "library/Shared.m/Foreign/QelForeignDataLink.h"
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKvoQueryManager.h"

@@ -6,9 +6,10 @@
 #include <optional>
 #include <utility>
 
+#include "library/LawKvo.m/Laws/QelCompareLaws.h"
 #include "library/LawKvo.m/Laws/QelLawKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/Notices/QelSubscribeToAll.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/functions/QelMathCombinationX.h"
 #include "platform/functions/QelMathDerivationRules.h"
 #include "platform/functions/QelMathLinearX.h"

@@ -4,7 +4,7 @@
 
 #include "library/CurveKvo.m/Curves/QelCurveSamples.h"
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/interfaces/QelPNurbs.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathBox.h"

@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "library/CurveKvo.m/PConics/QelPHyperbolaEquationX.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 
 QEL_KVO_CLASS_ENTRY(QelPHyperbola, QelPHyperbolaKvo)
 

@@ -1,7 +1,7 @@
 #include "platform/interfaces/QelPParabola.h"
 
 #include "library/CurveKvo.m/PConics/QelPParabolaKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 
 void QelPParabola::Set(const QelMathAxis2D& axis, const double* focal, const double* limits,
                        QelSurface* support) {

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "library/CurveKvo.m/PConics/QelPParabolaEquationXY.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 
 QEL_KVO_CLASS_ENTRY(QelPParabola, QelPParabolaKvo)
 

@@ -1,6 +1,6 @@
 #include "platform/interfaces/QelPCurveIntegr.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelArcPieces.h"
 #include "platform/objects/QelSurParam.h"

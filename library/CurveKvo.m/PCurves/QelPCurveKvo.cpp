@@ -7,9 +7,9 @@
 
 #include "library/CurveKvo.m/PCurves/QelKnotCut.h"
 #include "library/CurveKvo.m/PCurves/QelPCurveEquationsManager.h"
-#include "library/KvoGeoTopo.m/Sharpness/QelKvoSharpnessData.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
+#include "library/Shared.m/QelKvoSharpnessData.h"
 #include "library/SurfaceKvo.m/Surfaces/QelBorderLines.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/functions/QelMathLinearX.h"
 #include "platform/interfaces/QelSurface.h"
 

@@ -1,6 +1,6 @@
 #include "library/CurveKvo.m/PForeign/QelForeignPCurveKvo.h"
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/functions/QelMathLinearX.h"
 #include "platform/interfaces/QelDraftSurface.h"

@@ -7,7 +7,7 @@
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
 #include "library/CurveKvo.m/Nurbs/QelNurbsPart.h"
 #include "library/CurveKvo.m/PCurves/QelKnotCut.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"

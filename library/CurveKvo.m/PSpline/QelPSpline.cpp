@@ -1,7 +1,7 @@
 #include "platform/interfaces/QelPSpline.h"
 
 #include "library/CurveKvo.m/PSpline/QelPSplineKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 
 #include "library/CurveKvo.m/Curves/QelKnotChange.h"
 #include "library/CurveKvo.m/PCurves/QelKnotCut.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 

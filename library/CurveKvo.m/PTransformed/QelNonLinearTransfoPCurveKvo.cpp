@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "library/CurveKvo.m/PTransformed/QelTransfoPCrvEquationX.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathCylindricDeformation2D.h"
 #include "platform/objects/QelSurLimits.h"

@@ -5,10 +5,11 @@
 #include <utility>
 #include <vector>
 
-#include "library/PointKvo.m/Points/QelPointKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/Creation/QelFactoryTools.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/functions/QelMathFunctionX.h"
+#include "platform/interfaces/QelCast.h"
+#include "platform/interfaces/QelPointOnCurve.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
@@ -84,7 +85,7 @@ void QelTrimmedPCurveKvo::CheckUsers(double low, double high) const {
   for (std::size_t i = 0; i < curves.size(); ++i) {
     for (const QelKvoLink& link : curves[i]->GetUses().GetUsers()) {
       if (!link.holder->IsInserted()) continue;
-      if (const auto* const point = dynamic_cast<const QelPointKvo*>(link.holder)) {
+      if (const auto* const point = QelCast<QelPointOnCurve>(link.holder->GetInterface())) {
         QelCrvParam param;
         if (point->GetCurve()) point->GetParam(param);
         if (param.GetParamReference() == GetParamReference()) check(param.GetParam(), param.GetParam());

@@ -4,8 +4,8 @@
 
 #include "library/CurveKvo.m/Curves/QelDumpKnots.h"
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"

@@ -5,7 +5,7 @@
 
 #include "library/CurveKvo.m/Curves/QelKnotChange.h"
 #include "library/CurveKvo.m/Curves/QelPlaneProjection.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"

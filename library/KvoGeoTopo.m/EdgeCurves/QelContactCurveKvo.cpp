@@ -1,6 +1,6 @@
 #include "library/KvoGeoTopo.m/EdgeCurves/QelContactCurveKvo.h"
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/objects/QelCompareResult.h"

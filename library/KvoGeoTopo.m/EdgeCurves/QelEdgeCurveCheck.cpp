@@ -3,7 +3,7 @@
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTolOverride.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
+#include "library/Shared.m/QelKvoSwitches.h"
 #include "platform/framework/QelError.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelEdgeCurveIterator.h"

@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
+#include "library/Shared.m/QelKvoSwitches.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/framework/QelSoftwareConfiguration.h"

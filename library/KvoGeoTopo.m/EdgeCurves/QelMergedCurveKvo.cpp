@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/objects/QelCurveTurns.h"

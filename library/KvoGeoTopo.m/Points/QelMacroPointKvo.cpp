@@ -5,9 +5,9 @@
 #include <string>
 #include <unordered_set>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
-#include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/Comparison/QelCompareEntities.h"
+#include "library/Shared.m/Notices/QelSubscribeToAll.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCast.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "library/KvoGeoTopo.m/Sharpness/QelKvoSharpnessData.h"
+#include "library/Shared.m/QelKvoSharpnessData.h"
 
 // How two faces meet along an edge. It is bounded by the edge's curves on the two faces, of which the first
 // is the first face's.

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "library/LawKvo.m/Laws/QelCompositeLawKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelGeometryCodes.h"

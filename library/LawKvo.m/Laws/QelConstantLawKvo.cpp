@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/functions/QelMathSolverX.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"

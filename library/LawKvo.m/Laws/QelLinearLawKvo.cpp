@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/functions/QelMathLinearX.h"
 #include "platform/functions/QelMathSolverX.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/functions/QelMathPolynomX.h"
 
 QEL_KVO_CLASS_ENTRY(QelSTypeLaw, QelSTypeLawKvo)

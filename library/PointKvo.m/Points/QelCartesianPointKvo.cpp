@@ -1,8 +1,8 @@
 #include "library/PointKvo.m/Points/QelCartesianPointKvo.h"
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareValues.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/Comparison/QelCompareEntities.h"
+#include "library/Shared.m/Comparison/QelCompareValues.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/mathematics/QelMathNonLinearTransformation.h"
 #include "platform/mathematics/QelMathOutput.h"
 

@@ -1,8 +1,8 @@
 #include "library/PointKvo.m/Points/QelPointOnCurveKvo.h"
 
 #include "library/PointKvo.m/Points/QelCarryParam.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareLimits.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/Comparison/QelCompareLimits.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/objects/QelCrvLimits.h"

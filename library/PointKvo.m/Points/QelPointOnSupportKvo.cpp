@@ -1,6 +1,6 @@
 #include "library/PointKvo.m/Points/QelPointOnSupportKvo.h"
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
+#include "library/Shared.m/Comparison/QelCompareEntities.h"
 #include "platform/interfaces/QelGeometry.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelKvoLinkList.h"

@@ -1,7 +1,7 @@
 #include "library/PointKvo.m/Points/QelPointOnSurfaceKvo.h"
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareValues.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/Comparison/QelCompareValues.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/objects/QelKvoAttrReframeDesignLimits.h"

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
+#include "library/Shared.m/Comparison/QelCompareEntities.h"
 #include "platform/framework/QelError.h"
 #include "platform/framework/QelReport.h"
 #include "platform/objects/QelCompareContext.h"

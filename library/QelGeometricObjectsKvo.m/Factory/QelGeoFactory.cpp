@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <vector>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
+#include "library/Shared.m/Foreign/QelForeignDataLink.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelForeignCurveData.h"

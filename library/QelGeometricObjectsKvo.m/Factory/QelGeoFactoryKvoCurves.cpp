@@ -10,8 +10,8 @@
 #include "library/CurveKvo.m/Nurbs/QelNurbsCurveKvo.h"
 #include "library/CurveKvo.m/Procedural/QelProcCurveKvo.h"
 #include "library/CurveKvo.m/Spline/QelSplineCurveKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 
 QelLine* QelGeoFactoryKvo::CreateLineBasic(const QelMathPoint& first, const QelMathPoint& second) {

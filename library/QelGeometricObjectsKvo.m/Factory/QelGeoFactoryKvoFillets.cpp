@@ -1,7 +1,7 @@
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "library/SurfaceKvo.m/Chamfer/QelChamferSurfaceKvo.h"
 #include "library/SurfaceKvo.m/CircularSweep/QelCircularSweepKvo.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"

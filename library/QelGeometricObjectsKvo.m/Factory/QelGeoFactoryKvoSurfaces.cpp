@@ -1,8 +1,8 @@
 #include <memory>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
 #include "library/QelGeometricObjectsKvo.m/Factory/QelGeoFactoryKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
+#include "library/Shared.m/Foreign/QelForeignDataLink.h"
 #include "library/SurfaceKvo.m/Directional/QelDirectionalSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Draft/QelDraftSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Elementary/QelConeKvo.h"

@@ -2,7 +2,7 @@
 
 #include <span>
 
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassEntry.h"
+#include "library/Shared.m/QelKvoClassEntry.h"
 
 // A concrete class of the library, and the first stream version that can hold it; null when the streams do
 // not know that version.

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Specification/QelContactOnSupport.h"
 #include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"

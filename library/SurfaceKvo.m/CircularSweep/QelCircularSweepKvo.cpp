@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "library/CurveKvo.m/Curves/QelDumpKnots.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/CircularSweep/QelCircularSweepKvoFunctionXY.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelCircle.h"

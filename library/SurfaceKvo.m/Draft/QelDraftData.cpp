@@ -3,10 +3,11 @@
 #include <array>
 #include <typeinfo>
 
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
+#include "library/LawKvo.m/Laws/QelCompareLaws.h"
 #include "library/LawKvo.m/Laws/QelLawKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
+#include "library/Shared.m/QelScaledParams.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/interfaces/QelLaw.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <memory>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/Draft/QelDraftSampler.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"

@@ -5,8 +5,8 @@
 #include <utility>
 #include <vector>
 
-#include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/Notices/QelSubscribeToAll.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/GenericRuled/QelGenericRuledSurfaceKvo.h"
 #include "platform/framework/QelError.h"
 #include "platform/interfaces/QelCone.h"

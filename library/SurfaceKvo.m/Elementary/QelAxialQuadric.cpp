@@ -1,6 +1,6 @@
 #include "library/SurfaceKvo.m/Elementary/QelAxialQuadric.h"
 
-#include "library/SurfaceKvo.m/Elementary/QelAxialArm.h"
+#include "library/Shared.m/QelAxialArm.h"
 
 template <class Number>
 Number QelAxialQuadric::Value(const Number* point) const {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/functions/QelMathLinearRN.h"
 #include "platform/functions/QelMathLinearXY.h"

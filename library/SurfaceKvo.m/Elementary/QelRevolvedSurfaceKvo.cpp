@@ -4,9 +4,9 @@
 #include <cmath>
 #include <memory>
 
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
+#include "library/Shared.m/QelScaledParams.h"
 #include "library/SurfaceKvo.m/Elementary/QelAngleSinCos.h"
 #include "library/SurfaceKvo.m/Surfaces/QelAxisLine.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Elementary/QelAngleSinCos.h"
 #include "library/SurfaceKvo.m/Elementary/QelPolarSphereEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelSphereImplicitEquation.h"

@@ -1,6 +1,6 @@
 #include "library/SurfaceKvo.m/Elementary/QelTorusImplicitEquation.h"
 
-#include "library/SurfaceKvo.m/Elementary/QelAxialArm.h"
+#include "library/Shared.m/QelAxialArm.h"
 
 // From the centre to a point, with the torus seen from there. k = 1 / (R * r).
 template <class Number>

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Elementary/QelTorusEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelTorusImplicitEquation.h"
 #include "library/SurfaceKvo.m/Elementary/QelTorusSection.h"

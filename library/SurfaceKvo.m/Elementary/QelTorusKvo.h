@@ -1,6 +1,6 @@
 #pragma once
 
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
+#include "library/Shared.m/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/Elementary/QelRevolvedSurfaceKvo.h"
 #include "platform/interfaces/QelTorus.h"
 #include "platform/mathematics/QelMathAdvancedBox.h"

@@ -5,10 +5,10 @@
 #include <utility>
 
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
+#include "library/Shared.m/Creation/QelFactoryTools.h"
+#include "library/Shared.m/QelScaledParams.h"
 #include "library/SurfaceKvo.m/Extruded/QelExtrSurValid.h"
 #include "library/SurfaceKvo.m/Surfaces/QelBorderLines.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"

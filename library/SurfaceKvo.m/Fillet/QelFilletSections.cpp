@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
 #include "library/SurfaceKvo.m/Specification/QelSampleTravel.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"

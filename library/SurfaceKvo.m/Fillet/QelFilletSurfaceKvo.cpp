@@ -5,8 +5,9 @@
 #include <iterator>
 #include <memory>
 
-#include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/LawKvo.m/Laws/QelCompareLaws.h"
+#include "library/Shared.m/Notices/QelSubscribeToAll.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletToolTable.h"

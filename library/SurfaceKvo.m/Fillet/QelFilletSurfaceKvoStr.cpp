@@ -1,6 +1,6 @@
 // Copies and motions of fillets.
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
 #include "library/LawKvo.m/Laws/QelLawKvo.h"
+#include "library/Shared.m/QelScaledParams.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletToolTable.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/functions/QelMathFunctionRN.h"
 #include "platform/functions/QelMathFunctionXY.h"
 #include "platform/objects/QelCompareResult.h"

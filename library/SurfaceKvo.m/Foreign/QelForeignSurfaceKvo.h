@@ -1,6 +1,6 @@
 #pragma once
 
-#include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
+#include "library/Shared.m/Foreign/QelForeignDataLink.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/interfaces/QelForeignSurfaceData.h"
 #include "platform/interfaces/QelIForeignSurface.h"

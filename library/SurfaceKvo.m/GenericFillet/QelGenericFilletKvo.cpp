@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "library/CurveKvo.m/Curves/QelDumpKnots.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletEquation.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelMovingArc.h"
 #include "platform/framework/QelSoftwareConfiguration.h"

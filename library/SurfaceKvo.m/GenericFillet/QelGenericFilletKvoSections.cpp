@@ -2,9 +2,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
+#include "library/Shared.m/Creation/QelFactoryTools.h"
+#include "library/Shared.m/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelMovingArc.h"
 #include "library/SurfaceKvo.m/Surfaces/QelBandCloud.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "library/SurfaceKvo.m/Nurbs/QelNurbsSurfaceKvo.h"
 
 QelMathPoint QelNurbsSurface::GetOneControlPoint(int i, int j) const {

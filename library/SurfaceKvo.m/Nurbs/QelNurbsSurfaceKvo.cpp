@@ -5,8 +5,8 @@
 #include <cmath>
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
+#include "library/Shared.m/QelGeometryClass.h"
+#include "library/Shared.m/QelKvoSwitches.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/mathematics/QelMath3x3Matrix.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <memory>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/Creation/QelFactoryTools.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Transformed/QelLinearTransfoSurfaceKvo.h"
 #include "platform/interfaces/QelCylinder.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvoFunctionXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelNormalCone.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfacePatch.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Surfaces/QelBorderLines.h"
 #include "platform/functions/QelMathDerivationRulesXY.h"
 

@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
+#include "library/Shared.m/QelGeometryClass.h"
+#include "library/Shared.m/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/Revolution/QelRevolutionSurfaceKvoFunctionXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelBandCloud.h"
 #include "platform/framework/QelSoftwareConfiguration.h"

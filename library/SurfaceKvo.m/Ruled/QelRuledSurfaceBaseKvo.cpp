@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "library/CurveKvo.m/Curves/QelDumpKnots.h"
-#include "library/CurveKvo.m/Curves/QelScaledParams.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
+#include "library/Shared.m/QelScaledParams.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/functions/QelMathHorner.h"
 #include "platform/functions/QelMathPolynomXY.h"

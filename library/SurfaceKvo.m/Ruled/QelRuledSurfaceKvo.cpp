@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "library/CurveKvo.m/Spline/QelSplineCurveKvo.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Draft/QelDraftSampler.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/mathematics/QelMathDirection.h"

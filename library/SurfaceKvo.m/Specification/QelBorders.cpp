@@ -1,6 +1,6 @@
 #include "library/SurfaceKvo.m/Specification/QelBorders.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelGeoFactory.h"

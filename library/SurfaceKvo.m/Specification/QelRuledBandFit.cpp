@@ -4,8 +4,8 @@
 #include <cmath>
 #include <vector>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
+#include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/Specification/QelSampleTravel.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Notices/QelSubscribeToAll.h"
 #include "library/SurfaceKvo.m/Specification/QelBorders.h"
 #include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"

@@ -4,8 +4,8 @@
 #include <optional>
 #include <utility>
 
-#include "library/QelGeometricObjectsKvo.m/Notices/QelSubscribeToAll.h"
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/Notices/QelSubscribeToAll.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Bissector/QelContactMap.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
 #include "platform/functions/QelMathFunctionX.h"

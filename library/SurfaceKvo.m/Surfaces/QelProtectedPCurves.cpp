@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelPCurve.h"

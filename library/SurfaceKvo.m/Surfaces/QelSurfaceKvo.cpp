@@ -4,9 +4,9 @@
 #include <array>
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
-#include "library/QelGeometricObjectsKvo.m/Notices/QelTellMaxLimitsChanged.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Notices/QelTellMaxLimitsChanged.h"
+#include "library/Shared.m/QelKvoSwitches.h"
 #include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelBorderLines.h"
 #include "library/SurfaceKvo.m/Surfaces/QelMathLazyPiecewiseXY.h"

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"

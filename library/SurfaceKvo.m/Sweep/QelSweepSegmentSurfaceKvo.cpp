@@ -1,6 +1,6 @@
 #include "library/SurfaceKvo.m/Sweep/QelSweepSegmentSurfaceKvo.h"
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Specification/QelContactOnSupport.h"
 #include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
 #include "platform/interfaces/QelCast.h"

@@ -1,6 +1,6 @@
 #include "library/SurfaceKvo.m/Sweep/QelSweepSurfaceKvo.h"
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <vector>
 
-#include "library/QelGeometricObjectsKvo.m/QelGeometryClass.h"
+#include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Transformed/QelDeformedOrders.h"
 #include "library/SurfaceKvo.m/Transformed/QelNonLinearTransfoSurfaceKvoFunctionXY.h"
 #include "platform/mathematics/QelMathConicDeformation.h"

@@ -1,6 +1,6 @@
 #include "library/SurfaceKvo.m/Transformed/QelTransformedSurfaceKvo.h"
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelSurface.h"

@@ -9,9 +9,9 @@
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/QelClassTest.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
+#include "library/Shared.m/Comparison/QelCompareEntities.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelEllipse.h"

@@ -8,9 +8,9 @@
 #include <vector>
 
 #include "library/CurveKvo.m/QelCurveChecks.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
+#include "library/Shared.m/Comparison/QelCompareEntities.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelCast.h"

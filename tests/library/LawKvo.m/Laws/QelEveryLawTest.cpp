@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "library/LawKvo.m/Laws/QelCompareLaws.h"
 #include "library/LawKvo.m/Laws/QelLawKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareLaws.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
 #include "platform/framework/QelKvoOutput.h"

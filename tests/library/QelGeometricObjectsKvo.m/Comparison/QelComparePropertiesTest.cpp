@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
 #include "platform/functions/QelMathAngleFromUVX.h"
 #include "platform/functions/QelMathArctanCosX.h"
 #include "platform/functions/QelMathCombinationX.h"

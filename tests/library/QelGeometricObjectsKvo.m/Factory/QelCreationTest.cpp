@@ -9,7 +9,7 @@
 #include <utility>
 #include <vector>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "platform/framework/QelError.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelCylinder.h"

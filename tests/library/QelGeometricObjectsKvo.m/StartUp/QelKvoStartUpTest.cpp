@@ -11,7 +11,7 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelIDweGeomObjKvoItfBldr.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassList.h"
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoStreamBinderGeoKvo.h"
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
+#include "library/Shared.m/QelKvoSwitches.h"
 #include "platform/framework/QelDebug.h"
 #include "platform/framework/QelKvoObjectBuilder.h"
 #include "platform/interfaces/QelCartesianPoint.h"
@@ -97,22 +97,18 @@ class QelKvoProcessTest : public testing::Test {
   ~QelKvoProcessTest() override {
     for (const char* const name : kSwitches) unsetenv(name);
   }
-  static constexpr const char* kSwitches[] = {"QelKvoDebugAvailable",
-                                              "CompactRationalWeightsCheck",
-                                              "QelCylinderKvo_NonIsoparametricOffset",
-                                              "QelRollback_CurveEmptyBox",
-                                              "Kvo_TrivialMapxCompose",
-                                              "KvoLawForceDummyScaleOptionReviewed",
-                                              "KvoLawForceScaleCheck",
-                                              "KvoNurbsLinearTransfo"};
+  static constexpr const char* kSwitches[] = {
+      "QelKvoDebugAvailable",      "CompactRationalWeightsCheck", "QelCylinderKvo_NonIsoparametricOffset",
+      "QelRollback_CurveEmptyBox", "Kvo_TrivialMapxCompose",      "KvoLawForceDummyScaleOptionReviewed",
+      "KvoLawForceScaleCheck",     "KvoNurbsLinearTransfo"};
 
   [[noreturn]] static void PrintSwitchesAndExit() {
     QelKvoDebugImpl_INIT();
     const QelKvoSwitches& s = QelKvoSwitches::Get();
     std::fprintf(stderr, "%d%d%d%d %d %d %d %d", s.CompactRationalWeightsCheck,
-                 s.QelCylinderKvo_NonIsoparametricOffset, s.QelRollback_CurveEmptyBox, s.Kvo_TrivialMapxCompose,
-                 s.KvoLawForceDummyScaleOptionReviewed, s.KvoLawForceScaleCheck, s.KvoNurbsLinearTransfo,
-                 QelKvoDebugImpl::_QelKvoCheckPOEC != nullptr);
+                 s.QelCylinderKvo_NonIsoparametricOffset, s.QelRollback_CurveEmptyBox,
+                 s.Kvo_TrivialMapxCompose, s.KvoLawForceDummyScaleOptionReviewed, s.KvoLawForceScaleCheck,
+                 s.KvoNurbsLinearTransfo, QelKvoDebugImpl::_QelKvoCheckPOEC != nullptr);
     QelExit(0);
   }
 };

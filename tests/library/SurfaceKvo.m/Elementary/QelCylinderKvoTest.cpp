@@ -5,8 +5,8 @@
 #include <cmath>
 #include <vector>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
+#include "library/Shared.m/Comparison/QelCompareEntities.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelCurve.h"

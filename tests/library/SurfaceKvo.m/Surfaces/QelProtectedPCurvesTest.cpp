@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/interfaces/QelCartesianPoint.h"

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "library/QelClassTest.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/framework/QelError.h"
 #include "platform/interfaces/QelCylinder.h"

@@ -5,8 +5,8 @@
 #include <cmath>
 
 #include "library/QelClassTest.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/QelTestRecord.h"
+#include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/interfaces/QelCylinder.h"

@@ -6,8 +6,8 @@
 #include <ctime>
 
 #include "library/QelClassTest.h"
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
 #include "library/QelGeometryChecks.h"
+#include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPlane.h"

@@ -1,6 +1,6 @@
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
+#include "library/Shared.m/Comparison/QelCompareEntities.h"
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareNumbers.h"
+#include "library/Shared.m/Comparison/QelCompareNumbers.h"
 #include "platform/interfaces/QelGeometry.h"
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelGeometryKvo.h"

@@ -6,7 +6,7 @@
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareGeometryKvo.h"
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelTestReports.h"
 #include "platform/objects/QelTestObject.h"

@@ -1,4 +1,4 @@
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareLaws.h"
+#include "library/LawKvo.m/Laws/QelCompareLaws.h"
 
 #include <memory>
 
@@ -7,10 +7,10 @@
 #include "library/LawKvo.m/Laws/QelLinearLawKvo.h"
 #include "library/LawKvo.m/Laws/QelSTypeLawKvo.h"
 #include "library/LawKvo.m/Laws/QelSplineLawKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareFunctions.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareNumbers.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareValues.h"
+#include "library/Shared.m/Comparison/QelCompareEntities.h"
+#include "library/Shared.m/Comparison/QelCompareFunctions.h"
+#include "library/Shared.m/Comparison/QelCompareNumbers.h"
+#include "library/Shared.m/Comparison/QelCompareValues.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/mathematics/QelMathAttr.h"
 

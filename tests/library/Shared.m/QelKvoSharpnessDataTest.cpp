@@ -1,4 +1,4 @@
-#include "library/KvoGeoTopo.m/Sharpness/QelKvoSharpnessData.h"
+#include "library/Shared.m/QelKvoSharpnessData.h"
 
 #include <gtest/gtest.h>
 

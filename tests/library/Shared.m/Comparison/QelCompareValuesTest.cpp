@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
 #include "platform/framework/QelReport.h"
 #include "platform/framework/QelTestReports.h"
 #include "platform/mathematics/QelMathAttr.h"

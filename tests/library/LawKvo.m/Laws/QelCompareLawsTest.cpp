@@ -1,4 +1,4 @@
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareLaws.h"
+#include "library/LawKvo.m/Laws/QelCompareLaws.h"
 
 #include <gtest/gtest.h>
 

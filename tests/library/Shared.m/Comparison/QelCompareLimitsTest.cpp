@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelSurLimits.h"

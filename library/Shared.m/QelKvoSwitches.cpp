@@ -1,4 +1,4 @@
-#include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoSwitches.h"
+#include "library/Shared.m/QelKvoSwitches.h"
 
 #include <algorithm>
 

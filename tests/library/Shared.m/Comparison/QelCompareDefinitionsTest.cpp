@@ -1,4 +1,4 @@
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareDefinitions.h"
+#include "library/Shared.m/Comparison/QelCompareDefinitions.h"
 
 #include <array>
 #include <functional>

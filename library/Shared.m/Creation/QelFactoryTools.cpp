@@ -1,4 +1,4 @@
-#include "library/QelGeometricObjectsKvo.m/Factory/QelFactoryTools.h"
+#include "library/Shared.m/Creation/QelFactoryTools.h"
 
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelGeoFactory.h"

@@ -1,8 +1,8 @@
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareKnotVectors.h"
+#include "library/Shared.m/Comparison/QelCompareKnotVectors.h"
 
 #include <algorithm>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareNumbers.h"
+#include "library/Shared.m/Comparison/QelCompareNumbers.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKnotVector.h"
 

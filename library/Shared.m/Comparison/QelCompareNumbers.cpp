@@ -1,8 +1,8 @@
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareNumbers.h"
+#include "library/Shared.m/Comparison/QelCompareNumbers.h"
 
 #include <algorithm>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
+#include "library/Shared.m/Comparison/QelCompareEntities.h"
 
 bool SameData(double first, double second, double tolerance, QelCompareResult& result) {
   return QelSetSame(QelIsSameNumber(first, second, tolerance), result);

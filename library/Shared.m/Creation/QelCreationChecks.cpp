@@ -1,4 +1,4 @@
-#include "library/QelGeometricObjectsKvo.m/Factory/QelCreationChecks.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 
 #include <algorithm>
 #include <cmath>

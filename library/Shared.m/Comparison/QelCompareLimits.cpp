@@ -1,7 +1,7 @@
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareLimits.h"
+#include "library/Shared.m/Comparison/QelCompareLimits.h"
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEntities.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareNumbers.h"
+#include "library/Shared.m/Comparison/QelCompareEntities.h"
+#include "library/Shared.m/Comparison/QelCompareNumbers.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCurveSource.h"
 #include "platform/objects/QelSurLimits.h"

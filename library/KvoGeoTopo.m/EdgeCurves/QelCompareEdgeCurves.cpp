@@ -1,9 +1,9 @@
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEdgeCurves.h"
+#include "library/KvoGeoTopo.m/EdgeCurves/QelCompareEdgeCurves.h"
 
 #include <algorithm>
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/objects/QelAdjustedMapX.h"
 #include "platform/objects/QelLinearMapX.h"

@@ -1,12 +1,12 @@
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareFunctions.h"
+#include "library/Shared.m/Comparison/QelCompareFunctions.h"
 
 #include <cstddef>
 #include <cstring>
 #include <vector>
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareKnotVectors.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareNumbers.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareValues.h"
+#include "library/Shared.m/Comparison/QelCompareKnotVectors.h"
+#include "library/Shared.m/Comparison/QelCompareNumbers.h"
+#include "library/Shared.m/Comparison/QelCompareValues.h"
 #include "platform/functions/QelMathAngleFromUVX.h"
 #include "platform/functions/QelMathArctanCosX.h"
 #include "platform/functions/QelMathCombinationX.h"

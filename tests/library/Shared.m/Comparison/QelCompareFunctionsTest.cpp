@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareTestSupport.h"
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelSameData.h"
+#include "library/Shared.m/Comparison/QelSameData.h"
 #include "platform/framework/QelReport.h"
 #include "platform/framework/QelTestReports.h"
 #include "platform/functions/QelMathBasisFunctionX.h"

@@ -1,4 +1,4 @@
-#include "library/QelGeometricObjectsKvo.m/Foreign/QelForeignDataLink.h"
+#include "library/Shared.m/Foreign/QelForeignDataLink.h"
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/objects/QelKvoAttrId.h"

@@ -1,6 +1,6 @@
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareValues.h"
+#include "library/Shared.m/Comparison/QelCompareValues.h"
 
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareNumbers.h"
+#include "library/Shared.m/Comparison/QelCompareNumbers.h"
 #include "platform/mathematics/QelMathAttr.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathInterval.h"

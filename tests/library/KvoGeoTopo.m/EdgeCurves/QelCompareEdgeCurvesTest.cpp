@@ -1,4 +1,4 @@
-#include "library/QelGeometricObjectsKvo.m/Comparison/QelCompareEdgeCurves.h"
+#include "library/KvoGeoTopo.m/EdgeCurves/QelCompareEdgeCurves.h"
 
 #include <gtest/gtest.h>
 
