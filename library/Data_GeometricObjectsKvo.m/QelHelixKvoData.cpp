@@ -21,7 +21,7 @@ void QelHelixKvo::Exchange(QelKvoStreamImpl& record) {
   const int linkCount = record.IsWriting() ? IsDrivenByLaws() * kCount : record.GetRemainingLinks();
   const bool mayHaveLaws = record.GetVersion() >= kWithLaws;
   if (linkCount != 0 && !(mayHaveLaws && linkCount == kCount))
-    QelGeometricObjectsInternalError(0x20008)
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(1, "QelHelixKvo::UnStream, LinkedObjects")
         .Throw("QelHelixKvo", __LINE__);
   const bool hasLaws = linkCount != 0;

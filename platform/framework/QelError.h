@@ -10,7 +10,7 @@
 #include "platform/framework/QelExport.h"
 
 // Base of all errors that the modeler throws. An error is made, given the values at fault, and thrown:
-//   QelGeometricObjectsInputError(0x20009).SetParameters(1, "Radius").SetParameters(2, low, high)
+//   QelGeometricObjectsInputError(QelErrorOutOfRange).SetParameters(1, "Radius").SetParameters(2, low, high)
 //       .Throw("QelCircleKvo", __LINE__);
 class QEL_EXPORT QelError : public std::exception {
  public:

@@ -1,6 +1,8 @@
 #include "platform/framework/QelGeometricObjectsErrors.h"
 
+#include <algorithm>
 #include <charconv>
+#include <iterator>
 #include <string>
 #include <string_view>
 
@@ -8,32 +10,11 @@ namespace {
 
 struct NumberedSentence {
   std::uint32_t code;
-  const char* input;
-  const char* internal;  // null: the same
+  const char* sentence;
 };
-constexpr NumberedSentence kNumbered[] = {
-    {4, "The object lies outside the limits of its support", nullptr},
-    {0x20001, "A needed object is missing", nullptr},
-    {0x20002, "The object cannot be created from this data", nullptr},
-    {0x20003, "The object has no interface", nullptr},
-    {0x20005, "Too few items are given", nullptr},
-    {0x20006, "The index lies outside its range", nullptr},
-    {0x20007, "The value is not below its upper neighbour", nullptr},
-    {0x20008, "The value is not above its lower limit", "The operation is not possible on this object"},
-    {0x20009, "The value lies outside its range", nullptr},
-    {0x2000A, "The limits are not defined", nullptr},
-    {0x2000B, "The point has no parameter on the support", nullptr},
-    {0x2000D, "The curve leaves the limits of its support", nullptr},
-    {0x2000E, "The object is of the wrong kind", nullptr},
-    {0x2000F, "The object holds nothing to answer with", nullptr},
-    {0x20011, "The point has no single parameter on the surface", nullptr},
-    {0x20013, "At least two points are needed", nullptr},
-    {0x20014, "The surface would not be regular", nullptr},
-    {0x20019, "The curve does not belong to this edge curve, or has no usable limits", nullptr},
-    {0x2001A, "The two curves must be different", nullptr},
-    {0x2001E, "The interval is reversed or empty", nullptr},
-    {0x2001F, "The range is longer than one turn", nullptr},
-};
+#define QEL_ERROR_ROW(name, number, sentence) {name, sentence},
+constexpr NumberedSentence kNumbered[] = {QEL_NUMBERED_ERRORS(QEL_ERROR_ROW)};
+#undef QEL_ERROR_ROW
 
 struct CatalogueSentence {
   std::string_view id;
@@ -53,13 +34,19 @@ constexpr CatalogueSentence kCatalogue[] = {
      "The software that defines this geometry is not installed"},
 };
 
-std::string FindNumbered(std::uint32_t code, bool isInternal) {
+std::string FindNumbered(std::uint32_t code) {
   for (const NumberedSentence& row : kNumbered) {
-    if (row.code == code) return isInternal && row.internal ? row.internal : row.input;
+    if (row.code == code) return row.sentence;
   }
   char digits[8];
   return "Error 0x" + std::string(digits, std::to_chars(digits, digits + sizeof digits, code, 16).ptr);
 }
+
+// The second row of a number with two meanings.
+constexpr const char* kNotPossible =
+    std::find_if(std::begin(kNumbered), std::end(kNumbered),
+                 [](const NumberedSentence& row) { return row.code == QelErrorNotPossible; })[1]
+        .sentence;
 
 std::string FindInCatalogue(std::string_view messageId) {
   for (const CatalogueSentence& row : kCatalogue) {
@@ -71,10 +58,10 @@ std::string FindInCatalogue(std::string_view messageId) {
 }  // namespace
 
 QelGeometricObjectsInputError::QelGeometricObjectsInputError(std::uint32_t code)
-    : QelErrorClass(code, FindNumbered(code, false)) {}
+    : QelErrorClass(code, FindNumbered(code)) {}
 
 QelGeometricObjectsInternalError::QelGeometricObjectsInternalError(std::uint32_t code)
-    : QelErrorClass(code, FindNumbered(code, true)) {}
+    : QelErrorClass(code, code == QelErrorNotPossible ? kNotPossible : FindNumbered(code)) {}
 
 QelGeoObIntError::QelGeoObIntError(std::uint32_t number, const char* messageId, const char* catalogue)
     : QelErrorClass(number, FindInCatalogue(messageId), messageId, catalogue) {}

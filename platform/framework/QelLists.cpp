@@ -6,5 +6,5 @@
 void QelReportOutsideList() { QelKvonull(); }
 
 void QelThrowOutsideList(int size) {
-  QelGeometricObjectsInputError(0x20006).SetParameters(2, 1, size).Throw("QelListVal", __LINE__);
+  QelGeometricObjectsInputError(QelErrorIndex).SetParameters(2, 1, size).Throw("QelListVal", __LINE__);
 }

@@ -10,7 +10,7 @@
 
 // What the lists do with a position that they don't have.
 QEL_EXPORT void QelReportOutsideList();                      // null report
-[[noreturn]] QEL_EXPORT void QelThrowOutsideList(int size);  // input error 0x20006 with 1 and the size
+[[noreturn]] QEL_EXPORT void QelThrowOutsideList(int size);  // input error QelErrorIndex with 1 and the size
 
 // What both kinds of list share. Positions run from 1.
 template <class Element>

@@ -71,7 +71,7 @@ int QelMathExplicitInterpol::Run(const QelMathSetOfPointsND& initial, QelMathSet
   for (int i = 0; i < initial.GetNumberOfPoints(); ++i) stops.push_back(*initial.GetPoint(i));
   for (const int index : _exactPoints)
     if (index < 0 || index >= initial.GetNumberOfPoints())
-      QelGeometricObjectsInputError(0x20006)
+      QelGeometricObjectsInputError(QelErrorIndex)
           .SetParameters(3, 0, initial.GetNumberOfPoints() - 1, index)
           .Explain("Point Index: ", index, ", must lie between 0 and ", initial.GetNumberOfPoints() - 1)
           .Throw("QelMathExplicitInterpol", __LINE__);

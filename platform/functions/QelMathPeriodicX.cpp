@@ -8,7 +8,7 @@
 QelMathPeriodicX::QelMathPeriodicX(const QelMathFunctionX* f, double period, double origin)
     : QelMathFunctionClass({f}), _period(period), _origin(origin) {
   if (!(period > 0.0 && std::isfinite(period)))
-    QelGeometricObjectsInternalError(0x20008)
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(2, "QelMathPeriodicX", period)
         .Throw("QelMathPeriodicX", __LINE__);
 }

@@ -10,7 +10,7 @@
 namespace {
 
 [[noreturn]] void Refuse(int line) {
-  QelGeometricObjectsInternalError(0x20008)
+  QelGeometricObjectsInternalError(QelErrorNotPossible)
       .SetParameters(1, "QelMathPiecewiseX")
       .Throw("QelMathPiecewiseX", line);
 }

@@ -20,7 +20,7 @@ namespace {
 constexpr int kMaxCount = QelMathPolynomX::kMaxDegree + 1;
 
 [[noreturn]] void RefuseDegree(int degree) {
-  QelGeometricObjectsInternalError(0x20008)
+  QelGeometricObjectsInternalError(QelErrorNotPossible)
       .SetParameters(2, "QelMathPolynomX", degree)
       .Throw("QelMathPolynomX", __LINE__);
 }

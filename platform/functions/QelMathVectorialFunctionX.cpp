@@ -88,7 +88,7 @@ class Sampler {
     const bool isFollowed = IsFollowed(start, end);
     const bool canBeCut = end.t - start.t >= _shortest || _function.HasBorderWithin(start.t, end.t);
     if (_samples.size() >= kMaxSamples || (!isFollowed && !canBeCut))
-      QelGeometricObjectsInternalError(0x20008)
+      QelGeometricObjectsInternalError(QelErrorNotPossible)
           .SetParameters(3, "QelMathVectorialFunctionX::Sample", start.t, end.t)
           .Explain("Limits: beyond ", start.t, " the shape can't be followed closely enough")
           .Throw("QelMathVectorialFunctionX", __LINE__);

@@ -130,8 +130,8 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
 
   // The parameter of a point on the curve. Offered by lines, circles, ellipses, the p-curves of these shapes
   // on surfaces that offer it too, foreign curves, and edge curves over any of them; the others throw
-  // internal error 0x20008. Whether the point lies on the curve is not tested; for any point and curve
-  // QelProjectPointOnCurve finds the nearest place.
+  // internal error QelErrorNotPossible. Whether the point lies on the curve is not tested; for any point and
+  // curve QelProjectPointOnCurve finds the nearest place.
   [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const;
   [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
                                                const QelCrvLimits& limits) const;

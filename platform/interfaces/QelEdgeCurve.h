@@ -11,8 +11,8 @@ class QelSurface;
 // on their surfaces. One of them, the reference curve, gives the shape and the parameters; a map-x ties each
 // of the others to it. The maximum gap is the largest distance between points that the maps call the same.
 //
-// Parameters are those of the reference curve. A curve argument that isn't contained is input error 0x20019;
-// the edge curve itself stands for its reference curve.
+// Parameters are those of the reference curve. A curve argument that isn't contained is input error
+// QelErrorNotOfEdge; the edge curve itself stands for its reference curve.
 class QEL_EXPORT QelEdgeCurve : public QelInterface<QelEdgeCurve, QelCurve> {
  public:
   static constexpr const char* kName = "QelEdgeCurve";

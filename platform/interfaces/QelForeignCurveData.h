@@ -29,7 +29,7 @@ class QEL_EXPORT QelForeignCurveData : public QelForeignCurveBaseData {
   virtual QelMathCurve* GetMathCurve() const;
   virtual bool HasMathCurve() const;  // whether GetParam is offered
   // The parameter of a point on the curve; with limits, one that lies within them. By default internal error
-  // 0x20008.
+  // QelErrorNotPossible.
   virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
                                          const QelCrvLimits& limits) const;
   virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const;

@@ -22,7 +22,7 @@ class QEL_EXPORT QelForeignPCurveData : public QelForeignCurveBaseData {
   // The functions u and v over one arc, in its local parameter.
   virtual QelCurveEquationUV GetArcEquationUV(int arc) const = 0;
   // The map, which can be null, takes an old parameter to that of the image point. By default only the
-  // identity is possible; anything else is internal error 0x20008.
+  // identity is possible; anything else is internal error QelErrorNotPossible.
   virtual void ApplyTransformation2D(const QelMathTransformation2D& transformation,
                                      QelMathTransformation1D* map);
   // Writes what the command asks for, in global values of the surface, and skips null outputs.

@@ -77,7 +77,7 @@ class QEL_EXPORT QelForeignSurfaceData : public QelForeignGeometryData {
   QelCurve* ExtractIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                       QelGeoFactory* factory) const;
 
-  // By default internal error 0x20008.
+  // By default internal error QelErrorNotPossible.
   virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const;
   virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                          const QelSurLimits& limits) const;

@@ -159,7 +159,7 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   const QelKvoAttrId* GetKernelAttributeKey(int i) const;
 
   // Topology, meshes and polyhedra belong to other libraries. Without them CreateBody throws internal error
-  // 0x20008, and the others answer null.
+  // QelErrorNotPossible, and the others answer null.
   QelBody* CreateBody();
   QelGeoMeshFactory* GetGeoMeshFactory() const;
   QelGeoPolyFactory* GetGeoPolyFactory(bool create) const;
@@ -379,7 +379,7 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
                                           QelSurface* surface2, int orientation1, int orientation2,
                                           QelGeometry* contact1, QelGeometry* contact2);
 
-  // Some of the above for arrays that know their length: one that is too short is input error 0x20005.
+  // Some of the above for arrays that know their length: one that is too short is input error QelErrorTooFew.
   QelSplineCurve* CreateSplineCurve(const QelMathSetOfPointsNDWithVectors* points,
                                     std::span<const double> params);
   QelSplineCurve* CreateSplineCurve(const QelMathSetOfPointsND* points, int ix, int iy, int iz,
@@ -393,7 +393,7 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   QelCompositeLaw* CreateCompositeLaw(std::span<const double> params,
                                       std::span<const QelMathFunctionX*> functions);
 
-  // Not available: internal error 0x20008.
+  // Not available: internal error QelErrorNotPossible.
   QelBezierCurve* CreateBezierCurve(const int& degree, const int& count, const int* orders,
                                     const QelMathPoint* points);
   QelParabola* CreateParabola(const double& focal, const QelMathPlane& plane);

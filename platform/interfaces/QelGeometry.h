@@ -43,8 +43,8 @@ class QEL_EXPORT QelGeometry : public QelInterface<QelGeometry, QelIKvoObject> {
   // Whether this object, moved by the manager's transformation, covers the other one.
   bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const;
   // Moves the object in place, together with what it alone depends on. A motion that would make another kind
-  // of it, such as an ellipse from a circle, is refused with internal error 0x20008; a moved copy, which a
-  // QelTransfoManager makes, can become that.
+  // of it, such as an ellipse from a circle, is refused with internal error QelErrorNotPossible; a moved
+  // copy, which a QelTransfoManager makes, can become that.
   void ApplyTransformation(const QelMathTransformation& transformation);
 };
 

@@ -37,7 +37,7 @@ class QEL_EXPORT QelRevolutionSurface : public QelInterface<QelRevolutionSurface
   // To be called after the profile was changed from outside.
   void UpdateCache();
   void SetProfile(QelCurve* profile);
-  // When the surface would touch itself, the old axis stays and input error 0x20014 is thrown.
+  // When the surface would touch itself, the old axis stays and input error QelErrorNotRegular is thrown.
   void SetAxis(const QelMathAxis& axis);
   void SetStartAngle(double angle);
   void SetEndAngle(double angle);

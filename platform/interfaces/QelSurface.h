@@ -84,7 +84,7 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   // The surface that carries the geometry.
   const QelSurface* GetGeometricRep() const;
   // Takes u or v to what it measures: on a plane to a length, on a surface of revolution u to the angle. The
-  // others throw internal error 0x20008.
+  // others throw internal error QelErrorNotPossible.
   void GetMappingU(QelMathTransformation1D& map) const;
   void GetMappingV(QelMathTransformation1D& map) const;
   // Deprecated: always 1, no effect.
@@ -141,17 +141,17 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   bool HasMathCurve(QelIsoParameter iso, const QelSurParam& param) const;
 
   // The parameter of a point on the surface. Offered by planes, cylinders, cones, spheres, tori, foreign
-  // surfaces, and surfaces that hold one of these; the others throw internal error 0x20008.
+  // surfaces, and surfaces that hold one of these; the others throw internal error QelErrorNotPossible.
   //
   // A point beside the surface gets the parameter of the nearest place. Only a torus answers QelSolutionNone
   // when the two are more than 100 resolutions apart, and a cone for points beyond the level of its apex. The
-  // centre of a sphere is input error 0x20011.
+  // centre of a sphere is input error QelErrorManyParams.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const;
   [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                                const QelSurLimits& limits) const;
   // On a curve of constant u or v between two parameters: the ratio is 0 at the first and 1 at the second.
   // Offered by spheres, foreign surfaces, and surfaces that hold one of these; the others throw internal
-  // error 0x20008.
+  // error QelErrorNotPossible.
   [[nodiscard]] QelSolutionDiagnostic GetParamOnIsopar(const QelMathPoint& point, const QelIsoParameter& iso,
                                                        const QelSurParam& from, const QelSurParam& to,
                                                        double& ratio) const;

@@ -29,7 +29,9 @@ QelMathTransformation::QelMathTransformation(double angle, const QelMathLine& ax
 
 void QelMathTransformation::SetCoef(const double c[12]) {
   if (!c)
-    QelGeometricObjectsInputError(0x20001).SetParameters(1, "Array").Throw("QelMathTransformation", __LINE__);
+    QelGeometricObjectsInputError(QelErrorNoObject)
+        .SetParameters(1, "Array")
+        .Throw("QelMathTransformation", __LINE__);
   _matrix = QelMath3x3Matrix({c[0], c[1], c[2]}, {c[3], c[4], c[5]}, {c[6], c[7], c[8]});
   _vector.SetCoord(c[9], c[10], c[11]);
 }

@@ -11,7 +11,7 @@ class QEL_EXPORT QelAdjustedMapX : public QelMapX {
     double RefStart, RefEnd, CrvStart, CrvEnd;
   };
 
-  // Mapping ranges without length, or bounds that aren't finite, are input error 0x20019.
+  // Mapping ranges without length, or bounds that aren't finite, are input error QelErrorNotOfEdge.
   QelAdjustedMapX(const QelCurve* reference, const QelCurve* curve, double gap, const Bounds& bounds);
 
   bool IsATypeOf(short) const override { return false; }

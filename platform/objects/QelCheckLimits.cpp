@@ -12,7 +12,7 @@ namespace {
 
 void Require(bool defined) {
   if (!defined)
-    QelGeometricObjectsInternalError(0x2000A)
+    QelGeometricObjectsInternalError(QelErrorNoLimits)
         .SetParameters(2, "SetLimits", "QelCrvLimits")
         .Explain("Limits: they are empty, or an end is not a finite number")
         .Throw("QelCheckLimits", __LINE__);
@@ -20,7 +20,7 @@ void Require(bool defined) {
 
 void RequireWithin(const char* name, double value, double low, double high) {
   if (!(value >= low && value <= high))
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, name)
         .SetParameters(2, low, high)
         .Explain(name, ": ", value, ", must lie between ", low, " and ", high)

@@ -117,7 +117,7 @@ void QelCloneManager::MakeAllImages() {
   for (std::size_t i = 0; i < _copies->added.size(); ++i) {
     const QelIKvoObject* const object = _copies->added[i]->object.Get();
     if (object->IsNull() || ReadImage(object)) continue;
-    QelGeometricObjectsInternalError(0x20008)
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(2, "QelCloneManager::Run", object->GetTag())
         .Throw("QelCloneManager", __LINE__);
   }

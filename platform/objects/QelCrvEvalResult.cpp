@@ -6,7 +6,7 @@ QelCrvEvalResult::QelCrvEvalResult() : _points(0), _firstDeriv(0), _secondDeriv(
 
 void QelCrvEvalResult::SetNumberOfPoints(int count) {
   if (count < 0)
-    QelGeometricObjectsInputError(0x20005)
+    QelGeometricObjectsInputError(QelErrorTooFew)
         .SetParameters(2, "Number of Points", count)
         .Explain("Number of Points: ", count, ", must be at least 0")
         .Throw("QelCrvEvalResult", __LINE__);

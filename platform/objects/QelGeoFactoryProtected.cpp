@@ -66,8 +66,9 @@ QelKvoContainer* QelGeoFactoryProtected::GetOpenContainer() {
 }
 
 void QelGeoFactoryProtected::RaiseUnavailableMethod(const char* method) {
-  QelGeometricObjectsInternalError(0x20008).SetParameters(1, method).Throw("QelGeoFactoryProtected",
-                                                                           __LINE__);
+  QelGeometricObjectsInternalError(QelErrorNotPossible)
+      .SetParameters(1, method)
+      .Throw("QelGeoFactoryProtected", __LINE__);
 }
 
 bool QelGeoFactoryProtected::Compare(const QelMathPoint& first, const QelMathPoint& second) {

@@ -31,7 +31,7 @@ const QelRootSharedDataKvo* DataOf(const QelKvoObject& object) {
 
 template <class... Demand>
 QelGeometricObjectsInputError RefusedValue(const char* name, double value, const Demand&... demand) {
-  QelGeometricObjectsInputError error(0x20008);
+  QelGeometricObjectsInputError error(QelErrorNotAbove);
   error.SetParameters(2, name, value).Explain(name, ": ", value, ", must be ", demand...);
   return error;
 }
@@ -129,7 +129,7 @@ std::unique_ptr<QelError> QelGeometryKvo::CheckContinuity(const QelKnotVector& k
 }
 
 void QelGeometryKvo::ThrowErrorOnArcNumber(int low, int high, int arc, const char* name) const {
-  QelGeometricObjectsInputError(0x20006)
+  QelGeometricObjectsInputError(QelErrorIndex)
       .SetParameters(1, name)
       .SetParameters(2, low, high)
       .Explain(name, ": ", arc, ", must lie between ", low, " and ", high)

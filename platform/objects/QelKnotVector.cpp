@@ -20,7 +20,7 @@ namespace {
 constexpr const char* kClass = "QelKnotVector";
 
 [[noreturn]] void RefuseRange(const char* name, double value, double low, double high, int line) {
-  QelGeometricObjectsInputError error(0x20009);
+  QelGeometricObjectsInputError error(QelErrorOutOfRange);
   error.SetParameters(1, name).SetParameters(3, value, low, high).Explain(name, ": ", value, ", must ");
   if (low == high) {
     error.Explain("be ", low);
@@ -31,7 +31,7 @@ constexpr const char* kClass = "QelKnotVector";
 }
 
 [[noreturn]] void RefuseOrder(double previous, double following, int line) {
-  QelGeometricObjectsInputError(0x20007)
+  QelGeometricObjectsInputError(QelErrorNotBelow)
       .SetParameters(2, "Previous Parameter", "Following Parameter")
       .SetParameters(2, previous, following)
       .Explain("Knot: ", following, ", must be finite and above the one before it, ", previous)
@@ -45,7 +45,7 @@ void CheckDegree(int degree) {
 
 void CheckCount(int count, const void* values, const char* name) {
   if (count < 1 || !values)
-    QelGeometricObjectsInputError(0x20005)
+    QelGeometricObjectsInputError(QelErrorTooFew)
         .SetParameters(2, name, count)
         .Explain(name, values ? ": their number is " : ": the array is null, their number ", count,
                  values ? ", must be at least 1" : "")
@@ -216,7 +216,7 @@ void QelKnotVector::Define(int degree, bool periodic, std::vector<double> knots,
 void QelKnotVector::Set(const QelKnotVector& source, double factor, double offset,
                         const QelTolerance& tolerance) {
   if (!(factor > 0))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, "Factor", 0.0)
         .Explain("Factor: ", factor, ", must be above 0")
         .Throw(kClass, __LINE__);
@@ -242,7 +242,7 @@ void QelKnotVector::SetUniformKnotVector(int degree, bool periodic, int arcs, do
                                          int indexOffset) {
   CheckDegree(degree);
   if (arcs < 0)
-    QelGeometricObjectsInputError(0x20005)
+    QelGeometricObjectsInputError(QelErrorTooFew)
         .SetParameters(2, "Arcs", arcs)
         .Explain("Arcs: ", arcs, ", must be at least 0")
         .Throw(kClass, __LINE__);
@@ -273,7 +273,7 @@ void QelKnotVector::SetKnotValue(int i, double value, const QelTolerance& tolera
   const bool fits =
       (!hasPrevious || value > previous + margin) && (!hasFollowing || value < following - margin);
   if (!fits || !QelMathIsAGoodFP(value)) {
-    QelGeometricObjectsInputError error(0x20007);
+    QelGeometricObjectsInputError error(QelErrorNotBelow);
     error.Explain("Knot: ", value, ", must be finite");
     if (hasPrevious) {
       error.SetParameters(2, "Previous Parameter", previous).Explain(", above the one before it, ", previous);
@@ -296,7 +296,7 @@ void QelKnotVector::Extrapol(int count, const double* knots, const int* orders) 
   const bool behind = knots[0] > _knots.back();
   const bool hasEnds = _multiplicities.front() == _degree + 1;
   if (count > QelMAXKnotsCount - GetNumberOfKnots() || !(before || behind) || !hasEnds)
-    QelGeometricObjectsInternalError(0x20008)
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(1, "QelKnotVector::Extrapol")
         .Explain("Knots from ", knots[0], " to ", knots[count - 1], ": all must lie on one side of ",
                  _knots.front(), " to ", _knots.back(), ", of a vector with ends and not too many knots")
@@ -334,7 +334,7 @@ int QelKnotVector::GetNumberOfVertices() const {
 
 void QelKnotVector::CheckKnotIndex(int i) const {
   if (i < 1 || i > GetNumberOfKnots())
-    QelGeometricObjectsInputError(0x20006)
+    QelGeometricObjectsInputError(QelErrorIndex)
         .SetParameters(3, "Knot", 1, GetNumberOfKnots())
         .Explain("Knot: ", i, ", must lie between 1 and ", GetNumberOfKnots())
         .Throw(kClass, __LINE__);
@@ -480,7 +480,7 @@ int QelKnotVector::VirtualToRealVertex(int k) const {
 int QelKnotVector::GetArcPlace(int arc) const {
   const long long place = static_cast<long long>(VirtualToReal(arc - 1)) + _indexOffset;
   if (place < 0 || place >= GetNumberOfArcs())
-    QelGeometricObjectsInternalError(0x20008)
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(2, kClass, arc)
         .Explain("Arc: ", arc, ", must lie between ", 1 - _indexOffset, " and ",
                  GetNumberOfArcs() - _indexOffset)
@@ -498,7 +498,7 @@ void QelKnotVector::ArcsDependingOnOneVertex(int vertex, int& first, int& last) 
   const int vertices = GetNumberOfVertices();
   vertex = VirtualToRealVertex(vertex - 1) + 1;
   if (vertex < 1 || vertex > vertices)
-    QelGeometricObjectsInputError(0x20006)
+    QelGeometricObjectsInputError(QelErrorIndex)
         .SetParameters(3, "Vertex", 1, vertices)
         .Explain("Vertex: ", vertex, ", must lie between 1 and ", vertices)
         .Throw(kClass, __LINE__);

@@ -161,7 +161,9 @@ unsigned QelKvoContainer::ChooseTag(const QelKvoObject* object, int giveTag) con
 }
 
 void QelKvoContainer::ThrowNoMoreTags() {
-  QelGeometricObjectsInternalError(0x20002).SetParameters(1, "Tag").Throw("QelKvoContainer", __LINE__);
+  QelGeometricObjectsInternalError(QelErrorBadData)
+      .SetParameters(1, "Tag")
+      .Throw("QelKvoContainer", __LINE__);
 }
 
 bool QelKvoContainer::Add(QelKvoObject* object, int giveTag) {

@@ -464,7 +464,7 @@ void QelKvoObject::DumpElem(QelKvoOutput& output) const {
 void QelKvoObject::Dump(QelKvoOutput&) const {}
 
 void QelKvoObject::RefuseOperation(const char* operation) const {
-  QelGeometricObjectsInternalError(0x20008)
+  QelGeometricObjectsInternalError(QelErrorNotPossible)
       .SetParameters(1, std::string(IsA()) + "::" + operation)
       .Throw("QelKvoObject", __LINE__);
 }

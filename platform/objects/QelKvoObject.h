@@ -269,7 +269,8 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
 
  protected:
   void RaiseStamp() { ++_stamp; }
-  // Internal error 0x20008 with the names of the class and of the operation, which it doesn't offer.
+  // Internal error QelErrorNotPossible with the names of the class and of the operation, which it doesn't
+  // offer.
   [[noreturn]] void RefuseOperation(const char* operation) const;
   // Keeps a new dynamic object. One that exists already is reported and stays: null.
   QelKvoDynObject* StoreDynObject(std::unique_ptr<QelKvoDynObject> created);

@@ -12,7 +12,9 @@ std::atomic<QelKvoTopoImplement*> topology{nullptr};
 QelKvoTopoImplement& NeedTopology(const char* method) {
   QelKvoTopoImplement* const implement = topology;
   if (!implement) {
-    QelGeometricObjectsInternalError(0x20008).SetParameters(1, method).Throw("QelKvoTopo", __LINE__);
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
+        .SetParameters(1, method)
+        .Throw("QelKvoTopo", __LINE__);
   }
   return *implement;
 }

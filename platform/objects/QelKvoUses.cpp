@@ -99,7 +99,7 @@ void QelKvoUses::Exchange(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, in
   if (newTarget) {
     const QelKvoObject* const target = QelKvoObject::GetImplKvo(newTarget);
     if (target == &_owner) {
-      QelGeometricObjectsInputError(0x20008)
+      QelGeometricObjectsInputError(QelErrorNotAbove)
           .SetParameters(1, "SubscribeTo")
           .Explain(target->IsA(), ": the object can't stand on itself")
           .Throw("QelKvoUses", __LINE__);
@@ -110,7 +110,7 @@ void QelKvoUses::Exchange(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, in
           .Throw("QelKvoUses", __LINE__);
     }
     if (target && target->_uses._depth >= kMaxDepth) {  // it could be saved, but not loaded again
-      QelGeometricObjectsInputError(0x20009)
+      QelGeometricObjectsInputError(QelErrorOutOfRange)
           .SetParameters(1, "Chain of Links")
           .SetParameters(3, target->_uses._depth + 1, 0, kMaxDepth)
           .Explain("Chain of Links: ", target->_uses._depth + 1, " objects, must be no more than ", kMaxDepth)
@@ -168,7 +168,7 @@ void QelKvoUses::RefuseCircle(const QelIKvoObject* target) const {
   if (!_firstUser || !object) return;  // nothing depends on a new object
   const std::vector<const QelKvoObject*> needed = object->_uses.GetNeededObjects();
   if (std::find(needed.begin(), needed.end(), &_owner) == needed.end()) return;
-  QelGeometricObjectsInputError(0x20008)
+  QelGeometricObjectsInputError(QelErrorNotAbove)
       .SetParameters(2, "SubscribeTo", object->GetTag())
       .Explain(QelKvoName(target), ": stands on ", QelKvoName(_owner.GetInterface()),
                ", which would hold itself")

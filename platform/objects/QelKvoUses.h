@@ -45,8 +45,8 @@ class QEL_EXPORT QelKvoUses {
   // One use less: of the given kind, else of any.
   void Drop(const QelIKvoObject* target, int kind) noexcept;
   void DropAll() noexcept;
-  // Adds the new target, then drops the old one; either can be null. The owner itself is input error 0x20008,
-  // a target at the end of too long a chain 0x20009; then nothing changes.
+  // Adds the new target, then drops the old one; either can be null. The owner itself is input error
+  // QelErrorNotAbove, a target at the end of too long a chain QelErrorOutOfRange; then nothing changes.
   void Exchange(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind);
 
   // --- Chains
@@ -56,8 +56,8 @@ class QEL_EXPORT QelKvoUses {
   unsigned GetDepth() const { return _depth; }
   // The owner and all that it depends on, directly or not, each once.
   std::vector<const QelKvoObject*> GetNeededObjects() const;
-  // Input error 0x20008 when the target depends on the owner: the two could never be evaluated through each
-  // other.
+  // Input error QelErrorNotAbove when the target depends on the owner: the two could never be evaluated
+  // through each other.
   void RefuseCircle(const QelIKvoObject* target) const;
 
   // --- Notices

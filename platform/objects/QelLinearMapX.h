@@ -3,7 +3,7 @@
 #include "platform/objects/QelIdentityMapX.h"
 
 // curve = scale * reference + shift. A mapping that isn't finite, or whose inverse isn't, is input error
-// 0x20019.
+// QelErrorNotOfEdge.
 class QEL_EXPORT QelLinearMapX : public QelIdentityMapX {
  public:
   // Takes one range to the other: low to low with orientation 1, low to high with -1.

@@ -56,7 +56,7 @@ namespace {
 
 // Apart from its callers, which are quicker for it.
 [[noreturn, gnu::noinline]] void ThrowStranger() {
-  QelGeometricObjectsInputError(0x20019)
+  QelGeometricObjectsInputError(QelErrorNotOfEdge)
       .SetParameters(1, "Curve")
       .Explain("Curve: it is none of the two that the map ties together")
       .Throw("QelMapX", __LINE__);
@@ -82,7 +82,7 @@ void QelMapX::SetCurves(const QelCurve* reference, const QelCurve* curve) {
 }
 
 void QelMapX::RefuseChange(double factor, double offset) {
-  QelGeometricObjectsInputError(0x20019)
+  QelGeometricObjectsInputError(QelErrorNotOfEdge)
       .SetParameters(2, factor, offset)
       .Explain("Map of parameters: factor ", factor, " and offset ", offset,
                ", both must be finite, the factor neither 0 nor extreme")

@@ -23,7 +23,7 @@ class QelMathTransformation1D;
 // This class alone is the bare map: a reference curve without a second one, over the whole reference curve.
 // The others keep a range of global values for each curve, and the gap, the largest distance between the two
 // curves at corresponding parameters. A curve given as an argument names a side; one that is neither side is
-// input error 0x20019, except that the linked edge curve counts as the reference curve.
+// input error QelErrorNotOfEdge, except that the linked edge curve counts as the reference curve.
 class QEL_EXPORT QelMapX : public QelKvoVirtual {
  public:
   explicit QelMapX(const QelCurve* reference);

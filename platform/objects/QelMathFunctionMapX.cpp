@@ -52,7 +52,7 @@ QelMathFunctionMapX::QelMathFunctionMapX(const QelCurve* reference, const QelCrv
       _function(function),
       _domain(GetRange(true)) {
   if (!function)
-    QelGeometricObjectsInputError(0x20019)
+    QelGeometricObjectsInputError(QelErrorNotOfEdge)
         .SetParameters(1, "Function")
         .Explain("Function: it is missing")
         .Throw("QelMathFunctionMapX", __LINE__);

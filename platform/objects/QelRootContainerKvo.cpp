@@ -27,7 +27,7 @@ Registry& TheRegistry() {
 
 void CheckAbove(double limit, double value, const char* name) {
   if (std::isfinite(value) && value > limit) return;
-  QelGeometricObjectsInputError(0x20008)
+  QelGeometricObjectsInputError(QelErrorNotAbove)
       .SetParameters(2, name, value)
       .Explain(name, ": ", value, ", must be finite and above ", limit)
       .Throw("QelRootContainerKvo", __LINE__);
@@ -35,7 +35,7 @@ void CheckAbove(double limit, double value, const char* name) {
 
 QelScaleCategory CheckedCategory(int category) {
   if (category < QelScaleNormal || category > QelScaleSmall) {
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, "Scale Category")
         .SetParameters(3, category, int{QelScaleNormal}, int{QelScaleSmall})
         .Explain("Scale Category: ", category, ", must lie between ", int{QelScaleNormal}, " and ",
@@ -167,7 +167,7 @@ double QelRootContainerKvo::GetResolution(QelResolutionType type) const {
 
 void QelRootContainerKvo::CheckIsEmpty() const {
   if (GetObjectCount() == 0) return;
-  QelGeometricObjectsInputError(0x20008)
+  QelGeometricObjectsInputError(QelErrorNotAbove)
       .SetParameters(2, "Container Not Empty", GetObjectCount())
       .Explain("The container holds objects, so its scale must stay: ", GetObjectCount())
       .Throw("QelRootContainerKvo", __LINE__);
@@ -226,13 +226,13 @@ int QelRootContainerKvo::_IsStreamable(int, unsigned char& exact) const {
 }
 
 void QelRootContainerKvo::Stream(QelKvoStream&) const {
-  QelGeometricObjectsInternalError(0x20008)
+  QelGeometricObjectsInternalError(QelErrorNotPossible)
       .SetParameters(1, "QelRootContainerKvo::Stream")
       .Throw("QelRootContainerKvo", __LINE__);
 }
 
 void QelRootContainerKvo::UnStream(QelListPtrQelIKvoObject&, QelKvoStream&) {
-  QelGeometricObjectsInternalError(0x20008)
+  QelGeometricObjectsInternalError(QelErrorNotPossible)
       .SetParameters(1, "QelRootContainerKvo::UnStream")
       .Throw("QelRootContainerKvo", __LINE__);
 }

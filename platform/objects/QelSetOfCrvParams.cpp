@@ -11,7 +11,7 @@ QelSetOfCrvParams::QelSetOfCrvParams(int count, const QelCrvParam& initial)
 
 void QelSetOfCrvParams::SetNumberOfPoints(int count) {
   if (count < 0)
-    QelGeometricObjectsInputError(0x20005)
+    QelGeometricObjectsInputError(QelErrorTooFew)
         .SetParameters(2, "Number of Points", count)
         .Explain("Number of Points: ", count, ", must be at least 0")
         .Throw("QelSetOfCrvParams", __LINE__);

@@ -43,7 +43,7 @@ QelSetOfPointsMapX::QelSetOfPointsMapX(const QelCurve* reference, double low, do
   for (int i = 0; couples && couples->GetDimension() == 2 && i < couples->GetNumberOfPoints(); ++i) {
     const double* const couple = couples->GetPoint(i);
     if (!QelMathIsAGoodFP(couple[0]) || !QelMathIsAGoodFP(couple[1]))
-      QelGeometricObjectsInputError(0x20013)
+      QelGeometricObjectsInputError(QelErrorOnePoint)
           .SetParameters(2, couple[0], couple[1])
           .Explain("Couple: ", couple[0], " and ", couple[1], ", both must be finite")
           .Throw("QelSetOfPointsMapX", __LINE__);
@@ -66,7 +66,7 @@ QelSetOfPointsMapX::QelSetOfPointsMapX(const QelCurve* reference, double low, do
     _onCurve.push_back(onCurve);
   }
   if (_onReference.size() < 2)
-    QelGeometricObjectsInputError(0x20013)
+    QelGeometricObjectsInputError(QelErrorOnePoint)
         .Explain("Couples: at least two with different parameters are needed, which run one way")
         .Throw("QelSetOfPointsMapX", __LINE__);
   if (low == 0 && high == 0 && curveLow == 0 && curveHigh == 0) {

@@ -12,7 +12,7 @@ class QEL_EXPORT QelSetOfPointsMapX : public QelIdentityMapX {
  public:
   // Couples (reference, curve), or (curve, reference) when `direct` is 0, in any order. Couples that repeat
   // another or run against the direction from first to last are left out; fewer than two left: input error
-  // 0x20013. When all limits are 0, the ends of the couples take their place.
+  // QelErrorOnePoint. When all limits are 0, the ends of the couples take their place.
   QelSetOfPointsMapX(const QelCurve* reference, const QelCrvLimits& limits, const QelCurve* curve,
                      const QelCrvLimits& curveLimits, double gap, const QelMathSetOfPointsND* couples,
                      short direct);

@@ -26,7 +26,7 @@ void QelSurEvalResult::SetCommand(const QelSurEvalCommand& command, int nbU, int
 
 void QelSurEvalResult::SetNumberOfPoints(int nbU, int nbV) {
   if (nbU < 0 || nbV < 0 || (nbV > 0 && nbU > std::numeric_limits<int>::max() / nbV))
-    QelGeometricObjectsInputError(0x20005)
+    QelGeometricObjectsInputError(QelErrorTooFew)
         .SetParameters(3, "Number of Points", nbU, nbV)
         .Explain("Number of Points: ", nbU, " times ", nbV, ", must be at least 0 and fit an int")
         .Throw("QelSurEvalResult", __LINE__);

@@ -326,7 +326,7 @@ void QelTransfoManager::CheckTransformation() const {
   if (!_motion->linear) return;
   double coefficients[12];
   if (_motion->linear->GetCoefficients(coefficients) != 0)
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Transformation")
         .Explain("Transformation: all its numbers must be finite")
         .Throw("QelTransfoManager", __LINE__);
@@ -339,7 +339,7 @@ void QelTransfoManager::CheckTransformation() const {
   }
   constexpr double kRounding = 1e-14;
   if (!IsInPlace() && areas > kRounding * lengths) return;
-  QelGeometricObjectsInputError(0x20008)
+  QelGeometricObjectsInputError(QelErrorNotAbove)
       .SetParameters(2, "Transformation", M.GetDeterminant())
       .Explain("Transformation: its determinant is ", M.GetDeterminant(),
                ", what it moves would lose its shape")
@@ -473,7 +473,7 @@ void QelTransfoManager::CheckOutsideUsers() const {
       if (mattersToPCurves && !link.holder->IsATypeOf(QelPCurve::TypeCode)) continue;
       const Record* const user = _copies->Find(link.holder->GetInterface());
       if ((user && user->isMoved) || link.holder->GetTag() == 0) continue;  // not yet, or not, in the model
-      QelGeometricObjectsInternalError(0x20008)
+      QelGeometricObjectsInternalError(QelErrorNotPossible)
           .SetParameters(1, "QelTransfoManager::Run")
           .Explain(QelKvoName(link.holder->GetInterface()), ": stands on ",
                    QelKvoName(object->GetInterface()),

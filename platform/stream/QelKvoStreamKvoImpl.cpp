@@ -35,7 +35,7 @@ using Bytes = std::vector<unsigned char>;
 
 int CheckedStreamType(int streamType) {
   if (streamType != QelMathStreamImpl::kWriting && streamType != QelMathStreamImpl::kReading)
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, "Stream Type")
         .SetParameters(3, streamType, QelMathStreamImpl::kWriting, QelMathStreamImpl::kReading)
         .Explain("Stream Type: ", streamType, ", must be ", QelMathStreamImpl::kWriting, " or ",
@@ -47,7 +47,7 @@ int CheckedStreamType(int streamType) {
 int ResolvedVersion(int version) {
   const QelKvoVersionDefinition* const definition = QelKvoVersionDefinition::QueryVersionDefinition(version);
   if (!definition)
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, "Stream Version")
         .SetParameters(3, version, QelKvoVersionDefinition::kLowest, QelKvoVersionDefinition::kCurrent)
         .Explain("Stream Version: ", version, ", must be from ", QelKvoVersionDefinition::kLowest, " to ",

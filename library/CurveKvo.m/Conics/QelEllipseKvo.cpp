@@ -18,7 +18,7 @@ void CheckAxes(double major, double minor) {
     fault = "Minor Axis and Major Axis";
   }
   if (fault)
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, fault, 0.0)
         .Explain("Minor Axis: ", minor, ", must be above 0 and at most the Major Axis, ", major)
         .Throw("QelEllipseKvo", __LINE__);
@@ -65,7 +65,7 @@ void QelEllipseKvo::CheckScaled(double ratio, double resolution) const {
   CheckAxes(ratio * GetMajor(), ratio * GetMinor());
   const double length = ratio * GetMajor() * (GetEndAngle() - GetStartAngle());
   if (!(length >= resolution))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, "Curve Length", length)
         .Explain("Curve Length: ", length, ", must be at least ", resolution, ", for the image of ",
                  QelKvoName(GetInterface()))

@@ -32,8 +32,8 @@ class QelArcCache {
 
   using Equation = std::array<std::unique_ptr<QelMathFunctionX>, kCoordinates>;
   using Functions = const QelMathFunctionX* [kCoordinates];
-  // An arc that the curve doesn't have is input error 0x20006. Nulls, with a null report, when the curve has
-  // no functions.
+  // An arc that the curve doesn't have is input error QelErrorIndex. Nulls, with a null report, when the
+  // curve has no functions.
   void GetArcEquation(int arc, Functions& functions);
   void GetGlobalEquation(Functions& functions);
   void GetArcBox(int arc, Box& box);

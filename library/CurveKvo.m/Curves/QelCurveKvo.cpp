@@ -109,7 +109,7 @@ void QelCurveKvo::CreateParam(double local, int arc, QelCrvParam& param) const {
 }
 
 QelSolutionDiagnostic QelCurveKvo::GetParam(const QelMathPoint&, QelCrvParam&) const {
-  QelGeometricObjectsInternalError(0x20008)
+  QelGeometricObjectsInternalError(QelErrorNotPossible)
       .SetParameters(1, "QelCurveKvo::GetParam")
       .Throw("QelCurveKvo", __LINE__);
 }

@@ -32,8 +32,8 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   void CreateParam(double local, int arc, QelCrvParam& param) const override;
   QelCrvParam CreateParamUnfolded(double global) const override;
   QelCrvParam CreateParamUnfolded(double local, int arc) const override;
-  // Curves that cannot tell the parameter of a point throw internal error 0x20008. A class that can defines
-  // the first form; the second one follows from it, see KeepWithinLimits.
+  // Curves that cannot tell the parameter of a point throw internal error QelErrorNotPossible. A class that
+  // can defines the first form; the second one follows from it, see KeepWithinLimits.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const override;
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
                                  const QelCrvLimits& limits) const override;

@@ -51,7 +51,7 @@ void QelHermiteNodes::Load(Order order, const QelMathSetOfPointsND& set, const i
 const double* QelHermiteNodes::GetParams(const QelMathSetOfPointsND& params) const {
   QelCheckCount(params.GetNumberOfPoints(), _count, "Number of Parameters");
   if (params.GetDimension() != 1)
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, "Dimension", params.GetDimension())
         .Explain("Dimension of the parameters: ", params.GetDimension(), ", must be 1")
         .Throw("QelHermiteNodes", __LINE__);
@@ -147,7 +147,9 @@ void QelHermiteNodes::Extend(QelKnotVector& knots, const double* params, const Q
   const bool isInFront = areSame(params[count - 1], knots.GetKnots()[0]);
   const bool isBehind = areSame(params[0], knots.GetKnots()[_count - 1]);
   if (!(isInFront || isBehind) || count - 1 > QelMAXKnotsCount - _count || added._isQuintic < _isQuintic)
-    QelGeometricObjectsInternalError(0x20008).SetParameters(1, operation).Throw("QelHermiteNodes", __LINE__);
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
+        .SetParameters(1, operation)
+        .Throw("QelHermiteNodes", __LINE__);
 
   QelHermiteNodes own = *this;
   if (added._isQuintic) own.BecomeQuintic(knots.GetKnots(), tolerance);

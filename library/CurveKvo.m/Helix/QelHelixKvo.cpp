@@ -48,7 +48,7 @@ std::optional<Line> AsLine(const QelMathFunctionX& f) {
 }
 
 [[noreturn]] void Refuse(const char* text, int line) {
-  QelGeometricObjectsInternalError(0x20008).SetParameters(1, text).Throw("QelHelixKvo", line);
+  QelGeometricObjectsInternalError(QelErrorNotPossible).SetParameters(1, text).Throw("QelHelixKvo", line);
 }
 
 }  // namespace
@@ -93,7 +93,7 @@ void QelHelixKvo::Set(const QelMathPoint& center, const QelMathVector& unitZ, co
   CheckPoint(center, 1);
   const double area = (unitZ ^ unitU).SquareNorm();
   if (!(area > 0 && std::isfinite(area)))  // no frame
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, "Direction", area)
         .Explain("Directions: they are parallel, or one is no finite vector")
         .Throw("QelHelixKvo", __LINE__);
@@ -196,7 +196,7 @@ QelHelixKvo::LawFunctions QelHelixKvo::MakeFunctions(const Laws& laws) {
 void QelHelixKvo::CheckDomain(const LawFunctions& made) const {
   const double length = made.end - made.start;
   if (!made.functions[0] || length > GetToleranceObject().Margin(made.start, made.end)) return;
-  QelGeometricObjectsInputError(0x20009)
+  QelGeometricObjectsInputError(QelErrorOutOfRange)
       .SetParameters(2, "Domain", length)
       .Explain("Domain: the laws have no parameters in common, the last one starts at ", made.start,
                ", the first one ends at ", made.end)

@@ -53,7 +53,7 @@ void QelLineKvo::SetDirection(const QelMathVector& direction) {
   QelCheckDirection(direction, "Direction");
   const double length = direction.Norm();
   if (!IsSoundSpeed(_unit * length))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, "Direction", length)
         .Explain("Direction: its length is ", length, ", must be neither tiny nor huge")
         .Throw("QelLineKvo", __LINE__);

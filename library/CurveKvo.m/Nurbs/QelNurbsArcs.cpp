@@ -34,7 +34,7 @@ double GetPolygonLength(const QelKnotVector& knots, const double* poles) {
 template <int Dimension>
 void CheckWeights(const QelNurbsPoles<Dimension>& poles, double weight) {
   if (poles.HasHole())
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, "Weight", weight)
         .Explain("Weight: ", weight, ", leaves a place on the curve where the weights add up to 0")
         .Throw("QelNurbsArcs", __LINE__);
@@ -127,7 +127,7 @@ template <class Base, int Dimension>
 int QelNurbsArcs<Base, Dimension>::FindPole(int i) const {
   const int count = _poles.GetCount(), place = _knots.VirtualToRealVertex(i - 1);
   if (place < 0 || place >= count)
-    QelGeometricObjectsInputError(0x20006)
+    QelGeometricObjectsInputError(QelErrorIndex)
         .SetParameters(1, "Control Point Index")
         .SetParameters(2, 1, count)
         .Explain("Control Point Index: ", i, ", must lie between ", 1, " and ", count)

@@ -41,7 +41,7 @@ QelNurbsPart::QelNurbsPart(const QelKnotVector& given, int dimension, const std:
   start = PutOnKnot(given, start, margin);
   end = PutOnKnot(given, end, margin);
   if (!(first <= start && start < end && end <= last))
-    QelGeometricObjectsInternalError(0x20008)
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(1, "QelNurbsPart")
         .Explain("Part of a NURBS: from ", start, " to ", end, ", must lie between ", first, " and ", last)
         .Throw("QelNurbsPart", __LINE__);

@@ -16,7 +16,7 @@ struct QEL_EXPORT QelNurbsPart {
   std::vector<double> poles, weights;
 
   // No weights: not rational. An end that is no farther than the margin from a knot is put on it. An empty
-  // range, and one that leaves the knots by more than the margin, is internal error 0x20008.
+  // range, and one that leaves the knots by more than the margin, is internal error QelErrorNotPossible.
   QelNurbsPart(const QelKnotVector& knots, int dimension, const std::vector<double>& poles,
                const std::vector<double>& weights, double start, double end, double margin);
 };

@@ -26,7 +26,7 @@ void QelPBranchKvo::CheckAxis(const QelMathAxis2D& axis) {
   QelCheckAxis(axis);
   const double area = std::abs(first ^ second);
   if (!(area > 0 && std::isfinite(area)))  // no frame
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, "Axis Direction", area)
         .Explain("Axis Direction: the two must not be parallel")
         .Throw("QelPBranchKvo", __LINE__);
@@ -54,7 +54,9 @@ void QelPBranchKvo::Define(const Shape& shape, const double* limits, QelSurface*
       isOnSupport = FindStretch(surface, 0, ends[0], ends[1]);
     }
     if (!isOnSupport)
-      QelGeometricObjectsInputError(0x2000d).SetParameters(1, GetKind()).Throw("QelPBranchKvo", __LINE__);
+      QelGeometricObjectsInputError(QelErrorLeavesSupport)
+          .SetParameters(1, GetKind())
+          .Throw("QelPBranchKvo", __LINE__);
     SubscribeToSupport(own);
     _start = ends[0];
     _end = ends[1];
@@ -75,7 +77,9 @@ void QelPBranchKvo::ChangeShape(const Shape& shape) {
 void QelPBranchKvo::CheckFit(const QelSurfaceKvo& surface) const {
   const QelMathPoint2D& origin = _shape.axis.GetOrigin();
   if (!surface.GetMaxLimits().IsContaining({origin.GetX(), origin.GetY(), surface.GetParamReference()}))
-    QelGeometricObjectsInputError(4).SetParameters(1, GetKind()).Throw("QelPBranchKvo", __LINE__);
+    QelGeometricObjectsInputError(QelErrorOutsideSupport)
+        .SetParameters(1, GetKind())
+        .Throw("QelPBranchKvo", __LINE__);
 }
 
 void QelPBranchKvo::SetAxis(const QelMathAxis2D& axis) { ChangeShape({axis, _shape.a, _shape.b}); }

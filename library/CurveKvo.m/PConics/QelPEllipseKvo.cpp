@@ -29,13 +29,13 @@ void QelPEllipseKvo::Set(double major, double minor, double offsetAngle, const Q
                             : !(minor > 0)    ? "Minor Axis and Major Axis"
                                               : nullptr;
   if (fault)
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, fault, 0.0)
         .Explain("Minor Axis: ", minor, ", must be above 0 and at most the Major Axis, ", major)
         .Throw("QelPEllipseKvo", __LINE__);
   const double rounding = GetToleranceObject().GetNumerical();
   if (!(offsetAngle >= -rounding && offsetAngle < Qel2PI + rounding))
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, "Offset Angle")
         .SetParameters(2, 0.0, Qel2PI)
         .Explain("Offset Angle: ", offsetAngle, ", must lie between 0 and ", Qel2PI)

@@ -13,7 +13,7 @@ QEL_KVO_CLASS_ENTRY(QelPHyperbola, QelPHyperbolaKvo)
 void QelPHyperbolaKvo::CheckLengths(const Shape& shape) const {
   const double least = GetToleranceObject().GetTinyLength();
   if (!(shape.a > least && shape.b > least && std::isfinite(shape.a) && std::isfinite(shape.b)))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Parameters A and B")
         .SetParameters(1, 0.0)
         .Explain("Parameters A and B: ", shape.a, " and ", shape.b, ", must be above 0")

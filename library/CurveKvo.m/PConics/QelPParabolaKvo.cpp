@@ -12,7 +12,7 @@ QEL_KVO_CLASS_ENTRY(QelPParabola, QelPParabolaKvo)
 void QelPParabolaKvo::CheckLengths(const Shape& shape) const {
   const QelTolerance& tolerance = GetToleranceObject();
   if (!(shape.a >= tolerance.GetTinyLength() && shape.a < GetInfinite() / tolerance.GetScale()))
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, "Focal parameter")
         .SetParameters(2, 0.0, GetInfinite())
         .Explain("Focal parameter: ", shape.a, ", must be above 0 and below ", GetInfinite())

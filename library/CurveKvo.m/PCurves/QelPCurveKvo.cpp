@@ -409,7 +409,7 @@ int QelPCurveKvo::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox&
 // --- Parameters of points
 
 QelSolutionDiagnostic QelPCurveKvo::GetParamUV(const QelSurParam&, QelCrvParam&) const {
-  QelGeometricObjectsInternalError(0x20008)
+  QelGeometricObjectsInternalError(QelErrorNotPossible)
       .SetParameters(1, "QelPCurve::GetParam")
       .Throw("QelPCurveKvo", __LINE__);
 }

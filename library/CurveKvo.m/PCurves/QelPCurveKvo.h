@@ -89,7 +89,7 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   // The change of the parameter that stands for rounding of u and v.
   virtual double GetParamResolution(const QelCrvLimits& limits) const = 0;
   // Of a point in the parameter plane that lies on the curve. Classes that can't tell it throw internal error
-  // 0x20008.
+  // QelErrorNotPossible.
   virtual QelSolutionDiagnostic GetParamUV(const QelSurParam& point, QelCrvParam& param) const;
   // The same, with the distance of the curve from the place, also where it has been cut off there. Infinite
   // when it isn't known.
@@ -164,7 +164,7 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   //   SubscribeToSupport(own);
   //   …the definition…
   //   DefinitionHasChanged();
-  // The surface's own interface. Null is refused with input error 0x20001.
+  // The surface's own interface. Null is refused with input error QelErrorNoObject.
   static QelSurface* CheckSurfacePointer(QelSurface* support);
   // Moves the curve's locks along, and tells nobody.
   void SubscribeToSupport(QelSurface* support);

@@ -31,7 +31,7 @@ void QelPCurveEquationKvo::CheckRanges(double start, double end, double maxStart
   const auto check = [&](const char* name, double length) {
     const double least = GetToleranceObject().GetTinyLength();
     if (length < least)
-      QelGeometricObjectsInputError(0x20008)
+      QelGeometricObjectsInputError(QelErrorNotAbove)
           .SetParameters(2, name, 0.0)
           .Explain(name, ": ", length, ", must be at least ", least)
           .Throw("QelPCurveEquationKvo", __LINE__);

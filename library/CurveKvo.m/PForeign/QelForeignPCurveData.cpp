@@ -8,7 +8,7 @@
 void QelForeignPCurveData::ApplyTransformation2D(const QelMathTransformation2D& transformation,
                                                  QelMathTransformation1D* map) {
   if (!IsIdentity2D(transformation, 1))
-    QelGeometricObjectsInternalError(0x20008)
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(1, "QelForeignPCurveData::ApplyTransformation2D")
         .Throw("QelForeignPCurveData", __LINE__);
   if (map) *map = {};

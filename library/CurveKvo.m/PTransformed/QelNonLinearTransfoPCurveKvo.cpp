@@ -31,7 +31,7 @@ void CheckDeformation(const QelMathNonLinearTransformation2D& deformation) {
   CheckMap(*deformation.GetRightTransformation());
   const bool isCylindric = deformation.GetKind() == 1 || deformation.GetKind() == 2;
   if (isCylindric && !QelMathCylindricDeformation2D::IsValid(coefficients[0]))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Transformation")
         .SetParameters(1, coefficients[0])
         .Explain("Transformation: its radius, ", coefficients[0], ", is too small")

@@ -27,7 +27,7 @@ void CheckMaxLimits(const QelCrvLimits& limits) {
   QelCheckLimits(limits);
   const auto [start, end] = limits.GetExtremities();
   if (!(start < end))
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(2, "End - Start", end - start)
         .Explain("End - Start: ", end - start, ", must be above 0")
         .Throw("QelTrimmedPCurveKvo", __LINE__);
@@ -40,7 +40,7 @@ void QelTrimmedPCurveKvo::Set(QelSurface* support, QelPCurve* reference, const Q
   QelPCurve* const ownReference = CheckReferencePointer(reference);
   const int arcs = ownReference->GetNumberOfComponent();
   if (arcs != 1)
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(2, "Number of arcs", arcs)
         .Explain("Number of arcs: ", arcs, ", must be 1")
         .Throw("QelTrimmedPCurveKvo", __LINE__);
@@ -75,7 +75,7 @@ void QelTrimmedPCurveKvo::CheckUsers(double low, double high) const {
     const bool isPoint = start == end;
     const double from = std::max(start, low), to = std::min(end, high);
     if (isPoint ? from <= to + margin : from < to) return;
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(2, low, high)
         .Explain("Limits: ", low, " to ", high, ", an object on the curve needs ", start, " to ", end)
         .Throw("QelTrimmedPCurveKvo", __LINE__);

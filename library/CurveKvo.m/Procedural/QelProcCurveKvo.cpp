@@ -22,7 +22,7 @@ void CheckNumbers(const QelProcCurveDef& definition) {
     QelKvoStream trial;
     definition.Stream(trial);
   } catch (const QelKvoStreamError& error) {
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, error.GetLabel())
         .Throw("QelProcCurveKvo", __LINE__);
   }
@@ -37,7 +37,7 @@ void QelProcCurveKvo::SetCurve(std::unique_ptr<QelProcCurveDef> definition) {
   QelCurve* const reference = QelOwnInterface(definition->GetCurve());
   QelCheckPointer(reference, "Curve pointer");
   if (!definition->IsFinite())
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Definition")
         .Explain("Definition: its numbers must be finite")
         .Throw("QelProcCurveKvo", __LINE__);

@@ -15,7 +15,9 @@
 namespace {
 
 [[noreturn]] void Refuse(const char* name, int line) {
-  QelGeometricObjectsInternalError(0x20008).SetParameters(1, name).Throw("QelProcOffsetProfileDef", line);
+  QelGeometricObjectsInternalError(QelErrorNotPossible)
+      .SetParameters(1, name)
+      .Throw("QelProcOffsetProfileDef", line);
 }
 
 double GetMiddle(const QelCurve& curve, int arc) {

@@ -20,7 +20,7 @@ namespace {
 
 template <class... T>
 [[noreturn]] void RefuseNodes(const char* className, int line, const T&... reason) {
-  QelGeometricObjectsInternalError(0x20002)
+  QelGeometricObjectsInternalError(QelErrorBadData)
       .SetParameters(1, className)
       .Explain(reason...)
       .Throw("QelSplineArcs", line);
@@ -77,7 +77,7 @@ auto QelSplineArcs<Base, Dimension>::Prepare(const double* params, QelHermiteNod
     -> Definition {
   const int count = nodes.GetCount();
   if (count > QelMAXKnotsCount)
-    QelGeometricObjectsInternalError(0x20008)
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(1, kNames<Dimension>.set)
         .Explain("Number of Points: ", count, ", must be at most ", QelMAXKnotsCount)
         .Throw("QelSplineArcs", __LINE__);
@@ -118,7 +118,7 @@ template <class Base, int Dimension>
 int QelSplineArcs<Base, Dimension>::FindNode(int i) const {
   const int first = Dimension == 3 ? 1 - _knots.GetIndexOffset() : 1, last = first + _nodes.GetCount() - 1;
   if (i < first || i > last)
-    QelGeometricObjectsInputError(0x20006)
+    QelGeometricObjectsInputError(QelErrorIndex)
         .SetParameters(1, "Point Index")
         .SetParameters(2, first, last)
         .Explain("Point Index: ", i, ", must lie between ", first, " and ", last)

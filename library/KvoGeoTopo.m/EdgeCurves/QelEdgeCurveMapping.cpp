@@ -136,7 +136,9 @@ namespace {
 
 // Apart from its callers, which are quicker for it.
 [[noreturn, gnu::noinline]] void ThrowStranger() {
-  QelGeometricObjectsInputError(0x20019).SetParameters(1, "Curve").Throw("QelEdgeCurveRefKvo", __LINE__);
+  QelGeometricObjectsInputError(QelErrorNotOfEdge)
+      .SetParameters(1, "Curve")
+      .Throw("QelEdgeCurveRefKvo", __LINE__);
 }
 
 }  // namespace
@@ -180,7 +182,7 @@ QelCurve* QelEdgeCurveRefKvo::GetCurveRep() const {
 
 QelCurve* QelEdgeCurveRefKvo::GetICurve(int i, QelMapX** entry) const {
   if (i < 0 || i >= GetNbCurves())
-    QelGeometricObjectsInputError(0x20019)
+    QelGeometricObjectsInputError(QelErrorNotOfEdge)
         .SetParameters(1, "Curve")
         .SetParameters(1, i)
         .Throw("QelEdgeCurveRefKvo", __LINE__);

@@ -92,7 +92,9 @@ void QelEdgeCurveRefKvo::SetMapX(const QelMapX* map, double gap) {
   if (_maps.empty()) return SetMapX(1, &map, gap);
   QelCheckNumber(gap, "Gap");
   if (map->GetRefCurve() != _reference.Get())
-    QelGeometricObjectsInputError(0x20019).SetParameters(1, "Curve").Throw("QelEdgeCurveRefKvo", __LINE__);
+    QelGeometricObjectsInputError(QelErrorNotOfEdge)
+        .SetParameters(1, "Curve")
+        .Throw("QelEdgeCurveRefKvo", __LINE__);
   if (!map->GetCurve()) return;  // tells nothing new
   CheckMap(*map);
   std::shared_ptr<QelMapX> added(map->Duplicate());
@@ -134,7 +136,7 @@ void QelEdgeCurveRefKvo::ReplaceMaps(Maps maps) {
   const auto check = [&](QelCurve* curve) {
     QelCheckPointer(QelOwnInterface(curve), "Curve pointer");
     if (curve == own)
-      QelGeometricObjectsInputError(0x20008)
+      QelGeometricObjectsInputError(QelErrorNotAbove)
           .SetParameters(1, "Curve")
           .Explain("Curve: an edge can't hold itself")
           .Throw("QelEdgeCurveRefKvo", __LINE__);
@@ -143,7 +145,9 @@ void QelEdgeCurveRefKvo::ReplaceMaps(Maps maps) {
   check(reference);
   for (const auto& map : maps) {
     if (map->GetRefCurve() != reference || maps.size() > most)
-      QelGeometricObjectsInputError(0x20019).SetParameters(1, "Map").Throw("QelEdgeCurveRefKvo", __LINE__);
+      QelGeometricObjectsInputError(QelErrorNotOfEdge)
+          .SetParameters(1, "Map")
+          .Throw("QelEdgeCurveRefKvo", __LINE__);
     if (map->GetCurve()) check(map->GetCurve());
   }
 
@@ -354,12 +358,12 @@ QelSolutionDiagnostic QelEdgeCurveRefKvo::GetParam(const QelMathPoint& point, Qe
       param = found;
       return answer;
     } catch (const QelGeometricObjectsInternalError& error) {
-      if (error.GetCode() != 0x20008) return QelSolutionNone;
+      if (error.GetCode() != QelErrorNotPossible) return QelSolutionNone;
       // The curve can't tell the parameter of a point: ask the next one.
     }
   }
   if (!reference) return QelSolutionNone;
-  QelGeometricObjectsInternalError(0x20008)
+  QelGeometricObjectsInternalError(QelErrorNotPossible)
       .SetParameters(1, "QelPCurve::GetParam")
       .Throw("QelEdgeCurveRefKvo", __LINE__);
 }

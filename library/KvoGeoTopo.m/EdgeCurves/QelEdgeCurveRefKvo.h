@@ -295,9 +295,9 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   const Contents& GetContents() const;
   // The number of the direct curve that is, or contains, the given one; -1 for a stranger.
   int FindPlace(const QelCurve* curve) const;
-  int CheckPlace(const QelCurve* curve) const;  // a stranger is input error 0x20019
+  int CheckPlace(const QelCurve* curve) const;  // a stranger is input error QelErrorNotOfEdge
   QelCurve* CurveAt(int place) const;
-  // The edge curve at such a number. One of another model can be gone: input error 0x20001.
+  // The edge curve at such a number. One of another model can be gone: input error QelErrorNoObject.
   const QelEdgeCurveRefKvo& NestedAt(int place) const;
   // The reference curve for the own interface.
   const QelCurve* Translate(const QelCurve* curve) const;

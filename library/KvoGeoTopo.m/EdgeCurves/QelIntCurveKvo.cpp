@@ -15,7 +15,7 @@ namespace {
 QelCrvLimits CheckPCurve(const QelPCurve* curve) {
   const QelCrvLimits limits = curve ? curve->GetLimits() : QelCrvLimits();
   if (limits.IsEmpty() || limits.GetLow().GetParam() == limits.GetHigh().GetParam())
-    QelGeometricObjectsInputError(0x20019)
+    QelGeometricObjectsInputError(QelErrorNotOfEdge)
         .SetParameters(1, curve ? "Limits" : "Curve")
         .Explain(curve ? "Limits: the curve has no length" : "Curve: missing")
         .Throw("QelIntCurveKvo", __LINE__);

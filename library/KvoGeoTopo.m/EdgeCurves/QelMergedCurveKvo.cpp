@@ -49,14 +49,14 @@ void QelMergedCurveKvo::SetWithPointsBuffer(QelCurve* first, const QelCrvLimits&
   QelCurve *const one = QelOwnInterface(first), *const two = QelOwnInterface(second);
   QelCheckPointer(one, "First Curve");
   QelCheckPointer(two, "Second Curve");
-  if (one == two) QelGeometricObjectsInputError(0x2001A).Throw("QelMergedCurveKvo", __LINE__);
+  if (one == two) QelGeometricObjectsInputError(QelErrorSameCurve).Throw("QelMergedCurveKvo", __LINE__);
   if (couples.GetNumberOfPoints() < 2)
-    QelGeometricObjectsInputError(0x20013)
+    QelGeometricObjectsInputError(QelErrorOnePoint)
         .SetParameters(1, "Points Buffer")
         .SetParameters(1, couples.GetNumberOfPoints())
         .Throw("QelMergedCurveKvo", __LINE__);
   if (couples.GetDimension() != 2)
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Points Buffer")
         .SetParameters(1, couples.GetDimension())
         .Explain("Points Buffer: holds ", couples.GetDimension(),

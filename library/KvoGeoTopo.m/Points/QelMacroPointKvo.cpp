@@ -156,7 +156,7 @@ QelPoint* QelMacroPointKvo::GetBestPoint() const {
 bool QelMacroPointKvo::GetMathPoint(QelMathPoint& point) const {
   const QelPoint* const best = GetBestPoint();
   if (!best)
-    QelGeometricObjectsInputError(0x2000F)
+    QelGeometricObjectsInputError(QelErrorHoldsNothing)
         .SetParameters(2, QelMacroPoint::ClassName(), QelPoint::ClassName())
         .Throw("QelMacroPointKvo", __LINE__);
   const QelPointKvo* const implementation = ImplementationOf(best);

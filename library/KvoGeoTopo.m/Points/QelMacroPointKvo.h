@@ -26,7 +26,7 @@ class QEL_EXPORT QelMacroPointKvo final : public QelKvoClass<QelMacroPointKvo, Q
   // The first cartesian point; without one the first component. Null when there is none.
   QelPoint* GetBestPoint() const;
 
-  // --- Location. An empty macro point has none: input error 0x2000f.
+  // --- Location. An empty macro point has none: input error QelErrorHoldsNothing.
   bool GetMathPoint(QelMathPoint& point) const override;
   void GetBoundingBox(QelMathBox& box) const override;
 

@@ -61,7 +61,7 @@ QelCrvParam QelPointOnEdgeCurveKvo::FindPlaceOnEdge(const Specs& specs) {
   const QelEdgeCurveRefKvo& edge = *QelEdgeCurveRefKvo::Of(edgeCurve);
   for (const Spec& spec : specs) {
     if (edge.IsContaining(spec.curve)) continue;
-    QelGeometricObjectsInputError(0x20019)
+    QelGeometricObjectsInputError(QelErrorNotOfEdge)
         .SetParameters(1, "Curve")
         .Explain("Curve: the edge curve doesn't have it")
         .Throw("QelPointOnEdgeCurveKvo", __LINE__);
@@ -135,7 +135,7 @@ void QelPointOnEdgeCurveKvo::SetParamOn(QelCurve* curve, const QelCrvParam& para
   const auto known = Find(_specs, given.curve);
   if (known == _specs.end()) {
     if (!edge->IsContaining(given.curve))
-      QelGeometricObjectsInputError(0x20019)
+      QelGeometricObjectsInputError(QelErrorNotOfEdge)
           .SetParameters(1, "Curve")
           .Throw("QelPointOnEdgeCurveKvo", __LINE__);
     ReportIfFrozen("SetParamOn(Add)");
@@ -225,7 +225,7 @@ int QelPointOnEdgeCurveKvo::GetNumberOfSpecCurves() const {
 
 void QelPointOnEdgeCurveKvo::GetSpec(int i, QelCurve*& curve, QelCrvParam& param) const {
   if (i < 0 || i >= GetNumberOfSpecCurves())
-    QelGeometricObjectsInputError(0x20006)
+    QelGeometricObjectsInputError(QelErrorIndex)
         .SetParameters(2, 0, i)
         .Explain("Curve: ", i, ", must lie between 0 and ", GetNumberOfSpecCurves() - 1)
         .Throw("QelPointOnEdgeCurveKvo", __LINE__);

@@ -20,7 +20,7 @@ constexpr double kRounding = 1024 * std::numeric_limits<double>::epsilon();  // 
 
 void CheckFunctions(int n, const double* params, const QelMathFunctionX* const* functions) {
   if (n < 1 || !params || !functions)
-    QelGeometricObjectsInputError(0x20005)
+    QelGeometricObjectsInputError(QelErrorTooFew)
         .SetParameters(2, "Number of Functions", 0)
         .Explain("Number of Functions: ", n, n < 1 ? ", must be at least 1" : ", but an array is null")
         .Throw("QelCompositeLawKvo", __LINE__);
@@ -82,7 +82,7 @@ int QelCompositeLawKvo::FindReplacedConstraint(double t, const char* name) const
   if (!isOutside && std::abs(t - param) > GetParamTolerance(t)) {
     double low, high;
     GetArcLimitsAt(t, low, high);
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, name)
         .SetParameters(3, t, low, high)
         .Explain(name, ": ", t, ", must be a constraint of the law; the nearest are ", low, " and ", high)
@@ -97,7 +97,7 @@ void QelCompositeLawKvo::Replace(int n, const double* params, const QelMathFunct
   double start, end;
   GetDomain(start, end);
   if (first - GetParamTolerance(first) > end || start > last + GetParamTolerance(last))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, "The last value", "The first value")
         .SetParameters(2, last, first)
         .Explain("Parameters from ", first, " to ", last, ": must touch the law's, from ", start, " to ", end)

@@ -67,14 +67,14 @@ std::unique_ptr<QelMathFunctionX> QelCompositeLawKvo::MakeExtensionArc(double t,
                                                                        double& length) const {
   const double f = data[0], slope = direction * data[1], second = data[2];
   if (!(bounds.GetLow() < bounds.GetHigh()))
-    QelGeometricObjectsInputError(0x20007)
+    QelGeometricObjectsInputError(QelErrorNotBelow)
         .SetParameters(2, "Min Value", "Max Value")
         .SetParameters(2, bounds.GetLow(), bounds.GetHigh())
         .Explain("Min Value: ", bounds.GetLow(), ", must be below the Max Value, ", bounds.GetHigh())
         .Throw("QelLawKvo", __LINE__);
   const double margin = GetValueTolerance();
   if (!(f >= bounds.GetLow() - margin && f <= bounds.GetHigh() + margin))
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(3, "Function Value", "Min Value", "Max Value")
         .SetParameters(3, f, bounds.GetLow(), bounds.GetHigh())
         .Explain("Function Value: ", f, ", must lie between ", bounds.GetLow(), " and ", bounds.GetHigh())
@@ -98,7 +98,7 @@ std::unique_ptr<QelMathFunctionX> QelCompositeLawKvo::MakeExtensionArc(double t,
     if (length > 0.0) break;
   }
   if (!(length > GetParamTolerance(0.0)))
-    QelGeometricObjectsInputError(0x20002)
+    QelGeometricObjectsInputError(QelErrorBadData)
         .SetParameters(1, "Extension within the bounds")
         .SetParameters(2, bounds.GetLow(), bounds.GetHigh())
         .Throw("QelLawKvo", __LINE__);

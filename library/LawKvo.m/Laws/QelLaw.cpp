@@ -9,7 +9,7 @@ namespace {
 
 // Doesn't return, so that the quick way past it saves no registers.
 [[noreturn]] void RefuseNoArray() {
-  QelGeometricObjectsInputError(0x20001).SetParameters(1, "Array").Throw("QelLaw", __LINE__);
+  QelGeometricObjectsInputError(QelErrorNoObject).SetParameters(1, "Array").Throw("QelLaw", __LINE__);
 }
 
 }  // namespace

@@ -61,7 +61,9 @@ const QelMetaClass& QelLawKvo::GetMetaObject() const { return MetaObject(); }
 // --- Shape
 
 void QelLawKvo::ThrowUndefined() const {
-  QelGeometricObjectsInternalError(0x20008).SetParameters(1, "Law without definition").Throw(IsA(), __LINE__);
+  QelGeometricObjectsInternalError(QelErrorNotPossible)
+      .SetParameters(1, "Law without definition")
+      .Throw(IsA(), __LINE__);
 }
 
 std::vector<double> QelLawKvo::GetParams() const {
@@ -95,7 +97,7 @@ void QelLawKvo::SetDomain(double start, double end) {
   QelCheckNumber(start, "First Parameter");
   QelCheckNumber(end, "Second Parameter");
   if (start >= end)
-    QelGeometricObjectsInputError(0x20007)
+    QelGeometricObjectsInputError(QelErrorNotBelow)
         .SetParameters(2, "First Parameter", "Second Parameter")
         .SetParameters(2, start, end)
         .Explain("First Parameter: ", start, ", must be below the Second Parameter, ", end)
@@ -170,7 +172,7 @@ void QelLawKvo::CheckArcIndex(int arc) const { CheckIndex(arc, GetNumberOfArcs()
 void QelLawKvo::CheckIndex(int i, int count, int first, const char* name) const {
   const int last = first + count - 1;
   if (i < first || i > last)
-    QelGeometricObjectsInputError(0x20006)
+    QelGeometricObjectsInputError(QelErrorIndex)
         .SetParameters(1, name)
         .SetParameters(2, 0, count - 1)
         .Explain(name, ": ", i, ", must lie between ", first, " and ", last)
@@ -188,7 +190,7 @@ std::unique_ptr<QelError> QelLawKvo::FindParameterError(const std::vector<double
     const double leastGap =
         hasLeastGap ? GetParamTolerance(std::max(std::abs(previous), std::abs(following))) : 0.0;
     if (gap > 0 && gap >= leastGap && std::isfinite(gap)) continue;
-    auto error = std::make_unique<QelGeometricObjectsInputError>(0x20007);
+    auto error = std::make_unique<QelGeometricObjectsInputError>(QelErrorNotBelow);
     error->SetParameters(2, "Previous Parameter", "Following Parameter")
         .SetParameters(2, previous, following)
         .Explain("Parameter: ", following, ", must be finite and more than ", leastGap,
@@ -439,7 +441,7 @@ void QelLawKvo::MultiplyScaling(double factor) {
 void QelLawKvo::StoreScaleOption(int xPower, int fPower, int reviewLevel) {
   for (const int power : {xPower, fPower}) {
     if (power < -kMaxScalePower || power > kMaxScalePower)
-      QelGeometricObjectsInputError(0x20009)
+      QelGeometricObjectsInputError(QelErrorOutOfRange)
           .SetParameters(1, "Scale Power")
           .SetParameters(3, power, -kMaxScalePower, kMaxScalePower)
           .Explain("Scale Power: ", power, ", must lie between ", -kMaxScalePower, " and ", kMaxScalePower)

@@ -52,7 +52,7 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   // The first arc that contains t, up to the parameter tolerance, and its limits. Before the domain: 0 and a
   // long range that ends there; behind it: one more than there are arcs.
   int GetArcLimitsAt(double t, double& low, double& high) const;
-  void CheckConstraintIndex(int i) const;  // from 0; input error 0x20006
+  void CheckConstraintIndex(int i) const;  // from 0; input error QelErrorIndex
   void CheckArcIndex(int arc) const;       // from 1; the same error
   // What is wrong with the constraint parameters; null when they increase by more than the tolerance.
   std::unique_ptr<QelError> CheckParameters(short throwIt) const;

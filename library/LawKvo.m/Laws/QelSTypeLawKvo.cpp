@@ -13,7 +13,7 @@ constexpr int kMaxDegree = 2 * QelSTypeLawKvo::kMaxOrder + 1;
 
 void CheckOrder(int order) {
   if (order < 0 || order > QelSTypeLawKvo::kMaxOrder)
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, "Null Derivative Order")
         .SetParameters(3, order, 0, QelSTypeLawKvo::kMaxOrder)
         .Explain("Null Derivative Order: ", order, ", must lie between 0 and ", QelSTypeLawKvo::kMaxOrder)

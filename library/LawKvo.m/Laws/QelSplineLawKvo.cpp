@@ -121,10 +121,10 @@ void QelSplineLawKvo::CheckJoinedEnds(const Constraint& first, const Constraint&
         .Throw("QelSplineLawKvo", __LINE__);
   };
   if (!(std::abs(first.value - last.value) <= GetValueTolerance()))
-    refuse(0x20009, "Value at End Constraint Parameter", first.value);
+    refuse(QelErrorOutOfRange, "Value at End Constraint Parameter", first.value);
   if (first.hasSlope != last.hasSlope)
-    refuse(0x20006, "Slope Definition at End Constraint Parameter", first.hasSlope);
-  if (first.slope != last.slope) refuse(0x20009, "Slope at End Constraint Parameter", first.slope);
+    refuse(QelErrorIndex, "Slope Definition at End Constraint Parameter", first.hasSlope);
+  if (first.slope != last.slope) refuse(QelErrorOutOfRange, "Slope at End Constraint Parameter", first.slope);
 }
 
 void QelSplineLawKvo::Set(int n, const double* params, const double* values) {
@@ -179,7 +179,9 @@ void QelSplineLawKvo::CheckMove(int i, double t) const {
   const bool isAbove = i == 0 || t > params[i - 1] + tolerance;
   const bool isBelow = i == last || t < params[i + 1] - tolerance;
   if (isAbove && isBelow) return;
-  QelGeometricObjectsInputError error(i == 0 ? 0x20007 : i == last ? 0x20008 : 0x20009);
+  QelGeometricObjectsInputError error(i == 0      ? QelErrorNotBelow
+                                      : i == last ? QelErrorNotAbove
+                                                  : QelErrorOutOfRange);
   error.SetParameters(1, "The input parameter").Explain("The input parameter: ", t);
   if (i == 0)
     error.SetParameters(2, t, params[1]).Explain(", must be below the next constraint, ", params[1]);
@@ -266,7 +268,7 @@ int QelSplineLawKvo::AddConstraint(double t, double value) {
   const bool isNearLow = std::abs(t - low) <= tolerance;
   if (isInside && (isNearLow || std::abs(t - high) <= tolerance)) {
     const bool isTooLow = (isNearLow && t >= params.front()) || t > params.back();
-    QelGeometricObjectsInputError(isTooLow ? 0x20008 : 0x20007)
+    QelGeometricObjectsInputError(isTooLow ? QelErrorNotAbove : QelErrorNotBelow)
         .SetParameters(1, "Parameter")
         .SetParameters(2, t, isNearLow ? low : high)
         .Explain("Parameter: ", t, ", there is a constraint at ", isNearLow ? low : high)
@@ -282,7 +284,7 @@ int QelSplineLawKvo::AddConstraint(double t, double value) {
 void QelSplineLawKvo::RemoveConstraint(int i) {
   CheckConstraintIndex(i);
   if (GetNumberOfConstraints() < 3)
-    QelGeometricObjectsInternalError(0x20008)
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(1, "RemoveConstraint")
         .Explain("Number of Constraints: ", GetNumberOfConstraints(), ", at least 2 must remain")
         .Throw("QelSplineLawKvo", __LINE__);

@@ -91,7 +91,7 @@ void QelGeoFactoryKvo::CommonRemove(QelIKvoObject* object, int policy, QelKvoJou
       QelHeardObject::Is(object, QelKvoRemoved)) {
     return;
   }
-  QelGeometricObjectsInputError(0x20008)
+  QelGeometricObjectsInputError(QelErrorNotAbove)
       .SetParameters(2, "Remove", object->GetTag())
       .Explain("Remove: ", QelKvoName(object), ", must not come from the work that the callback interrupts")
       .Throw("QelGeoFactoryKvo", __LINE__);

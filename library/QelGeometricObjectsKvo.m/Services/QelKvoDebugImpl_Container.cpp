@@ -38,7 +38,7 @@ void QelKvoDebugImpl::NewFactory(QelGeoFactory*& factory, QelRootContainerKvo*& 
   factory = nullptr;
   container = new (std::nothrow) QelRootContainerKvo(nullptr, QelKvoExplicit, scaleCategory);
   if (!container) {
-    QelGeometricObjectsInternalError(0x20002)
+    QelGeometricObjectsInternalError(QelErrorBadData)
         .SetParameters(1, QelRootContainerKvo::ClassName())
         .Throw(kFile, __LINE__);
   }
@@ -46,7 +46,7 @@ void QelKvoDebugImpl::NewFactory(QelGeoFactory*& factory, QelRootContainerKvo*& 
   if (!factory) {
     delete container;
     container = nullptr;
-    QelGeometricObjectsInternalError(0x20003)
+    QelGeometricObjectsInternalError(QelErrorNoInterface)
         .SetParameters(2, QelRootContainerKvo::ClassName(), "Native Interface")
         .Throw(kFile, __LINE__);
   }

@@ -36,7 +36,7 @@ void CheckWeights(int isRational, int count, const double* weights) {
   QelCheckNumbers(count, weights, "Weight");
   // One may be zero or negative, but without any there is no curve.
   if (std::all_of(weights, weights + count, [](double weight) { return weight == 0; }))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, "Weight", 0.0)
         .Explain("Weights: all are 0, one at least must not be")
         .Throw(kFile, __LINE__);
@@ -44,7 +44,7 @@ void CheckWeights(int isRational, int count, const double* weights) {
 
 void CheckPoleCount(int count, int needed) {
   if (count < needed)
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, "Number of Control Points")
         .SetParameters(2, count, needed)
         .Explain("Number of Control Points: ", count, ", the knots ask for ", needed)
@@ -63,14 +63,14 @@ void CheckAngleOrder(double startAngle, double endAngle) {
 }  // namespace
 
 void QelCheckPointer(const void* pointer, const char* name) {
-  if (!pointer) QelGeometricObjectsInputError(0x20001).SetParameters(1, name).Throw(kFile, __LINE__);
+  if (!pointer) QelGeometricObjectsInputError(QelErrorNoObject).SetParameters(1, name).Throw(kFile, __LINE__);
 }
 
 namespace {
 
 void CheckCount(int count, int minimum, int told, const char* name) {
   if (count < minimum)
-    QelGeometricObjectsInputError(0x20005)
+    QelGeometricObjectsInputError(QelErrorTooFew)
         .SetParameters(2, name, told)
         .Explain(name, ": ", count, ", must be at least ", minimum)
         .Throw(kFile, __LINE__);
@@ -84,7 +84,7 @@ void QelCheckComponents(int count, const char* name) { CheckCount(count, 1, 0, n
 
 void QelCheckNumber(double value, const char* name) {
   if (!QelMathIsAGoodFP(value))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, name, value)
         .Explain(name, ": ", value, ", must be a finite number")
         .Throw(kFile, __LINE__);
@@ -97,7 +97,7 @@ void QelCheckNumbers(int count, const double* values, const char* name) {
 void QelCheckPositive(double value, const char* name) {
   QelCheckNumber(value, name);
   if (!(value > 0))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, name, 0.0)
         .Explain(name, ": ", value, ", must be above 0")
         .Throw(kFile, __LINE__);
@@ -123,7 +123,7 @@ void QelCheckPlane(const QelMathPlane& plane) { QelCheckPoint(plane.GetOrigin())
 
 void QelCheckPlaneDirections(const QelMathPlane& plane) {
   if (!(plane.GetNormal().SquareNorm() > 0.5))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Plane")
         .Explain("Plane: its directions are parallel, or one has no length")
         .Throw(kFile, __LINE__);
@@ -136,7 +136,7 @@ void QelCheckAxis(const QelMathAxis& axis) {
   for (const QelMathVector& direction : directions) QelCheckDirection(direction, "Axis Direction");
   const double volume = (directions[0] ^ directions[1]) * directions[2];
   if (!(std::abs(volume) > QelGetDefaultTolerance().GetForm()))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, "Axis Direction", 0.0)
         .Explain("Axis: its three directions lie in a plane")
         .Throw(kFile, __LINE__);
@@ -170,7 +170,7 @@ void QelCheckIncreasing(int count, const double* params) {
   const double* const end = params + count;
   const double* const fault = std::adjacent_find(params, end, [](double a, double b) { return a >= b; });
   if (fault != end)
-    QelGeometricObjectsInputError(0x20007)
+    QelGeometricObjectsInputError(QelErrorNotBelow)
         .SetParameters(2, "Previous Parameter", "Following Parameter")
         .SetParameters(2, fault[0], fault[1])
         .Explain("Parameter: ", fault[1], ", must be above the one before it, ", fault[0])
@@ -179,7 +179,7 @@ void QelCheckIncreasing(int count, const double* params) {
 
 void QelCheckOrientation(int orientation) {
   if (orientation != 1 && orientation != -1)
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Orientation")
         .SetParameters(1, orientation)
         .Explain("Orientation: ", orientation, ", must be 1 or -1")
@@ -215,7 +215,7 @@ void QelCheckHelix(const QelMathLine& axis, const QelMathPoint& start, double st
   QelCheckOrientation(orientation);
   QelCheckNumber(radiusEvolution, "Radius Evolution");
   if (!(axis.DistanceTo(start) > resolution))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Starting Point")
         .SetParameters(1, resolution)
         .Explain("Starting Point: ", axis.DistanceTo(start), " from the axis, must be more than ", resolution)
@@ -242,7 +242,7 @@ void QelCheckWeight(const QelKnotVector& u, const QelKnotVector& v, int place, d
   };
   const int columns = v.GetNumberOfVertices(), i = place / columns, j = place % columns;
   if (weight == 0 && isEnd(u, i) && isEnd(v, j))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, "Weight", 0.0)
         .Explain("Weight: ", weight, " at the corner pole ", i + 1, ", ", j + 1, ", must not be 0")
         .Throw(kFile, __LINE__);
@@ -283,7 +283,7 @@ void QelCheckSamples(const QelMathSetOfPointsNDWithVectors* points, const double
 void QelCheckComponent(int index, int width, const QelMathSetOfPointsND& set) {
   const int last = set.GetDimension() - width;
   if (index < 0 || index > last)
-    QelGeometricObjectsInputError(0x20006)
+    QelGeometricObjectsInputError(QelErrorIndex)
         .SetParameters(1, "Component Index")
         .SetParameters(2, 0, last)
         .Explain("Component Index: ", index, ", must lie between 0 and ", last)
@@ -298,7 +298,7 @@ void QelCheckFilletSections(const QelMathSetOfPointsND* params, const QelMathSet
   for (const QelMathSetOfPointsND* const set : {params, sections, d1, d2}) {
     const int given = set->GetNumberOfPoints();
     if (given == count && given >= 2 && given <= QelMAXKnotsCount) continue;
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "SetOfPointsND NumberOfPoints")
         .SetParameters(1, 0.0)
         .Explain("SetOfPointsND NumberOfPoints: ", given,
@@ -319,7 +319,7 @@ QelMathBox2D QelCutToSections(const QelMathBox2D* box, const QelMathSetOfPointsN
   QelMathBox2D cut;
   cut.SetExtremities(std::max(uLow, first), std::min(uHigh, last), vLow, vHigh);
   if (cut.IsEmpty())
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, "Box")
         .SetParameters(2, first, last)
         .Explain("Box: ", uLow, " to ", uHigh, " along the sections, which lie between ", first, " and ",
@@ -348,7 +348,7 @@ QelEdgeCurve* QelCheckEdgeCurve(QelCurve* curve) {
   QelCurve* const own = QelOwnInterface(curve);
   QelCheckPointer(own, "Curve pointer");
   if (!own->IsATypeOf(QelEdgeCurve::TypeCode))
-    QelGeometricObjectsInputError(0x2000E)
+    QelGeometricObjectsInputError(QelErrorWrongKind)
         .SetParameters(2, own->IsA(), QelEdgeCurve::ClassName())
         .Throw(kFile, __LINE__);
   return static_cast<QelEdgeCurve*>(own);

@@ -27,21 +27,21 @@ class QelSurParam;
 // fault. A class's set-up and its setters call them before anything has changed; nobody else needs to, since
 // creation and the interface go through them.
 //
-// Numbers that are not finite are input error 0x20008 everywhere.
+// Numbers that are not finite are input error QelErrorNotAbove everywhere.
 
-void QelCheckPointer(const void* pointer, const char* name);   // 0x20001
-void QelCheckCount(int count, int minimum, const char* name);  // 0x20005, with the minimum
-void QelCheckComponents(int count, const char* name);          // at least one; 0x20005, with 0
+void QelCheckPointer(const void* pointer, const char* name);   // QelErrorNoObject
+void QelCheckCount(int count, int minimum, const char* name);  // QelErrorTooFew, with the minimum
+void QelCheckComponents(int count, const char* name);          // at least one; QelErrorTooFew, with 0
 
 void QelCheckNumber(double value, const char* name);
 void QelCheckNumbers(int count, const double* values, const char* name);
-void QelCheckPositive(double value, const char* name);  // 0x20008
+void QelCheckPositive(double value, const char* name);  // QelErrorNotAbove
 void QelCheckPoint(const QelMathPoint& point);
 // Not zero, and so that its length can be computed.
 void QelCheckDirection(const QelMathVector& direction, const char* name);
 void QelCheckTransformation(const QelMathTransformation& transformation);
 void QelCheckPlane(const QelMathPlane& plane);
-// A plane that was made from parallel directions has none (0x20008).
+// A plane that was made from parallel directions has none (QelErrorNotAbove).
 void QelCheckPlaneDirections(const QelMathPlane& plane);
 // Its directions span space. They may be left-handed.
 void QelCheckAxis(const QelMathAxis& axis);
@@ -51,9 +51,9 @@ void QelCheckParam(const QelSurParam& param);
 void QelCheckOptionalLimits(const QelCrvLimits& limits);
 void QelCheckOptionalLimits(const QelSurLimits& limits);
 
-// Each parameter lies above the one before it (0x20007).
+// Each parameter lies above the one before it (QelErrorNotBelow).
 void QelCheckIncreasing(int count, const double* params);
-// 1 or -1 (0x20008).
+// 1 or -1 (QelErrorNotAbove).
 void QelCheckOrientation(int orientation);
 // Refuses a start above the end, and cuts more than a turn to one.
 void QelCheckAngles(double startAngle, double& endAngle);
@@ -65,7 +65,8 @@ void QelCheckEllipse(double major, double minor, const QelMathPlane& plane, doub
 void QelCheckHelix(const QelMathLine& axis, const QelMathPoint& start, double startAngle, double endAngle,
                    double pitch, int orientation, double radiusEvolution, double resolution);
 
-// As many control points as the knots ask for (0x20009), and a weight for each when the curve is rational.
+// As many control points as the knots ask for (QelErrorOutOfRange), and a weight for each when the curve is
+// rational.
 void QelCheckNurbsCurve(const QelKnotVector& knots, int isRational, const QelMathSetOfPoints& points,
                         const double* weights);
 void QelCheckPNurbs(const QelKnotVector& knots, int isRational, const double* uv, const double* weights);
@@ -80,21 +81,22 @@ void QelCheckSet(const QelMathSetOfPointsND* set);
 void QelCheckSamples(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* values,
                      const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2);
 void QelCheckSamples(const QelMathSetOfPointsNDWithVectors* points, const double* params);
-// The components from this index on, as many as the width says, lie inside the set's dimension (0x20006).
+// The components from this index on, as many as the width says, lie inside the set's dimension
+// (QelErrorIndex).
 void QelCheckComponent(int index, int width, const QelMathSetOfPointsND& set);
 
 // Sections of an arc along a spine: samples that hold the arc's two ends (traces), its centre and its opening
-// angle, from the given components on. At least two, with all that the sets tell of each (0x20008).
+// angle, from the given components on. At least two, with all that the sets tell of each (QelErrorNotAbove).
 void QelCheckFilletSections(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
                             const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1,
                             int iTrace2, int iCenter, int iSectorU);
 // The part of a fillet by which its orientation is found: what lies beyond the sections has no say. Empty
-// without a box; 0x20009 when nothing is left of it.
+// without a box; QelErrorOutOfRange when nothing is left of it.
 QelMathBox2D QelCutToSections(const QelMathBox2D* box, const QelMathSetOfPointsND& params);
 // Supports and contacts are all there or all missing.
 void QelCheckSupports(std::initializer_list<const QelGeometry*> supports,
                       std::initializer_list<const QelGeometry*> contacts);
-// Answers the curve's own interface. Another curve is no edge curve (0x2000e).
+// Answers the curve's own interface. Another curve is no edge curve (QelErrorWrongKind).
 QelEdgeCurve* QelCheckEdgeCurve(QelCurve* curve);
 // The maps between the curves of an edge curve, and the largest distance between these.
 void QelCheckMaps(int n, const QelMapX* const maps[], double gap);

@@ -52,7 +52,7 @@ QelGeometry* TakeContact(QelGeometry* given, QelGeometry* support) {
   constexpr QelGeometricType kKinds[] = {QelPCurve::TypeCode, QelPointOnSurface::TypeCode,
                                          QelEdgeCurve::TypeCode, QelMacroPoint::TypeCode};
   if (std::ranges::none_of(kKinds, [&](QelGeometricType kind) { return own->IsATypeOf(kind); }))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Contact")
         .Explain("Contact: a ", own->IsA(), ", must be a curve or a point on the surface")
         .Throw("QelChamferSurfaceKvo", __LINE__);

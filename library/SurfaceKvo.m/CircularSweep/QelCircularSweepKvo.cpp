@@ -23,7 +23,7 @@ constexpr double kMiddle = QelPI / 4;         // phi at v = 0
 using Numbers = double[QelSweptArc::kCount];  // C, A, B and half the opening
 
 [[noreturn]] void Refuse(const char* name, double value, const char* expected, int line) {
-  QelGeometricObjectsInputError(0x20008)
+  QelGeometricObjectsInputError(QelErrorNotAbove)
       .SetParameters(1, name)
       .SetParameters(1, value)
       .Explain(name, ": ", value, ", must be ", expected)

@@ -26,7 +26,7 @@ void QelDirectionalSurfaceKvo::Set(QelPCurve* contact, const QelCrvLimits* limit
   QelCheckNumber(length, "Length");
   const QelTolerance& tolerance = GetToleranceObject();
   if (!(std::abs(angle) < tolerance.GetAngular()))
-    QelGeometricObjectsInternalError(0x20002)
+    QelGeometricObjectsInternalError(QelErrorBadData)
         .SetParameters(1, "QelRuledSurface")
         .Explain("Angle: ", angle, ", must be 0")
         .Throw("QelDirectionalSurfaceKvo", __LINE__);
@@ -75,7 +75,7 @@ void QelDirectionalSurfaceKvo::ExtendContactLimits(const QelCrvLimits& limits) {
                              ? QelFindContactMap(*held, *_contact, present)
                              : std::nullopt;
   if (!toContact)
-    QelGeometricObjectsInternalError(0x20008)
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(1, "QelDirectionalSurface::ExtendContactLimits")
         .Explain("Contact: the surface doesn't start there any more")
         .Throw("QelDirectionalSurfaceKvo", __LINE__);

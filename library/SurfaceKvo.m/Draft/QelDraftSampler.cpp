@@ -17,7 +17,7 @@ namespace {
 
 template <class... T>
 [[noreturn]] void Refuse(int line, const T&... reason) {
-  QelGeometricObjectsInternalError(0x20002)
+  QelGeometricObjectsInternalError(QelErrorBadData)
       .SetParameters(1, "QelRuledSurface")
       .Explain(reason...)
       .Throw("QelDraftSampler", line);

@@ -23,7 +23,7 @@ bool QelEvalDraftLine(const QelMathVector* derivatives, const QelMathVector& d, 
 class QelDraftSampler final : public QelMathLineSampler {
  public:
   // The angle is in degrees, between -90 and 90. Other ones, and places without a line, are internal error
-  // 0x20002.
+  // QelErrorBadData.
   QelDraftSampler(const QelCurve& curve, const QelMathVector& d, double angle, double a, double b,
                   const QelTolerance& tolerance);
 

@@ -25,7 +25,7 @@
 #include "platform/objects/QelSurLimits.h"
 
 void QelRefuseDraft(const std::string& reason, int line) {
-  QelGeometricObjectsInternalError(0x20002)
+  QelGeometricObjectsInternalError(QelErrorBadData)
       .SetParameters(1, "QelDraftSurface")
       .Explain(reason)
       .Throw("QelDraftSurfaceKvo", line);

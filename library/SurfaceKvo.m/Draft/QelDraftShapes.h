@@ -17,7 +17,7 @@ class QelTolerance;
 // The surfaces that a draft can hold, found from its neutral curve: a plane through a line, a cone through a
 // circle about the pulling direction, and lines between two curves for all others. Angles are in degrees.
 //
-// What has no such surface is internal error 0x20002, as is everything else that a draft refuses.
+// What has no such surface is internal error QelErrorBadData, as is everything else that a draft refuses.
 [[noreturn]] void QelRefuseDraft(const std::string& reason, int line);
 void QelCheckDraftAngle(double angle);
 

@@ -9,7 +9,7 @@ namespace {
 
 void RequireSlope(double value, const char* name, const QelTolerance& tolerance) {
   if (!(std::abs(value) >= tolerance.GetNumerical()))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, name, tolerance.GetNumerical())
         .Explain(name, ": ", value, ", must not be 0")
         .Throw("QelConeImplicitEquation", __LINE__);

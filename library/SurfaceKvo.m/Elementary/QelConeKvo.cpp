@@ -21,7 +21,7 @@ namespace {
 void CheckStartRadius(double radius) {
   QelCheckNumber(radius, "Start Radius");
   if (radius < 0)
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, "Start Radius", 0.0)
         .Explain("Start Radius: ", radius, ", must not be below 0")
         .Throw("QelConeKvo", __LINE__);
@@ -41,7 +41,7 @@ void QelConeKvo::Set(const QelMathAxis& axis, double startRadius, double coneAng
   const QelAngleSinCos slope(coneAngle);
   const bool isWithinQuarter = coneAngle > 0 && coneAngle < QelPIBY2;  // degrees can have such a sine too
   if (!isWithinQuarter || !(std::min(slope.cosine, slope.sine) >= tolerance.GetAngular()))
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, "Cone Angle")
         .SetParameters(2, 0.0, QelPIBY2)
         .Explain("Cone Angle: ", coneAngle, ", must lie between 0 and ", QelPIBY2)
@@ -54,7 +54,7 @@ void QelConeKvo::Set(const QelMathAxis& axis, double startRadius, double coneAng
   if (startRule > endRule) std::swap(startRule, endRule);
   startRule = PlaceAtApex(startRule);
   if (!(endRule - startRule >= tolerance.GetRelative()))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, "Ruled Length", GetResolution(QelResolutionLength))
         .Explain("Ruled Length: ", endRule - startRule, ", must be above 0")
         .Throw("QelConeKvo", __LINE__);
@@ -134,7 +134,7 @@ void QelConeKvo::SetLimits(const QelSurLimits& limits) {
   const QelSurLimits greatest = GetMaxLimits();
   const double margin = GetToleranceObject().Margin(GetTurn().GetLow(), GetTurn().GetHigh());
   if (endU < startU - margin || endV < startV - margin || !greatest.IsContaining(limits, margin))
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, "MaxLimits")
         .SetParameters(2, 0.0, 0.0)
         .Explain("MaxLimits: u from ", startU, " to ", endU, " and v from ", startV, " to ", endV,

@@ -59,7 +59,7 @@ void QelRevolvedSurfaceKvo::CheckOrder(const char* startName, double start, cons
   QelCheckNumber(start, startName);
   QelCheckNumber(end, endName);
   if (start >= end)
-    QelGeometricObjectsInputError(0x2001E)
+    QelGeometricObjectsInputError(QelErrorEmptyInterval)
         .SetParameters(3, "interval start", "less than", "interval end")
         .Explain(startName, ": ", start, ", must be below the ", endName, ", ", end)
         .Throw("QelRevolvedSurfaceKvo", __LINE__);

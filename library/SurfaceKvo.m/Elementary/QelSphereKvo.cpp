@@ -20,7 +20,7 @@ namespace {
 
 void Require(bool isSound, const char* name, double value, double low, double high) {
   if (!isSound)
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, name)
         .SetParameters(2, low, high)
         .Explain(name, ": ", value, ", must lie between ", low, " and ", high)
@@ -43,7 +43,7 @@ void QelSphereKvo::Set(const QelMathAxis& axis, double radius, double meridianSt
   Require(parallelEnd > parallelStart && parallelEnd <= QelPIBY2 + slack, "End parallel angle (radians)",
           parallelEnd, parallelStart, QelPIBY2);
   if (meridianEnd <= meridianStart)
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, "Curve Length", radius * (meridianEnd - meridianStart))
         .Explain("Meridian Start Angle: ", meridianStart, ", must be below the Meridian End Angle, ",
                  meridianEnd)
@@ -126,7 +126,7 @@ QelSolutionDiagnostic QelSphereKvo::GetParam(const QelMathPoint& point, QelSurPa
 QelSolutionDiagnostic QelSphereKvo::GetParam(const QelMathPoint& point, QelSurParam& param,
                                              const QelSurLimits& limits) const {
   if (point.DistanceTo(GetOrigin()) == 0)
-    QelGeometricObjectsInputError(0x20011)
+    QelGeometricObjectsInputError(QelErrorManyParams)
         .SetParameters(3, point.GetX(), point.GetY(), point.GetZ())
         .Explain("Point: the centre of a sphere, as near to one of its points as to any other")
         .Throw("QelSphereKvo", __LINE__);

@@ -26,7 +26,8 @@ class QEL_EXPORT QelSphereKvo final : public QelKvoClass<QelSphereKvo, QelRevolv
   // --- Limits and parameters
   void SetLimits(const QelSurLimits& limits) override;
   void GetMappingV(QelMathTransformation1D& map) const override;
-  // The centre has no nearest place: input error 0x20011. Without limits a pole has the u of the angle 0.
+  // The centre has no nearest place: input error QelErrorManyParams. Without limits a pole has the u of the
+  // angle 0.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const override;
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                  const QelSurLimits& limits) const override;

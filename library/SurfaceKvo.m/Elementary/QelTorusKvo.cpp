@@ -27,7 +27,7 @@ constexpr const char* kFile = "QelTorusKvo";
 void CheckRadius(double radius, const char* name, double least, double resolution) {
   QelCheckNumber(radius, name);
   if (!(radius > least))
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(2, name, resolution)
         .Explain(name, ": ", radius, ", must be above ", least)
         .Throw(kFile, __LINE__);
@@ -82,7 +82,7 @@ QelTorusKvo::Angles QelTorusKvo::PlaceMajorAngles(double start, double end) cons
   const QelTolerance& tolerance = GetToleranceObject();
   CheckOrder("Start Angle", start, "End Angle", end);
   if (end - start > Qel2PI + tolerance.GetAngular())
-    QelGeometricObjectsInputError(0x2001F)
+    QelGeometricObjectsInputError(QelErrorMoreThanTurn)
         .SetParameters(2, "trim", "equal to or less")
         .Explain("Angles from ", start, " to ", end, ": more than one turn")
         .Throw(kFile, __LINE__);

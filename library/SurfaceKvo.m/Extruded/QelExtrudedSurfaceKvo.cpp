@@ -278,7 +278,7 @@ void QelExtrudedSurfaceKvo::Unlock(const void* owner) {
 
 void QelExtrudedSurfaceKvo::CheckRegularity() const {
   if (!QelExtrSurValid(*this).IsRegular())
-    QelGeometricObjectsInputError(0x20014).Throw("QelExtrudedSurfaceKvo", __LINE__);
+    QelGeometricObjectsInputError(QelErrorNotRegular).Throw("QelExtrudedSurfaceKvo", __LINE__);
 }
 
 // --- Iso-parametric curves

@@ -63,7 +63,7 @@ class QEL_EXPORT QelExtrudedSurfaceKvo : public QelSurfaceKvo {
   void Lock(const void* owner) override;
   void Unlock(const void* owner) override;
   // The normal doesn't vanish, except at the ends of arcs: there a profile may touch the axis, or run along
-  // the direction. Otherwise input error 0x20014. It is looked for at the start in v.
+  // the direction. Otherwise input error QelErrorNotRegular. It is looked for at the start in v.
   void CheckRegularity() const;
 
   // --- Iso-parametric curves

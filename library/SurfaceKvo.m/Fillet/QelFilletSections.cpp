@@ -21,7 +21,7 @@ void QelFilletSections::Check() const {
   QelCheckFilletSections(params, values, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
   for (const QelMathSetOfPointsND* const set : {d1, d2}) {
     if (set->GetDimension() == GetDimension()) continue;
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "SetOfPointsND Dimension")
         .SetParameters(1, 0.0)
         .Explain("SetOfPointsND Dimension: ", set->GetDimension(), ", must be that of the sections, ",

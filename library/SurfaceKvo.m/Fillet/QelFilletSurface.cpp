@@ -11,12 +11,14 @@
 namespace {
 
 [[noreturn]] void Refuse(const char* operation, int line) {
-  QelGeometricObjectsInternalError(0x20008).SetParameters(1, operation).Throw("QelFilletSurfaceKvo", line);
+  QelGeometricObjectsInternalError(QelErrorNotPossible)
+      .SetParameters(1, operation)
+      .Throw("QelFilletSurfaceKvo", line);
 }
 
 void CheckSupportIndex(int index, const char* operation, int line) {
   if (index < 0 || index > 2)
-    QelGeometricObjectsInternalError(0x20008)
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(1, operation)
         .Explain("Support Index: ", index, ", must lie between 0 and 2")
         .Throw("QelFilletSurfaceKvo", line);

@@ -25,7 +25,7 @@ constexpr QelHermiteNodes::Order kOrders[] = {QelHermiteNodes::Points, QelHermit
                                               QelHermiteNodes::Seconds};
 
 [[noreturn]] void Refuse(const char* name, double value, const char* reason, int line) {
-  QelGeometricObjectsInputError(0x20008)
+  QelGeometricObjectsInputError(QelErrorNotAbove)
       .SetParameters(1, name)
       .SetParameters(1, value)
       .Explain(name, ": ", value, ", ", reason)

@@ -117,7 +117,7 @@ QelKnotVector GoOnFrom(const QelKnotVector& old, const QelKnotVector& given, con
     isSame = std::abs(now - before) <= tolerance.Margin(before, now);
   }
   if (!isSame)
-    QelGeometricObjectsInternalError(0x20008)
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(1, "QelNurbsSurfaceKvo::Extrapol")
         .Explain("Knots: the former ones must be among them, ", inFront, " places further on")
         .Throw("QelNurbsSurfaceKvo", __LINE__);
@@ -214,7 +214,7 @@ int QelNurbsSurfaceKvo::FindPole(int i, int j) const {
   const auto find = [](const QelKnotVector& knots, int k) {
     const int count = knots.GetNumberOfVertices(), place = knots.VirtualToRealVertex(k - 1);
     if (place < 0 || place >= count)
-      QelGeometricObjectsInputError(0x20006)
+      QelGeometricObjectsInputError(QelErrorIndex)
           .SetParameters(1, "Control Point Index")
           .SetParameters(2, 1, count)
           .Explain("Control Point Index: ", k, ", must lie between ", 1, " and ", count)

@@ -15,13 +15,13 @@ void QelProcSurfaceKvo::Set(std::unique_ptr<QelProcSurfaceDef> definition) {
   QelSurface* const reference = QelOwnInterface(definition->GetSurface());
   QelCheckPointer(GetImplKvo(reference), "Surface pointer");
   if (definition->GetType() != QelProcSurfaceLinear2DKind)
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Definition")
         .Throw("QelProcSurfaceKvo", __LINE__);
   std::unique_ptr<QelProcSurfaceLinear2D> linear(static_cast<QelProcSurfaceLinear2D*>(definition.release()));
   linear->SetSurface(reference);
   if (linear->CheckInputLimits() != 0)
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Input Limits")
         .SetParameters(2, 0.0)
         .Explain("Input Limits: empty, or their image by the transformation leaves the surface")

@@ -59,7 +59,7 @@ double QelRevolutionSurfaceKvo::ComputeMediumRadius(const QelCurve& profile, con
 double QelRevolutionSurfaceKvo::CheckMediumRadius(const QelCurve& profile, const Frame& frame) {
   const double radius = ComputeMediumRadius(profile, frame);
   if (!(radius > profile.GetToleranceObject().GetTinyLength()))
-    QelGeometricObjectsInputError(0x20014)
+    QelGeometricObjectsInputError(QelErrorNotRegular)
         .Explain("Profile: lies on the axis")
         .Throw("QelRevolutionSurfaceKvo", __LINE__);
   return radius;
@@ -153,7 +153,7 @@ void QelRevolutionSurfaceKvo::SetMeanAngle(double angle) {
   if (!IsOnTurn(sweep.startV, sweep.endV)) {
     _middle = former;
     const double half = 0.5 * _turn.GetPeriod();
-    QelGeometricObjectsInputError(0x20009)
+    QelGeometricObjectsInputError(QelErrorOutOfRange)
         .SetParameters(1, "Mean Angle")
         .SetParameters(2, _turn.GetAngle(sweep.endV - half), _turn.GetAngle(sweep.startV + half))
         .Explain("Mean Angle: ", angle, ", must be from ", _turn.GetAngle(sweep.endV - half), " to ",
@@ -170,7 +170,7 @@ void QelRevolutionSurfaceKvo::ScaleVParameter(double factor) {
   GetEndGlobalParam(endU, endV);
   const QelParamTurn turn(_turn.GetLength(), _turn.GetUnit() / factor);
   if (!turn.IsValid())
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Factor")
         .Explain("Factor: ", factor, ", the parameters would no longer be finite, or all the same")
         .Throw("QelRevolutionSurfaceKvo", __LINE__);

@@ -20,7 +20,7 @@ QEL_KVO_CLASS_ENTRY(QelRuledSurface, QelRuledSurfaceKvo)
 namespace {
 
 [[noreturn]] void Refuse(const std::string& reason, int line) {
-  QelGeometricObjectsInternalError(0x20002)
+  QelGeometricObjectsInternalError(QelErrorBadData)
       .SetParameters(1, "QelRuledSurface")
       .Explain(reason)
       .Throw("QelRuledSurfaceKvo", line);

@@ -14,7 +14,7 @@ class QEL_EXPORT QelRuledSurfaceKvo final
   static constexpr QelKvoClassInfo kInfo{"QelRuledSurfaceKvo", 240};
   using QelKvoClass::QelKvoClass;
 
-  // --- Set-up. What can't be ruled is internal error 0x20002.
+  // --- Set-up. What can't be ruled is internal error QelErrorBadData.
   // Between two splines with as many points, over the knots of the first one.
   void Set(const QelCurve* first, double vA, double startV, const QelCurve* second, double vB, double endV);
   // From a curve, at a draft angle in degrees to a direction; v is the length along the lines. The surface

@@ -44,7 +44,7 @@ void QelRuledBandKvo::Refer(const Links& links) {
 
 const QelRuledBandKvo::Side& QelRuledBandKvo::GetSide(int side, const char* operation) const {
   if (side < 0 || side > 1)
-    QelGeometricObjectsInternalError(0x20008)
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(1, std::string(IsA()) + "::" + operation)
         .Explain("Support Index: ", side, ", must be 0 or 1")
         .Throw("QelRuledBandKvo", __LINE__);

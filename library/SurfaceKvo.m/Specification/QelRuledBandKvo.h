@@ -36,7 +36,7 @@ class QEL_EXPORT QelRuledBandKvo : public QelSpecSurfaceBaseKvo {
   };
   const Links& GetBandLinks() const { return _links; }
   bool HasSupports() const { return _links.sides[0].support != nullptr; }
-  // Internal error 0x20008 with the operation's name for another side.
+  // Internal error QelErrorNotPossible with the operation's name for another side.
   const Side& GetSide(int side, const char* operation) const;
 
   // --- The held surface

@@ -26,7 +26,7 @@ std::array<QelCurve*, 3> QelSpecSurfaceKvo::Curves::List() const { return {edge,
 void QelSpecSurfaceKvo::Set(std::unique_ptr<QelSpecSurfaceDef> definition) {
   QelCheckPointer(definition.get(), "Definition");
   if (definition->GetType() != QelSpecSurfaceBissector)
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Definition")
         .Throw("QelSpecSurfaceKvo", __LINE__);
   std::unique_ptr<QelSpecBissectorSurfaceDef> bissector(
@@ -41,7 +41,7 @@ void QelSpecSurfaceKvo::Set(std::unique_ptr<QelSpecSurfaceDef> definition) {
   bissector->CreateSurface(GetFactory());
   QelSurface* const held = bissector->GetSurface();
   if (!GetImplKvo(held))
-    QelGeometricObjectsInternalError(0x20002)
+    QelGeometricObjectsInternalError(QelErrorBadData)
         .SetParameters(1, "QelSpecSurface")
         .Throw("QelSpecSurfaceKvo", __LINE__);
   Adopt(held, [&] { Store(std::move(bissector), held); });

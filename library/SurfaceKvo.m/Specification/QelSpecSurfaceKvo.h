@@ -19,7 +19,7 @@ class QEL_EXPORT QelSpecSurfaceKvo final
   static constexpr QelKvoClassInfo kInfo{"QelSpecSurfaceKvo", 251};
   using QelKvoClass::QelKvoClass;
 
-  // --- Set-up. A definition that makes no surface is internal error 0x20002.
+  // --- Set-up. A definition that makes no surface is internal error QelErrorBadData.
   void Set(std::unique_ptr<QelSpecSurfaceDef> definition);
   QelSpecSurfaceDef* GetDefinition() const { return _definition.get(); }
 

@@ -63,7 +63,9 @@ const QelSurfaceKvo* QelSurfaceKvo::GetOtherRepresentation() const {
 namespace {
 
 [[noreturn]] void ThrowNotOffered(const char* operation) {
-  QelGeometricObjectsInternalError(0x20008).SetParameters(1, operation).Throw("QelSurfaceKvo", __LINE__);
+  QelGeometricObjectsInternalError(QelErrorNotPossible)
+      .SetParameters(1, operation)
+      .Throw("QelSurfaceKvo", __LINE__);
 }
 
 }  // namespace

@@ -85,7 +85,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // The lines across which the surface may not be smooth: by default the inner borders of its patches, and
   // the seam where it's periodic. A surface made of others has theirs as well.
   virtual void AddBorderLines(std::vector<QelBorderLines>& lines) const;
-  // Throws input error 0x20006 when there is no such patch.
+  // Throws input error QelErrorIndex when there is no such patch.
   void CheckPatch(int i, int j) const;
 
   // From global values, and from local ones on a patch.
@@ -159,7 +159,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   bool Compare(const QelSurParam& first, const QelSurParam& second) const;
 
   // --- Parameter of a point. A surface that can tell it defines the form with limits, and the other one when
-  // that looks beyond the current limits. All others throw internal error 0x20008.
+  // that looks beyond the current limits. All others throw internal error QelErrorNotPossible.
   virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                          const QelSurLimits& limits) const;
   virtual QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const;

@@ -55,7 +55,7 @@ void QelSurfaceKvoOptData1::FindPatch(int& i, int& j, const char* operation) {
   _surface.MovePatchToFirstTurn(i, j);
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
   if (_grid.Contains(i, j)) return;
-  QelGeometricObjectsInternalError(0x20008)
+  QelGeometricObjectsInternalError(QelErrorNotPossible)
       .SetParameters(1, operation)
       .Explain("Patch: ", i, ", ", j, ", must lie between ", 1 - _grid.offsetU, ", ", 1 - _grid.offsetV,
                " and ", _grid.countU - _grid.offsetU, ", ", _grid.countV - _grid.offsetV)
@@ -126,7 +126,7 @@ const std::vector<std::unique_ptr<QelMathFunctionX>>& QelSurfaceKvoOptData1::Get
   }
   std::vector<std::unique_ptr<QelMathFunctionX>> created = _surface.CreateFunctions();
   if (created.empty()) {
-    QelGeometricObjectsInternalError(0x20008)
+    QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(1, "QelSurfaceKvoOptData1::GetFunctions")
         .Throw("QelSurfaceKvoOptData1", __LINE__);
   }

@@ -32,7 +32,7 @@ class QEL_EXPORT QelSurfaceKvoOptData1 {
   // boxes.
   void Update();
 
-  // --- Equations. A patch that the surface doesn't have is internal error 0x20008.
+  // --- Equations. A patch that the surface doesn't have is internal error QelErrorNotPossible.
   bool IsEquationComputed(int i, int j) const;
   void GetEquation(int i, int j, const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
                    const QelMathFunctionXY*& z);

@@ -23,7 +23,7 @@ void QelNonLinearTransfoSurfaceKvo::CheckDeformation(const QelMathNonLinearTrans
   const bool isKnown = kind > 2 ? QelMathConicDeformation::IsValid(coefficient)
                                 : kind > 0 && QelMathCylindricDeformation::IsValid(coefficient);
   if (!isKnown)
-    QelGeometricObjectsInputError(0x20008)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Transformation")
         .SetParameters(2, coefficient)
         .Explain("Transformation: no deformation of kind ", kind, " has the coefficient ", coefficient)

@@ -63,7 +63,7 @@ class QEL_EXPORT QelNonLinearTransfoSurfaceKvo final
   // A copy with the model's tolerance, as a saved one comes back.
   std::shared_ptr<const QelMathNonLinearTransformation> MakeOwn(
       const QelMathNonLinearTransformation& deformation) const;
-  // The part of the limits on a surface; internal error 0x2000A when there is none.
+  // The part of the limits on a surface; internal error QelErrorNoLimits when there is none.
   static QelSurLimits CutTo(const QelSurface& reference, const QelSurLimits& limits);
   void Store(const QelMathNonLinearTransformation& deformation, QelSurface* reference,
              const QelSurLimits& current, const QelSurLimits& greatest);
