@@ -182,16 +182,19 @@ class QelMathNormal::Limit {
     QelMathVector found[kMostValues];
     double changes[3] = {};
     const bool isFound = GoOn(found, changes);
-    double rounding = 0.0;
+    // Shorter steps stay among the first three places, where there is no less of it.
+    constexpr double kSumOfWeights = 63;
+    double rounding = 0.0, least = kSumOfWeights * _rounding /
+                                   std::max({_places[0].width, _places[1].width, _places[2].width});
     for (int i = 0; i < kCount; ++i) rounding += std::abs(kWeights[i]) * _rounding / _places[i].width;
     bool canImprove = false;
-    for (int n = 0; n <= _order; ++n, rounding /= step) {
+    for (int n = 0; n <= _order; ++n, rounding /= step, least /= step) {
       const int first = n * (n + 1) / 2;
       if (isFound && changes[n] + rounding < errors[n]) {
         errors[n] = changes[n] + rounding;
         std::copy(found + first, found + first + n + 1, out + first);
       }
-      canImprove = canImprove || (errors[n] > kSure && errors[n] > rounding);
+      canImprove = canImprove || (errors[n] > kSure && errors[n] > least);
     }
     return canImprove;
   }

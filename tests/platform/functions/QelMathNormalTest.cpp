@@ -97,6 +97,16 @@ TEST(QelMathNormal, GoesOnToASideThatShrinks) {
   }
 }
 
+// (u, p v, 0) with p = u^2 (u - 0.5) shrinks twice, and the other place is one from where the first one is
+// seen.
+TEST(QelMathNormal, LooksPastAnotherPlaceWithoutOne) {
+  const double x[] = {0, 1}, y[] = {0, 0, 0, 0, 0, -0.5, 0, 1}, none[] = {0};
+  const QelMathPolynomXY X(1, 0, x, 0, 0), Y(3, 1, y, 0, 0), Z(0, 0, none, 0, 0);
+  QelMathVector N;
+  EXPECT_TRUE(QelMathNormal(&X, &Y, &Z, 4, 1, QelGetDefaultTolerance()).EvalNormal(0, 0.5, N));
+  ExpectNear(N, QelMathVector(0, 0, -1), 1e-9);
+}
+
 // (u^2 / 2, v^2 / 2, 0), where rounding has left something of both first derivatives.
 TEST(QelMathNormal, AtRestInBothDirections) {
   const double inU[] = {0, 1e-16, 0.5}, inV[] = {0, -3e-16, 0.5}, alsoInU[] = {0, 2e-16};
