@@ -1,5 +1,6 @@
 #include "library/SurfaceKvo.m/Fillet/QelFilletBorders.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -15,6 +16,7 @@
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelCurveTurns.h"
 
 namespace {
 
@@ -142,6 +144,23 @@ class BorderMaker {
 
   // --- Sphere: borders that the fillet keeps
 
+  // Moves the two bounds of a border to where it runs between them as the contact does.
+  void FollowContact(const QelCurve& contact, const QelPCurve& border, const QelFilletBorderMap& map,
+                     double& start, double& end) const {
+    const auto [low, high] = border.GetLimits().GetExtremities();
+    const QelMathTurns turns = QelTurnsOf(&border);
+    end = map.GetParam(FindEndU(contact, map.GetU(start), map.GetU(end)));
+    const QelMathInterval part(std::min(start, end), std::max(start, end));
+    if (turns.IsWholeTurn(part)) {
+      start = low;
+      end = high;
+    } else {
+      const double shift = turns.GetShiftTowards({low, high}, part);
+      start += shift;
+      end += shift;
+    }
+  }
+
   // The parameters of all bounds on a kept border. Two that are the same leave the whole of a rolling border,
   // and of others what follows them.
   bool FindParams(const QelPCurve& border, int contactIndex, bool isRolling, double (&params)[4]) const {
@@ -156,6 +175,7 @@ class BorderMaker {
       const bool isAtLowU = IsStart(place) == (map.slope > 0);
       params[place] = map.GetParam(QelFindBorderU(_fillet, Project(*contact, place), isAtLowU));
     }
+    FollowContact(*contact, border, map, params[kBorderStart], params[kBorderEnd]);
     for (const int place : {kBorderStart, kStartSection}) {
       if (std::abs(params[place] - params[place + 1]) >= _fillet.GetToleranceObject().GetTinyLength())
         continue;
@@ -175,7 +195,8 @@ class BorderMaker {
     copier.Add(&border, nullptr);
     copier.Run();
     auto* const copy = static_cast<QelPCurve*>(copier.ReadImage(&border));
-    copy->SetLimits({params[kBorderStart], params[kBorderEnd], copy->GetParamReference()});
+    const int isOrdered = copy->IsATypeOf(QelPLine::TypeCode) ? 0 : 1;  // only p-lines can run backwards
+    copy->SetLimits({params[kBorderStart], params[kBorderEnd], copy->GetParamReference(), isOrdered});
     return copy;
   }
 

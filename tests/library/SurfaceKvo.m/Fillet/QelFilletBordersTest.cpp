@@ -329,4 +329,42 @@ TEST_F(QelFilletBordersTest, TakesASeamForTheEndThatIsMeant) {
   }
 }
 
+// A ball that turns about its highest point, on a circle across its centre or askew, which the contact runs
+// either way.
+TEST_F(QelFilletBordersTest, RunOnABallAsTheContactDoes) {
+  struct Case {
+    const char* name;
+    int configuration;
+    double height;  // of the circle's highest place
+  };
+  for (const Case& c :
+       {Case{"rolling", QelFilletDegenerated1, 0}, Case{"rolling askew", QelFilletDegenerated1, 1},
+        Case{"blocked", QelFilletBlockedSphere, 1}}) {
+    const QelMathVector x(std::sqrt(25 - c.height * c.height) / 5, 0, c.height / 5), y(0, 1, 0);
+    const QelTestSections s({0, 2, 4, 2 * QelPI}, [&](const QelTestNumber& u) {
+      return QelTestArc{{0, 0, 0}, {0, 0, 1}, {cos(u) * x[0], sin(u), cos(u) * x[2]}, 5, 0, QelPIBY2};
+    });
+    for (const double sense : {1.0, -1.0}) {
+      QelPlane* const floor = factory->CreatePlane(QelMathPlane(QelMathO, x, sense * y));
+      QelCurve* const contact = factory->CreatePCircle(5, floor->CreateParam(0, 0), 0, 2 * QelPI, floor);
+      int orientation = 0;
+      const QelFilletSurface* const ball =
+          factory->CreateFilletSurface(&s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9, c.configuration, 5.0,
+                                       floor, floor, 1, 1, contact, contact, orientation);
+      ASSERT_NE(Held<QelSphere>(ball), nullptr);
+      for (const auto& [from, to] : {std::pair(1.0, 3.0), std::pair(5.0, 8.0), std::pair(0.0, 2.0)}) {
+        SCOPED_TRACE(testing::Message() << c.name << ", " << sense * from << " to " << sense * to);
+        const QelCrvParam start = contact->CreateParam(5 * from), end = contact->CreateParam(5 * to);
+        Borders made;
+        ball->CreateBorders(factory.get(), QelBorder2, nullptr, &made.border2, nullptr, nullptr, &start,
+                            &end);
+        const std::vector<QelMathPoint> places = FindPlaces(made);
+        ASSERT_EQ(places.size(), 3u);
+        const QelMathPoint middle = contact->EvalPoint(contact->CreateParam(2.5 * (from + to)));
+        EXPECT_LE(places[1].DistanceTo(middle), 0.1);  // askew, the two run at different speeds
+      }
+    }
+  }
+}
+
 }  // namespace
