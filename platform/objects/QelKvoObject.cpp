@@ -548,8 +548,8 @@ int QelKvoObject::Completed(int, const char* text, void*) {
     CheckUp(report.get());
     return report->Tell();
   } catch (const std::exception&) {
-    qelkvoerror();  // an object that can't even be checked
-    return 0;
+    qelkvoerror();
+    return 1;  // an object that can't even be checked isn't sound
   }
 }
 

@@ -1,6 +1,5 @@
 #include "platform/objects/QelTwx_CHECKUP.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <exception>
 #include <memory>
@@ -86,18 +85,13 @@ void QelTwx_CHECKUP::Respect(QelKvoObject* object, const char* item, const Objec
 void QelTwx_CHECKUP::Add(Severity severity, int category, QelKvoObject* object, const char* item,
                          const char* diagnostic, const Objects& objects, const Integers& integers,
                          const Texts& texts, int rule) noexcept {
+  if (severity == Severity::Offense || severity == Severity::PotDeVin) ++_nbOffenses;
   try {
     _findings.push_back(
         {severity, category, object, TextOf(item), TextOf(diagnostic), objects, integers, texts, rule});
   } catch (const std::exception&) {
     qelkvoerror();
   }
-}
-
-int QelTwx_CHECKUP::GetNbOffenses() const {
-  return static_cast<int>(std::count_if(_findings.begin(), _findings.end(), [](const QelKvoFinding& finding) {
-    return finding.severity == Severity::Offense || finding.severity == Severity::PotDeVin;
-  }));
 }
 
 void QelTwx_CHECKUP::Dump(QelKvoOutput& output) const {

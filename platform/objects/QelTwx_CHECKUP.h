@@ -37,7 +37,8 @@ struct QelKvoFinding {
   int rule = 0;
 };
 
-// Collects what the checks of objects find. Never throws.
+// Collects what the checks of objects find. Reporting a finding never throws: an offense counts even when
+// there is no memory to list it.
 class QEL_EXPORT QelTwx_CHECKUP {
  public:
   using Objects = std::vector<QelIKvoObject*>;
@@ -66,7 +67,7 @@ class QEL_EXPORT QelTwx_CHECKUP {
   void Respect(QelKvoObject* object, const char* item, const Objects& objects = {},
                const Integers& integers = {}, const Texts& texts = {});
 
-  int GetNbOffenses() const;  // offenses and pots de vin
+  int GetNbOffenses() const { return _nbOffenses; }  // offenses and pots de vin
   const std::vector<QelKvoFinding>& GetFindings() const { return _findings; }
   void Dump(QelKvoOutput& output) const;
   // Writes the findings to the error output when there are offenses, and answers the number of these.
@@ -89,6 +90,7 @@ class QEL_EXPORT QelTwx_CHECKUP {
 
   bool _withWarnings, _withRespect;
   std::string _title;
+  int _nbOffenses = 0;
   std::vector<QelKvoFinding> _findings;
   mutable std::unordered_set<unsigned long long> _visited;  // serial numbers
 };

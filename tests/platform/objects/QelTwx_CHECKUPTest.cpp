@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "platform/framework/QelKvoOutput.h"
+#include "platform/functions/QelTestAllocations.h"
 #include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelTestObject.h"
 #include "platform/objects/QelTwx_FREEZE.h"
@@ -49,10 +50,24 @@ TEST(QelTwx_CHECKUPTest, CollectsEachObjectOnce) {
   EXPECT_NE(errors.GetText().find("after a move"), std::string::npos);
   EXPECT_NE(errors.GetText().find("Radius: negative 7 outer"), std::string::npos);
   object->isHopeless = true;
-  EXPECT_EQ(object->Completed(), 0);
+  EXPECT_EQ(object->Completed(), 1);
   QelKvoOutput::Redirect(2, previous);
   object->Release();
   shared->Release();
+}
+
+TEST(QelTwx_CHECKUPTest, CallsNoFaultyObjectSoundWhenMemoryRunsOut) {
+  FaultyKvo* const object = new FaultyKvo;
+  QelKvoOutput errors(3);
+  QelKvoOutput* const previous = QelKvoOutput::Redirect(2, &errors);
+  bool hasFailed = true;
+  for (int n = 0; hasFailed; ++n) {
+    const QelFailingAllocations failing(n);
+    EXPECT_EQ(object->Completed(), 1) << "allocation " << n;
+    hasFailed = QelFailingAllocations::HasFailed();
+  }
+  QelKvoOutput::Redirect(2, previous);
+  object->Release();
 }
 
 TEST(QelTwx_CHECKUPTest, ReportsChangesOfFrozenObjects) {
