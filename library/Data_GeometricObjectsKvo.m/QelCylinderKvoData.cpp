@@ -7,8 +7,7 @@
 
 namespace {
 
-constexpr int kWithMinParam = 1012;     // stream version
-constexpr unsigned kByteMask = 0x2000;  // the stream option that leaves out what is usual
+constexpr int kWithMinParam = 1012;  // stream version
 
 // What a compact record leaves out.
 constexpr unsigned char kUsualUnitU = 1, kUsualUnitV = 2, kStartsAtMinParam = 4;
@@ -25,7 +24,7 @@ struct QelCylinderKvo::Record {
 };
 
 void QelCylinderKvo::Record::Exchange(QelKvoStreamImpl& record) {
-  const bool isCompact = record.GetOptions() & kByteMask;
+  const bool isCompact = record.GetOptions() & QelOptionCompactElementary;
   record.Field(center, "Base.Center");
   unsigned char zeros = 0, leftOut = 0;
   if (isCompact) {

@@ -16,7 +16,6 @@
 namespace {
 
 constexpr int kWithTable = 1002, kWithSharpness = 1003, kWithKnownCount = 1012;  // stream versions
-constexpr unsigned kIsCompact = 0x4000, kCompactsLimits = 0x400000;              // options of a stream
 constexpr int kMostMaps = 65534;
 
 // What the first byte of a compact record tells, so that the value need not be stored.
@@ -66,7 +65,7 @@ struct QelEdgeCurveRefKvo::Record {
   bool isAlone = count == 1 && !maps.front()->GetCurve();  // the reference curve has one map, without a curve
   unsigned flags = 0, limitsFlags = 0;
 
-  bool IsCompact() const { return stream.GetOptions() & kIsCompact; }
+  bool IsCompact() const { return stream.GetOptions() & QelOptionCompactEdges; }
 
   void Exchange() {
     stream.PlainLink(reference, "");
@@ -90,7 +89,7 @@ struct QelEdgeCurveRefKvo::Record {
   }
 
   void ExchangeCount(double knownStart, double knownEnd) {
-    if (stream.GetOptions() & kCompactsLimits) {
+    if (stream.GetOptions() & QelOptionKnownLimits) {
       if (AreIdentical(start, knownStart)) limitsFlags |= kStart;
       if (AreIdentical(end, knownEnd)) limitsFlags |= kEnd;
       std::uint32_t stored = 4 * count + limitsFlags;

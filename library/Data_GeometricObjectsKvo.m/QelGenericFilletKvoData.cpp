@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr unsigned kIsCompact = 0x800;
 constexpr int kWithOrthogonal = 1006, kWithSpineMark = 1007, kWithExtrapolation = 1704, kWithExtentV = 1710;
 
 // What a compact record leaves out.
@@ -48,7 +47,7 @@ void QelGenericFilletKvo::ExchangeLimits(QelKvoStreamImpl& record, const QelKnot
                                          double (&limits)[4], double& radius, double& minV, double& maxV,
                                          std::int32_t& orientation) {
   auto& [startU, startV, endU, endV] = limits;
-  if (!(record.GetOptions() & kIsCompact)) {
+  if (!(record.GetOptions() & QelOptionCompactFillets)) {
     record.Field(startU, "StartU");
     record.Field(endU, "EndU");
     record.Field(startV, "StartV");

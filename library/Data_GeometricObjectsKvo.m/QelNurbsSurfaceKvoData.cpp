@@ -17,8 +17,6 @@ namespace {
 // Stream versions.
 constexpr int kWithExtrapolation = 1007, kAlwaysWithExtrapolation = 1010, kWithPeriodicity = 1668,
               kWithPatches = 1710;
-// Stream options: poles and flags packed, everything usual left out, weights without their repetitions.
-constexpr unsigned kPacksPoles = 0x40, kIsCompact = 0x200000, kCompactsWeights = 0x8000000;
 
 // Limits in one direction, each on its arc.
 struct Range {
@@ -49,7 +47,7 @@ struct QelNurbsSurfaceKvo::Record {
 
 void QelNurbsSurfaceKvo::Record::ExchangePoles(QelKvoStreamImpl& record) {
   const int counts[] = {knotsU.GetNumberOfVertices(), knotsV.GetNumberOfVertices()};
-  const bool isPacked = record.GetOptions() & kPacksPoles;
+  const bool isPacked = record.GetOptions() & QelOptionPackedPoles;
   if (!record.IsWriting()) {
     // A packed coordinate takes a byte at least.
     record.CheckCount(3LL * counts[0] * counts[1], isPacked ? 1 : sizeof(double), "Vertices");
@@ -68,7 +66,8 @@ void QelNurbsSurfaceKvo::Record::ExchangePoles(QelKvoStreamImpl& record) {
 void QelNurbsSurfaceKvo::Record::ExchangeWeights(QelKvoStreamImpl& record) {
   if (!isRational) return;
   const int rows = knotsU.GetNumberOfVertices();
-  const bool isCompact = record.GetOptions() & kCompactsWeights && !(record.GetOptions() & kIsCompact);
+  const bool isCompact =
+      record.GetOptions() & QelOptionCompactWeights && !(record.GetOptions() & QelOptionCompactNurbs);
   if (isCompact) {
     weights.resize(static_cast<std::size_t>(GetCount()));  // no more than there are poles
     QelExchangeCompactWeights(record, rows, weights);
@@ -79,7 +78,7 @@ void QelNurbsSurfaceKvo::Record::ExchangeWeights(QelKvoStreamImpl& record) {
 
 void QelNurbsSurfaceKvo::Record::ExchangeFull(QelKvoStreamImpl& record) {
   constexpr unsigned char kRational = 1, kExtrapolU = 2, kExtrapolV = 4;
-  const bool isPacked = record.GetOptions() & kPacksPoles;
+  const bool isPacked = record.GetOptions() & QelOptionPackedPoles;
   if (isPacked) {
     unsigned char flags = (isRational ? kRational : 0) | (extrapolation.u ? kExtrapolU : 0) |
                           (extrapolation.v ? kExtrapolV : 0);
@@ -298,7 +297,7 @@ void QelNurbsSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   record.Field(values.knotsV, "KnotVectorV");
   for (const QelKnotVector* const knots : {&values.knotsU, &values.knotsV})
     record.CheckIndex(knots->GetNumberOfArcs(), 1, QelKnotVector::kMaxKnots, "KnotVector");
-  record.GetOptions() & kIsCompact ? values.ExchangeCompact(record) : values.ExchangeFull(record);
+  record.GetOptions() & QelOptionCompactNurbs ? values.ExchangeCompact(record) : values.ExchangeFull(record);
   if (record.IsWriting()) return ExchangeKeptPatches(record, _net);
 
   const auto getLimits = [&](const QelKnotVector& knots, const Range& limits, const char* label) {

@@ -7,11 +7,9 @@
 
 namespace {
 
-constexpr unsigned kIsCompact = 0x2000;  // option of a stream
-
 // A plane has one patch, which a compact record needn't tell.
 bool HasPatches(const QelKvoStreamImpl& stream, const QelIKvoObject* support) {
-  return !(stream.GetOptions() & kIsCompact) || !support->IsATypeOf(QelPlane::TypeCode);
+  return !(stream.GetOptions() & QelOptionCompactElementary) || !support->IsATypeOf(QelPlane::TypeCode);
 }
 
 }  // namespace
@@ -25,7 +23,7 @@ struct QelPCircleKvo::Record {
     record.Field(start, "Start");
     record.Field(end, "End");
     bool isOne = unit == 1;
-    if (record.GetOptions() & kIsCompact)
+    if (record.GetOptions() & QelOptionCompactElementary)
       record.FieldAs<unsigned char>(isOne, "InfoUnit");
     else
       isOne = false;

@@ -11,7 +11,6 @@
 namespace {
 
 constexpr int kWithoutUnit = 1120, kWithKind = 1668;  // stream versions
-constexpr unsigned kCompactsLimits = 0x400000;        // option of a stream
 constexpr int kGlobalValues = -19990323;              // stands in the place of an arc number
 constexpr int kPlane = 200, kCylinder = 201;          // persistent types
 
@@ -32,12 +31,13 @@ enum class Layout { WithKind, Compact, Legacy };
 
 Layout FindLayout(const QelKvoStreamImpl& stream) {
   if (stream.GetVersion() >= kWithKind)
-    return stream.GetOptions() & kCompactsLimits ? Layout::Compact : Layout::WithKind;
-  return stream.GetVersion() >= kWithoutUnit && stream.IsCSVActivated(4) ? Layout::WithKind : Layout::Legacy;
+    return stream.GetOptions() & QelOptionKnownLimits ? Layout::Compact : Layout::WithKind;
+  const bool hasKind = stream.GetVersion() >= kWithoutUnit && stream.IsCSVActivated(QelKindPLineWithKind);
+  return hasKind ? Layout::WithKind : Layout::Legacy;
 }
 
 bool HasUnit(const QelKvoStreamImpl& stream) {
-  return stream.GetVersion() < kWithoutUnit || !stream.IsCSVActivated(3);
+  return stream.GetVersion() < kWithoutUnit || !stream.IsCSVActivated(QelKindPLineWithoutUnit);
 }
 
 }  // namespace
@@ -179,6 +179,7 @@ void QelPLineKvo::SpecificUnstreamLimitsForIncrementalStream(QelKvoStreamImpl* s
   const QelIKvoObject* const support = links[1];
   if (!QelKvoValidObject(support, QelSurface::TypeCode)) return QelKvonull();
   Record record(static_cast<const QelSurface*>(support), GetInfinite());
-  stream->GetOptions() & kCompactsLimits ? record.ExchangeCompact(*stream) : record.ExchangeWithKind(*stream);
+  stream->GetOptions() & QelOptionKnownLimits ? record.ExchangeCompact(*stream)
+                                              : record.ExchangeWithKind(*stream);
   limits = {{record.start, record.end}, {1, 1}};
 }

@@ -11,7 +11,6 @@
 namespace {
 
 constexpr int kWithPeriodicity = 1668, kWithExtrapolation = 1710;  // stream versions
-constexpr unsigned kIsCompact = 0x100000;                          // option of a stream
 
 // What the first byte of a compact record tells, so that the value need not be stored.
 enum Flag : unsigned {
@@ -38,7 +37,7 @@ struct QelPSplineKvo::Record {
   double GetLast() const { return knots.GetKnots()[knots.GetNumberOfArcs()]; }
 
   void Exchange(QelKvoStreamImpl& record) {
-    record.GetOptions() & kIsCompact ? ExchangeCompact(record) : ExchangeFull(record);
+    record.GetOptions() & QelOptionCompactPSplines ? ExchangeCompact(record) : ExchangeFull(record);
     record.CheckKnotOffsets(knots, "IndexOffset");
   }
 

@@ -11,9 +11,6 @@
 
 namespace {
 
-// Stream options that leave out what is usual. The short mask goes further, and wins.
-constexpr unsigned kShortMask = 0x2000000, kByteMask = 0x2000;
-
 // The bits of the short mask: zeros of the origin; for each direction, whether it is an axis of space, which
 // needs no numbers at all, and its zeros; then usual units and usual limits.
 constexpr int kAxisU = 3, kZerosU = 4, kAxisV = 7, kZerosV = 8, kUnits = 11, kLimits = 12;
@@ -52,7 +49,7 @@ void QelPlaneKvo::Record::Exchange(QelKvoStreamImpl& record, double infinite) {
   const std::array greatest = {-infinite, -infinite, infinite, infinite};
   bool isUsualUnits = unitU == 1.0 && unitV == 1.0;
   bool isUsualLimits = limits == greatest;
-  if (record.GetOptions() & kShortMask) {
+  if (record.GetOptions() & QelOptionCompactPlanes) {
     unsigned mask = GetZeros(origin) | IsAxis(u) << kAxisU | GetZeros(u) << kZerosU | IsAxis(v) << kAxisV |
                     GetZeros(v) << kZerosV | isUsualUnits << kUnits | isUsualLimits << kLimits;
     record.FieldAs<std::uint16_t>(mask, "InfoCompact");
@@ -64,14 +61,15 @@ void QelPlaneKvo::Record::Exchange(QelKvoStreamImpl& record, double infinite) {
   } else {
     record.Field(origin, "Origin");
     unsigned char mask = 0;
-    if (record.GetOptions() & kByteMask) {
+    if (record.GetOptions() & QelOptionCompactElementary) {
       mask = static_cast<unsigned char>(QelGetMaskOfZeros(u, v) | isUsualUnits << 6 | isUsualLimits << 7);
       record.Field(mask, "InfoCompact");
       isUsualUnits = HasBit(mask, 6);
       isUsualLimits = HasBit(mask, 7);
     } else {
       isUsualUnits = isUsualLimits = false;
-      const bool isShortU = record.IsCSVActivated(1), isShortV = record.IsCSVActivated(2);
+      const bool isShortU = record.IsCSVActivated(QelKindShortPlaneU);
+      const bool isShortV = record.IsCSVActivated(QelKindShortPlaneV);
       if (isShortU) mask |= GetZeros(u);
       if (isShortV) mask |= GetZeros(v) << 3;
       if (isShortU || isShortV) record.Field(mask, "Mask1");

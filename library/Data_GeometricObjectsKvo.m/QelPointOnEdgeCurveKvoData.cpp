@@ -12,8 +12,7 @@
 
 namespace {
 
-constexpr int kWithoutCount = 1012, kWithSoundArcs = 1708;          // stream versions
-constexpr unsigned kLeavesCountOut = 0x8000, kIsCompact = 0x10000;  // options of a stream
+constexpr int kWithoutCount = 1012, kWithSoundArcs = 1708;  // stream versions
 
 // Compact records leave out a place at an end of its curve, where every reader finds it again.
 enum End : unsigned { kBetween, kAtStart, kAtEnd };
@@ -80,13 +79,13 @@ void QelPointOnEdgeCurveKvo::Exchange(QelKvoStreamImpl& record) {
   auto count = static_cast<std::uint32_t>(record.IsWriting() ? static_cast<int>(specs.size())
                                                              : record.GetRemainingLinks());
   const auto links = count;
-  if (record.GetVersion() < kWithoutCount || !(record.GetOptions() & kLeavesCountOut))
+  if (record.GetVersion() < kWithoutCount || !(record.GetOptions() & QelOptionWithoutSpecCount))
     record.Field(count, "SpecCount");
   if (count > links || count == 0) RefuseRecord("SpecCount");
   specs.resize(count);
   for (Spec& spec : specs) record.PlainLink(spec.curve, "Curve");
 
-  if (!(record.GetOptions() & kIsCompact)) {
+  if (!(record.GetOptions() & QelOptionCompactSpecs)) {
     for (Spec& spec : specs) record.Field(spec.place, "PartNumber");
   } else {
     // The first three share a byte, with two bits for each. The first one can also be that of the second one.

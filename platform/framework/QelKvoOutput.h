@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "platform/framework/QelExport.h"
+#include "platform/framework/QelRecordLayout.h"
 
 // Width of the next item written: blanks on its left fill it up.
 struct QelKvoWidth {
@@ -65,7 +66,7 @@ class QEL_EXPORT QelKvoOutput {
   int _mode;
   int _precision;
   int _width = 0;
-  int _version = 1710;
+  int _version = QelCurrentStreamVersion;
   bool _isPersistent = false;
   std::unique_ptr<std::ostream> _own;
 };

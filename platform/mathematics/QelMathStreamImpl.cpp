@@ -197,7 +197,7 @@ void QelMathStreamImpl::SetDump(QelKvoOutput* output, bool xml) {
   _dump = output;
   _isXml = xml;
   _depth = 0;
-  _options = output ? _options | kTraceOption : _options & ~kTraceOption;
+  _options = output ? _options | QelOptionTrace : _options & ~QelOptionTrace;
 }
 
 void QelMathStreamImpl::DumpCommentBegin(const char* text, int /*level*/) {

@@ -12,6 +12,7 @@
 
 #include "platform/framework/QelExport.h"
 #include "platform/framework/QelLists.h"
+#include "platform/framework/QelRecordLayout.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathPoint.h"
@@ -199,12 +200,10 @@ class QEL_EXPORT QelMathStreamImpl {
   const QelTolerance& GetToleranceObject() const { return *_tolerance; }
   void SetToleranceObject(const QelTolerance& tolerance) { _tolerance = &tolerance; }
 
-  // Compact forms of records. The option word is stored with the model, but for its lowest bit, which
-  // switches the readable trace.
-  static constexpr unsigned kStorableOptions = 0xE71E840;
+  // Compact forms of records: bits of QelStreamOption. They are stored with the model, except the trace.
   unsigned GetOptions() const { return _options; }
   void SetOptions(unsigned options) { _options = options; }
-  // One more switch for each kind from 1 to 31.
+  // One more switch for each QelStreamKind.
   bool IsCSVActivated(int kind) const { return kind >= 1 && kind <= 31 && (_csvKinds >> kind & 1u); }
   void SetCSVActivated(int kind, bool on);
   unsigned GetCSVKinds() const { return _csvKinds; }  // bit k for kind k
@@ -217,7 +216,7 @@ class QEL_EXPORT QelMathStreamImpl {
   // Readable trace: every value is printed with its label while it is written or read. The bytes stay the
   // same.
   void SetDump(QelKvoOutput* output, bool xml);  // null switches it off
-  bool IsDumping() const { return _dump && (_options & kTraceOption); }
+  bool IsDumping() const { return _dump && (_options & QelOptionTrace); }
   bool DumpXMLFormat() const { return _isXml; }
   void DumpCommentBegin(const char* text, int level);  // opens a block around the values that follow
   void DumpCommentEnd();
@@ -245,7 +244,6 @@ class QEL_EXPORT QelMathStreamImpl {
   void Truncate(std::size_t position) { _position = position; }
 
  private:
-  static constexpr unsigned kTraceOption = 0x1;
   static constexpr double kSmall = 1e-50, kLarge = 1e20;
 
   void CheckFinite(double value, const char* label) const {
@@ -340,7 +338,7 @@ class QEL_EXPORT QelMathStreamImpl {
   mutable std::size_t _end = 0;
   int _streamType;
   bool _hasReadExtremes = false;
-  int _version = 1710;
+  int _version = QelCurrentStreamVersion;
   unsigned _options = 0;
   unsigned _csvKinds = 0;
   const QelTolerance* _tolerance;

@@ -106,7 +106,7 @@ void QelKvoImageLoader::TryOut(const Frame& frame) {
   QelKvoObject& object = *_objects[frame.number];
   const auto setUp = [this](const QelKvoStream& stream, int version) {
     stream.GetImpl()->SetVersion(version);
-    stream.GetImpl()->SetOptions(_in.GetOptions() & QelMathStreamImpl::kStorableOptions);
+    stream.GetImpl()->SetOptions(_in.GetOptions() & QelStorableOptions);
     stream.GetImpl()->SetCSVKinds(_in.GetCSVKinds());
     stream.GetImpl()->SetToleranceObject(_in.GetToleranceObject());
   };

@@ -55,7 +55,7 @@ void QelKvoImageReader::CheckHeader() {
     Fail(QelKvoStreamFaultNewer, "saved by a newer release (stream version " +
                                      std::to_string(_header.version) + ", this release reads up to " +
                                      std::to_string(QelKvoVersionDefinition::kCurrent) + ")");
-  if ((_header.options & ~QelMathStreamImpl::kStorableOptions) != 0 || (_header.csvKinds & 1) != 0)
+  if ((_header.options & ~QelStorableOptions) != 0 || (_header.csvKinds & 1) != 0)
     Fail(QelKvoStreamFaultNewer, "saved by a newer release (unknown options)");
 
   if (_header.length > present) failShort(_header.length);

@@ -276,7 +276,7 @@ std::vector<unsigned char> QelKvoImageWriter::TakeImage(Contents contents, std::
   header.length = image.size();
   header.records = static_cast<std::uint32_t>(_order.empty() ? _frames.size() : _order.size());
   header.contents = contents;
-  header.options = _out.GetOptions() & QelMathStreamImpl::kStorableOptions;
+  header.options = _out.GetOptions() & QelStorableOptions;
   header.csvKinds = _out.GetCSVKinds();
   header.flags = flags;
   header.buildNumber = QelKvoBreakPoint::CurrentBuild();

@@ -335,7 +335,7 @@ void QelKvoStreamKvoImpl::Unserialize_KvoGeom(QelKvoStream& stream, int mode,
         .Throw(kClass, __LINE__);
 
   SetVersion(static_cast<int>(image.GetHeader().version));
-  SetOptions((GetOptions() & ~kStorableOptions) | image.GetHeader().options);
+  SetOptions((GetOptions() & ~QelStorableOptions) | image.GetHeader().options);
   SetCSVKinds(image.GetHeader().csvKinds);
   SetToleranceObject(sharedData->GetToleranceObject());
   struct Loading {  // whatever happens

@@ -78,7 +78,7 @@ class QEL_EXPORT QelKvoStreamKvoImpl final : public QelKvoStreamImpl {
   // --- Limits of the objects read so far, for records that leave out limits equal to their support's. Four
   // values for a surface; two values and two arcs for a curve.
   bool HasLimitData() const { return IsSavingLimitData(); }
-  bool IsSavingLimitData() const { return _isLoading && (GetOptions() & 0x400000); }
+  bool IsSavingLimitData() const { return _isLoading && (GetOptions() & QelOptionKnownLimits); }
   bool HasComplementaryLimitData() const { return false; }
   void SaveLimitData_Partial(QelIKvoObject* object, std::span<const double> values, const int* arcs);
   // Found only when as many values were kept as are asked for.

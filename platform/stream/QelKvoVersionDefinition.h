@@ -2,6 +2,7 @@
 
 #include "platform/framework/QelExport.h"
 #include "platform/framework/QelLists.h"
+#include "platform/framework/QelRecordLayout.h"
 
 class QelKvoContainer;
 class QelKvoObject;
@@ -14,7 +15,7 @@ class QelKvoStream;
 class QEL_EXPORT QelKvoVersionDefinition {
  public:
   static constexpr int kLowest = 1000;
-  static constexpr int kCurrent = 1710;
+  static constexpr int kCurrent = QelCurrentStreamVersion;
   static constexpr int kTrial = 6666;
   static constexpr int kAskForCurrent = 999;
 

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "platform/framework/QelRecordLayout.h"
 #include "platform/objects/QelIKvoObject.h"
 #include "platform/objects/QelKvoObject.h"
 #include "platform/stream/QelKvoStream.h"
@@ -12,7 +13,8 @@ struct QelTestRecord {
   QelListPtrQelIKvoObject links;
 
   // The options choose compact forms.
-  explicit QelTestRecord(const QelIKvoObject& object, int version = 1710, unsigned options = 0) {
+  explicit QelTestRecord(const QelIKvoObject& object, int version = QelCurrentStreamVersion,
+                         unsigned options = 0) {
     QelKvoStream out;
     out.GetImpl()->SetVersion(version);
     out.GetImpl()->SetOptions(options);
@@ -22,7 +24,7 @@ struct QelTestRecord {
   }
 
   // Makes another object from it and answers how many bytes that took.
-  std::size_t Read(QelIKvoObject& object, int version = 1710, unsigned options = 0) const {
+  std::size_t Read(QelIKvoObject& object, int version = QelCurrentStreamVersion, unsigned options = 0) const {
     QelKvoStream in(bytes.data(), bytes.size());
     in.GetImpl()->SetVersion(version);
     in.GetImpl()->SetOptions(options);
@@ -33,12 +35,13 @@ struct QelTestRecord {
   }
 };
 
-inline std::vector<unsigned char> QelWriteRecord(const QelIKvoObject& object, int version = 1710) {
+inline std::vector<unsigned char> QelWriteRecord(const QelIKvoObject& object,
+                                                 int version = QelCurrentStreamVersion) {
   return QelTestRecord(object, version).bytes;
 }
 
 inline void QelReadRecord(QelIKvoObject& object, const std::vector<unsigned char>& bytes,
-                          int version = 1710) {
+                          int version = QelCurrentStreamVersion) {
   QelKvoStream in(bytes.data(), bytes.size());
   in.GetImpl()->SetVersion(version);
   QelListPtrQelIKvoObject links;

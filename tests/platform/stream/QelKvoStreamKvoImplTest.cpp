@@ -94,6 +94,7 @@ TEST_F(QelKvoStreamKvoImplTest, WritesThePointOfTheFormat) {
   point.Show();
 
   QelKvoStream out(0, 11, 1);
+  out.GetImpl()->SetVersion(1710);
   EngineOf(out).Serialize_Object(out, &point);
   EXPECT_TRUE(point.IsStreamed());
   out.Close();
@@ -128,7 +129,7 @@ TEST_F(QelKvoStreamKvoImplTest, GivesBackAWholeModel) {
   copy.Load(image);
   EXPECT_EQ(copy.Container().GetUnit(), 25.4);
   EXPECT_EQ(copy.Data()->GetLastTag(), model.Data()->GetLastTag());
-  EXPECT_EQ(copy.Data()->GetStreamVersion(), 1710);
+  EXPECT_EQ(copy.Data()->GetStreamVersion(), QelCurrentStreamVersion);
   EXPECT_EQ(copy.Container().GetObjectCount(), model.Container().GetObjectCount());
   const auto& user = copy.Find<QelTestUserKvo>(1);
   const auto& second = copy.Find<QelTestUserKvo>(2);
@@ -246,6 +247,10 @@ TEST_F(QelKvoStreamKvoImplTest, BelievesNothingThatAnImageSays) {
   const Bytes image = model.Save();
   ASSERT_EQ(LoadFault(Image(image).Seal()), 0);
 
+  constexpr int kNewer = QelCurrentStreamVersion + 1;
+  const std::string newer = "(stream version " + std::to_string(kNewer) + ", this release reads up to " +
+                            std::to_string(QelCurrentStreamVersion) + ")";
+
   // Records: 1 the root, 2 and 3 the points, 4 the user, 5 the other user.
   const struct {
     int fault;
@@ -253,8 +258,7 @@ TEST_F(QelKvoStreamKvoImplTest, BelievesNothingThatAnImageSays) {
     std::function<void(Image&)> change;
   } cases[] = {
       {QelKvoStreamFaultNewer, "format 2", [](Image& i) { i.GetHeader().format = 2; }},
-      {QelKvoStreamFaultNewer, "(stream version 1711, this release reads up to 1710)",
-       [](Image& i) { i.GetHeader().version = 1711; }},
+      {QelKvoStreamFaultNewer, newer.c_str(), [](Image& i) { i.GetHeader().version = kNewer; }},
       {QelKvoStreamFaultNewer, "unknown options", [](Image& i) { i.GetHeader().options = 2; }},
       {QelKvoStreamFaultNewer, "unknown options", [](Image& i) { i.GetHeader().csvKinds = 1; }},
       {QelKvoStreamFaultDamaged, "header", [](Image& i) { i.GetHeader().version = 999; }},
@@ -344,7 +348,7 @@ TEST_F(QelKvoStreamKvoImplTest, ReadsAndWritesOldVersions) {
     EXPECT_EQ(copy.Find<QelTestUserKvo>(1).scale, scale);
     EXPECT_EQ(copy.Find<QelTestUserKvo>(1).corrections, corrections);
   }
-  EXPECT_THROW(model.Save(1711), QelGeometricObjectsInputError);
+  EXPECT_THROW(model.Save(QelCurrentStreamVersion + 1), QelGeometricObjectsInputError);
   const Bytes image = model.Save();
   QelKvoStream reading(image.data(), image.size());
   EXPECT_THROW(EngineOf(reading).Serialize_AllContents(reading, model.Data(), 999, nullptr),

@@ -21,12 +21,12 @@ void CorrectFirst(QelKvoObject*) {}
 void CorrectSecond(QelKvoObject*) {}
 
 TEST(QelKvoVersionDefinition, IsFoundByItsNumber) {
-  EXPECT_EQ(Definition::GetCurrent()->GetNumber(), 1710);
+  EXPECT_EQ(Definition::GetCurrent()->GetNumber(), Definition::kCurrent);
   EXPECT_EQ(Definition::QueryVersionDefinition(999), Definition::GetCurrent());
   EXPECT_EQ(Definition::QueryVersionDefinition(1005), QelKvoVersionFyl4::GetDefinition());
   EXPECT_EQ(Definition::QueryVersionDefinition(1234)->GetNumber(), 1234);
   EXPECT_EQ(Definition::QueryVersionDefinition(6666)->GetNumber(), 6666);
-  for (const int number : {0, -1, 998, 1711, 6665, 6667})
+  for (const int number : {0, -1, 998, Definition::kCurrent + 1, 6665, 6667})
     EXPECT_EQ(Definition::QueryVersionDefinition(number), nullptr) << number;
 }
 

@@ -60,8 +60,8 @@ TEST_F(QelKvoContainerServicesTest, APointSurvivesSavingAndLoading) {
   ASSERT_EQ(QelSaveKvoContainer(factory.get(), path.c_str()), 0);
   int version = 0;
   const QelFactoryOwner loaded(QelLoadKvoContainer(path.c_str(), &version));
-  EXPECT_EQ(version, 1710);
-  EXPECT_EQ(QelKvoDebug::Services()._GetLastStreamVersion(loaded.get()), 1710);
+  EXPECT_EQ(version, QelCurrentStreamVersion);
+  EXPECT_EQ(QelKvoDebug::Services()._GetLastStreamVersion(loaded.get()), QelCurrentStreamVersion);
   EXPECT_EQ(QelKvoDebug::Services()._GetLastStreamVersion(factory.get()), 999);
   auto* const again = QelCast<QelCartesianPoint>(loaded->FindObjectFromTag(point->GetTag()));
   ASSERT_NE(again, nullptr);
