@@ -44,5 +44,6 @@ void QelProcCurveKvo::Exchange(QelKvoStreamImpl& record) {
   std::unique_ptr<QelProcCurveDef> definition = MakeDefinition(type, reference);
   if (!definition) RefuseRecord("Type");
   record.Part(*definition);
+  if (!definition->IsFinite()) RefuseRecord("Definition");
   Store(std::move(definition), start, end);
 }

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "platform/mathematics/QelMathInterval.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector.h"
 
@@ -11,19 +12,19 @@ class QelMathFunctionX;
 //   C' ^ Vector, or, when this is zero,
 //   C' ^ (Axis ^ (C - Origin)): the normal of the surface of revolution.
 //
-// Where W vanishes, it changes its sign: there it counts as it does inside of the arc, behind the start or
-// before the end.
+// Where W vanishes, it can change its sign: there its direction is the limit from inside of the arc, behind
+// the start or before the end.
 class QelProfileOffset {
  public:
-  // Coordinates of the profile with their derivatives up to the fourth, and of the offset up to the third.
-  using Profile = double[3][5];
+  // Coordinates of the profile with their derivatives up to the third, and of the offset.
+  using Profile = double[3][4];
   using Offset = double[3][4];
 
   // Writes the derivatives of the profile up to an order, 3 at most, at a value t of its local parameter.
   class Source {
    public:
     virtual void Eval(double t, int order, Profile& c) const = 0;
-    virtual double GetMiddleOfArc() const = 0;
+    virtual QelMathInterval GetArc() const = 0;  // where t runs
 
    protected:
     ~Source() = default;
@@ -35,7 +36,7 @@ class QelProfileOffset {
   // One coordinate over an arc, made from the profile's functions, to which it refers.
   std::unique_ptr<QelMathFunctionX> CreateFunction(int coordinate,
                                                    const QelMathFunctionX* const (&profile)[3],
-                                                   double middleOfArc) const;
+                                                   const QelMathInterval& arc) const;
 
   double Radius = 0.0;
   QelMathVector Vector;

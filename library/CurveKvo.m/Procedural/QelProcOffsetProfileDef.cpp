@@ -20,11 +20,11 @@ namespace {
       .Throw("QelProcOffsetProfileDef", line);
 }
 
-double GetMiddle(const QelCurve& curve, int arc) {
+QelMathInterval GetArcOf(const QelCurve& curve, int arc) {
   double low, high;
   int arcLow, arcHigh;
   curve.GetInternalMaxLimits(arc).GetLocalExtremities(low, high, arcLow, arcHigh);
-  return 0.5 * (low + high);
+  return {low, high};
 }
 
 class CurveSource final : public QelProfileOffset::Source {
@@ -42,7 +42,7 @@ class CurveSource final : public QelProfileOffset::Source {
       for (int i = 1; i <= order; ++i) c[k][i] = d[i - 1][k];
     }
   }
-  double GetMiddleOfArc() const override { return GetMiddle(_curve, _param.GetArcNumber()); }
+  QelMathInterval GetArc() const override { return GetArcOf(_curve, _param.GetArcNumber()); }
 
  private:
   const QelCurve& _curve;
@@ -84,9 +84,9 @@ QelCurveEquation QelProcOffsetProfileDef::CreateLocalEquation(int arc) const {
   GetRule(rule);
   const QelMathFunctionX* profile[3];
   GetCurve()->GetEquation(arc, profile[0], profile[1], profile[2]);
-  const double middle = GetMiddle(*GetCurve(), arc);
-  return {rule.CreateFunction(0, profile, middle), rule.CreateFunction(1, profile, middle),
-          rule.CreateFunction(2, profile, middle)};
+  const QelMathInterval range = GetArcOf(*GetCurve(), arc);
+  return {rule.CreateFunction(0, profile, range), rule.CreateFunction(1, profile, range),
+          rule.CreateFunction(2, profile, range)};
 }
 
 void QelProcOffsetProfileDef::ApplyTransformation(const QelMathTransformation& transformation,

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/functions/QelMathPolynomX.h"
+
 namespace {
 
 // A straight profile that starts at a point and runs over a length of 10.
@@ -13,7 +15,7 @@ struct Line final : QelProfileOffset::Source {
       for (int i = 1; i <= order; ++i) c[k][i] = i == 1 ? direction[k] : 0;
     }
   }
-  double GetMiddleOfArc() const override { return 5; }
+  QelMathInterval GetArc() const override { return {0, 10}; }
   QelMathPoint start;
   QelMathVector direction;
 };
@@ -34,6 +36,30 @@ TEST(QelProfileOffsetTest, NormalWhereTheProfileStartsOnTheAxis) {
     for (int k = 0; k < 3; ++k) {
       EXPECT_NEAR(atStart[k][0], inside[k][0] - line.direction[k], 1e-9) << height;
       EXPECT_NEAR(atStart[k][1], line.direction[k], 1e-9) << height;
+    }
+  }
+}
+
+// The parabola (w, w^2 / 2) leaves its start from rest with w = t^n, or comes to rest at its end with
+// (1 - t)^n. By functions, the speed there is rounding, which points to the other side here.
+TEST(QelProfileOffsetTest, NormalWhereTheProfileIsAtRest) {
+  QelProfileOffset offset;
+  offset.Radius = 2;
+  offset.Vector = QelMathVector(0, 0, 1);
+  for (const int n : {2, 3, 4}) {
+    for (const int end : {0, 1}) {
+      double x[9] = {}, y[9] = {};
+      x[1] = end == 0 ? -1e-16 : 1e-16;
+      x[n] = end == 0 || n % 2 == 0 ? 1 : -1;
+      y[2 * n] = 0.5;
+      const QelMathPolynomX profileX(n, x, end), profileY(2 * n, y, end), profileZ(0);
+      const auto function = offset.CreateFunction(1, {&profileX, &profileY, &profileZ}, {0, 1});
+      double orders[4];
+      function->EvalOrders(end, 3, orders);
+      const double side = end == 0 ? -2 : 2;
+      EXPECT_NEAR(orders[0], side, 1e-9) << "power " << n << ", end " << end;
+      for (int i = 1; i < 4; ++i) EXPECT_NEAR(orders[i], 0, 1e-3) << "power " << n << ", end " << end;
+      EXPECT_TRUE(function->Eval(QelMathInterval(end, end)).IsContaining(side)) << "power " << n;
     }
   }
 }
