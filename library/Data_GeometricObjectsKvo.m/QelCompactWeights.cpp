@@ -69,18 +69,16 @@ void QelExchangeCompactWeights(QelKvoStreamImpl& record, int rows, std::vector<d
 
 void QelCheckCompactWeights(int rows, const std::vector<double>& weights) {
   constexpr int kWrite = 11;  // stream type
-  QelKvoOutput& output = QelKvoOutput::GetOut();
-  output << "NurbsSurfaceNbPointV : " << static_cast<int>(weights.size()) / rows << "\n";
+  QelPrintFixed("NurbsSurfaceNbPointV : ", static_cast<int>(weights.size()) / rows, "\n");
   std::vector<double> written = weights, read(weights.size());
   QelKvoStream out(weights.size() * sizeof(double), kWrite, 0);
   QelExchangeCompactWeights(*out.GetImpl(), rows, written);
   std::vector<unsigned char> bytes(out.GetLength());
   if (out.GetMemoryCopy(bytes.data(), bytes.size()) != bytes.size()) {
-    output << "NurbsSurfaceWeightsCompactError\n";
-    return;
+    return QelPrintFixed("NurbsSurfaceWeightsCompactError\n");
   }
   QelKvoStream in(bytes.data(), bytes.size());
   QelExchangeCompactWeights(*in.GetImpl(), rows, read);
-  output << (read == weights ? "NurbsSurfaceWeightsCompactCheck : OK\n"
-                             : "NurbsSurfaceWeightsCompactError : \n");
+  QelPrintFixed(read == weights ? "NurbsSurfaceWeightsCompactCheck : OK\n"
+                                : "NurbsSurfaceWeightsCompactError : \n");
 }

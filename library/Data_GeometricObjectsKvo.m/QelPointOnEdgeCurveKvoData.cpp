@@ -119,7 +119,7 @@ void QelPointOnEdgeCurveKvo::Exchange(QelKvoStreamImpl& record) {
       const bool isDoubtful = i >= kShared && where == kBetween && record.GetVersion() < kWithSoundArcs;
       if (record.IsWriting() || !isDoubtful || ends[i].IsOnCurve(specs[i].place)) continue;
       // The place follows from that on the edge curve.
-      QelKvoOutput::GetOut() << "DetectCorruptPOECData \n";
+      QelPrintFixed("DetectCorruptPOECData \n");
       specs[i].curve = nullptr;
     }
     if (isSame) specs[0].place = specs[1].place;

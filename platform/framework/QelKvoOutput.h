@@ -70,3 +70,15 @@ class QEL_EXPORT QelKvoOutput {
   bool _isPersistent = false;
   std::unique_ptr<std::ostream> _own;
 };
+
+// Prints one of the texts that are fixed to the letter, slips, odd blanks and French included: people and
+// programs around the modeler look for them. Nothing else is printed this way; new messages are reports or
+// errors.
+template <class... Items>
+void QelPrintFixedTo(QelKvoOutput& output, const Items&... items) {
+  (output << ... << items);
+}
+template <class... Items>
+void QelPrintFixed(const Items&... items) {
+  QelPrintFixedTo(QelKvoOutput::GetOut(), items...);
+}

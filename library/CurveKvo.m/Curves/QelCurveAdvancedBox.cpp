@@ -116,7 +116,7 @@ int QelComputeOrientedBox(const QelCurveBaseKvo& curve, const QelCrvLimits& limi
       const std::unique_ptr<QelMathFunctionX> along(
           QelMathFunctionX::CreateCombination(3, xyz, coefficients));
       if (!along) {
-        QelKvoOutput::GetOut() << "Gra! NULL combination.\n";
+        QelPrintFixed("Gra! NULL combination.\n");
         hasFailed = true;
         return;
       }

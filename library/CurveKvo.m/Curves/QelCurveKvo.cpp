@@ -165,8 +165,8 @@ void QelCurveKvo::Unlock(const void* owner) {
 void QelCurveKvo::PurgeOnRequest() {
   if (!QelKvoSwitches::Get().QelKvoFeaturePurgeEquations) return;
   if (const QelKnotVector* const knots = GetKnotVector()) {
-    QelKvoOutput::GetOut() << "QelCurveKvo::Unlock(...) for " << IsA() << " " << GetTag()
-                           << " : QelKnotVector::DelOptimizationData()...\n";
+    QelPrintFixed("QelCurveKvo::Unlock(...) for ", IsA(), " ", GetTag(),
+                  " : QelKnotVector::DelOptimizationData()...\n");
     QelKnotVectorInternal::DelOptimizationData(const_cast<QelKnotVector*>(knots));
   }
   _optData->ReleaseBoxes();  // the cache itself may be in use: it locks the curve while it computes

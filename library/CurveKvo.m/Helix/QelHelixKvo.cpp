@@ -259,8 +259,7 @@ void QelHelixKvo::GetParameterFromAngle(double angle, QelCrvParam& param) const 
                  0, nullptr);
   const int count = solutions.GetNumberOfPoints();
   if (count != 1) {
-    QelKvoOutput::GetOut() << "QelHelixKvo::GetParameterFromAngle, invalid number of solution: " << count
-                           << "\n";
+    QelPrintFixed("QelHelixKvo::GetParameterFromAngle, invalid number of solution: ", count, "\n");
     Refuse("QelHelixKvo::GetParameterFromAngle, invalid number of solutions", __LINE__);
   }
   param = ParamAt(*solutions.GetPoint(0));

@@ -511,7 +511,7 @@ QelSolutionDiagnostic QelPCurveKvo::FindParam(const QelMathPoint& point, const Q
 // --- Shape
 
 QelCurve* QelPCurveKvo::GetCurve() const {
-  QelKvoOutput::GetOut() << "Warning: QelPCurveKvo::GetCurve ne retourne pas une courbe 3D.\n";
+  QelPrintFixed("Warning: QelPCurveKvo::GetCurve ne retourne pas une courbe 3D.\n");
   return GetOwnCurve();
 }
 

@@ -147,8 +147,7 @@ bool QelEdgeCurveRefKvo::PassQueryOn(const QelCrvLimits& limits, QelKvoQueryMana
       };
       const double atLow = distanceAt(used.GetLow()), atHigh = distanceAt(used.GetHigh());
       if (!(atLow <= squaredGap && atHigh <= squaredGap)) {
-        QelKvoOutput::GetOut() << "check_ko d2lo " << atLow << " d2hi " << atHigh << " tol2 " << squaredGap
-                               << "\n";
+        QelPrintFixed("check_ko d2lo ", atLow, " d2hi ", atHigh, " tol2 ", squaredGap, "\n");
         return false;
       }
       there = MapLimits(used, curve);

@@ -505,13 +505,11 @@ void QelLawKvo::CertifyScaleOption() const {
     xScale = GetToleranceObject().GetScalePower(_xPower);
     fScale = GetToleranceObject().GetScalePower(_fPower);
   }
-  QelKvoOutput& out = QelKvoOutput::GetOut();
   if (level % 2 == 1 && level <= 5)
-    out << "QelLawKvo::ScaleCheck (unscaled values) "
-        << " width " << (end - start) / xScale << " Fmin " << min / fScale << " Fmax " << max / fScale
-        << "\n";
+    QelPrintFixed("QelLawKvo::ScaleCheck (unscaled values)  width ", (end - start) / xScale, " Fmin ",
+                  min / fScale, " Fmax ", max / fScale, "\n");
   if (level < 2 || level > 5) return;
-  out << "*** (XScaleCertification) QelLawKvo::ScaleCheck() null or non reviewed scale option ***\n";
+  QelPrintFixed("*** (XScaleCertification) QelLawKvo::ScaleCheck() null or non reviewed scale option ***\n");
   QelKvonull();
   if (level >= 4) QelExit(78);
 }

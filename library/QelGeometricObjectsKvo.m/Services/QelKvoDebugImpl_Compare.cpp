@@ -64,22 +64,17 @@ std::string DumpOf(const QelKvoObject& object) {
 }
 
 void TellDifference(unsigned tag, const std::string& first, const std::string& second) {
-  QelKvoOutput& out = QelKvoOutput::GetOut();
   if (first.size() != second.size()) {
     constexpr const char* kRule =
         "=========================================================================\n";
-    out << kRule << " ERROR : Dump have different length in the two Factories\n" << kRule;
+    QelPrintFixed(kRule, " ERROR : Dump have different length in the two Factories\n", kRule);
   }
-  out << " Dump Comparison is KO for object which tag is : " << tag << "\n"
-      << " Dump dans la Factory 1\n"
-      << first << "\n"
-      << " Dump dans la Factory 2\n"
-      << second << "\n";
+  QelPrintFixed(" Dump Comparison is KO for object which tag is : ", tag, "\n Dump dans la Factory 1\n",
+                first, "\n Dump dans la Factory 2\n", second, "\n");
 }
 
 void TellMissing(const char* what, unsigned tag) {
-  QelKvoOutput::GetOut() << "The " << what << " which tag is :" << tag
-                         << "has no correspondant in second Factory\n";
+  QelPrintFixed("The ", what, " which tag is :", tag, "has no correspondant in second Factory\n");
 }
 
 }  // namespace
@@ -106,7 +101,7 @@ bool QelKvoDebugImpl::_CompareFactories(QelGeoFactory* first, QelGeoFactory* sec
     differences.Append(other);
     isSame = false;
   });
-  if (isSame) QelKvoOutput::GetOut() << " Factory 1 and Factory 2 are the same !!!\n";
+  if (isSame) QelPrintFixed(" Factory 1 and Factory 2 are the same !!!\n");
   return isSame;
 }
 
@@ -169,7 +164,6 @@ bool CompareApproximations(const char* kind, const QelGeoFactory* exact, const Q
   constexpr double kGreatestSquareDistance = 1e-6;
   const QelKvoContainer *const own = QelFindContainer(exact), *const others = QelFindContainer(approximated);
   if (!own || !others) return false;
-  QelKvoOutput& out = QelKvoOutput::GetOut();
   bool areClose = true;
   QelForEachObject(*own, [&](const QelKvoObject& object) {
     const auto* const nurbs = QelCast<Nurbs>(object.GetInterface());
@@ -184,15 +178,15 @@ bool CompareApproximations(const char* kind, const QelGeoFactory* exact, const Q
     if (const auto* const approximation = QelCast<Nurbs>(other)) {
       const double distance = GetMaxSquareDistance<Family>(nurbs, approximation);
       if (distance < kGreatestSquareDistance) {
-        out << "Le carre de la distance Max entre l'approx et la surface exacte" << distance << "\n";
+        QelPrintFixed("Le carre de la distance Max entre l'approx et la surface exacte", distance, "\n");
         return;
       }
-      out << "The Nurbs which Tag is" << tag << "is not approximate into the tolerance\n";
+      QelPrintFixed("The Nurbs which Tag is", tag, "is not approximate into the tolerance\n");
     }
     differences.Append(other);
     areClose = false;
   });
-  if (areClose) out << " All Nurbs In Factory 1 and Factory 2 are in the approximation tolerance \n";
+  if (areClose) QelPrintFixed(" All Nurbs In Factory 1 and Factory 2 are in the approximation tolerance \n");
   return areClose;
 }
 

@@ -28,7 +28,7 @@ const char* FindHold(const QelRootSharedDataKvo& data) {
 }
 
 void Warn(const char* kind, const char* text, const char* detail = "") {
-  QelKvoOutput::GetErr() << " *** " << kind << "::QelCloseKvoContainer *** " << text << detail << "\n";
+  QelPrintFixedTo(QelKvoOutput::GetErr(), " *** ", kind, "::QelCloseKvoContainer *** ", text, detail, "\n");
 }
 
 }  // namespace

@@ -39,9 +39,9 @@ void TellFollowedTag(const CarriedTags& tags) {
   const Carried* const followed = tags.Find(QelGeoDebug::QelKvoFollowTag_Tag);
   if (!followed || followed->object->GetTag() == followed->source->GetTag()) return;
   const QelKvoObject& object = *followed->object;
-  QelKvoOutput::GetErr() << "After Tag Synchronization " << QelKvoName(object.GetInterface())
-                         << " \t becomes " << object.IsA() << "_" << QelGeoDebug::QelKvoFollowTag_Tag
-                         << " address= " << &object << "\n";
+  QelPrintFixedTo(QelKvoOutput::GetErr(), "After Tag Synchronization ", QelKvoName(object.GetInterface()),
+                  " \t becomes ", object.IsA(), "_", QelGeoDebug::QelKvoFollowTag_Tag, " address= ", &object,
+                  "\n");
 }
 
 }  // namespace

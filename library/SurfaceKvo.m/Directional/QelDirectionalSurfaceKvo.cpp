@@ -162,7 +162,7 @@ void QelDirectionalSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSur
       StoreContactLimits(*inUse);
       RaiseStamp();  // comparisons look at it
     } else {
-      QelKvoOutput::GetOut() << "**** Desextrapolation de QelDirectionalSurfaceKvo: probleme grave\n";
+      QelPrintFixed("**** Desextrapolation de QelDirectionalSurfaceKvo: probleme grave\n");
     }
   } else if (!inUse) {
     manager.PropagateWithoutLimits(GetInterface(), _contact);

@@ -180,7 +180,7 @@ QelDraftShape CreateRulings(QelGeoFactory* factory, const QelCurve& curve, const
                             const QelTolerance& tolerance) {
   if (request.exact) {
     for (const QelCrvParam* const param : *request.exact) {
-      if (param && !request.range.IsContaining(param->GetParam())) QelKvoOutput::GetOut() << "UMR: Problem\n";
+      if (param && !request.range.IsContaining(param->GetParam())) QelPrintFixed("UMR: Problem\n");
     }
   }
   const double a = 0.5 * request.length1, b = 0.5 * request.length2;

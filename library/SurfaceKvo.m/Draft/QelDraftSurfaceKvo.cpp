@@ -207,8 +207,7 @@ void QelDraftSurfaceKvo::FindRuledLengths(double& start, double& end) const {
   start = heldStart;
   end = heldEnd;
   if (isUnknown) return;
-  QelKvoOutput::GetOut()
-      << "************** Probleme dans QelDraftSurfaceKvo::GetCreationData  ****************\n";
+  QelPrintFixed("************** Probleme dans QelDraftSurfaceKvo::GetCreationData  ****************\n");
   QelMathSetOfPointsND params(1), lines(6), d1(6), d2(6);
   held.GetDefinitionPoints(params, lines, d1, d2);
   const double half = 0.5 * (end - start);

@@ -161,7 +161,7 @@ void QelGenericFilletKvo::Extrapol(const QelMathSetOfPointsND* params, const Qel
 
 bool QelGenericFilletKvo::Unextrapol(const QelSurLimits& limits, int splitOption) {
   const auto refuse = [](const char* reason) {
-    QelKvoOutput::GetOut() << "Error in QelGenericFilletKvo::Unextrapol method" << reason << "\n";
+    QelPrintFixed("Error in QelGenericFilletKvo::Unextrapol method", reason, "\n");
     return false;
   };
   if (splitOption != 0) return refuse(": Split option is not available for QelGenericFilletKvo.");
@@ -255,8 +255,8 @@ void QelGenericFilletKvo::GetCenterCurvePoints(const QelSurLimits& limits, QelMa
   for (int arc = low.GetPatchU(); arc <= high.GetPatchU(); ++arc) {
     const int i = sweep.knots.FindArc(arc);
     if (i < 0 || limits.IsEmpty()) {
-      QelKvoOutput::GetOut() << " QelGenericFilletKvo::GetCenterCurvePoints ERROR invalid limits Surface tag="
-                             << GetTag() << " \n";
+      QelPrintFixed(" QelGenericFilletKvo::GetCenterCurvePoints ERROR invalid limits Surface tag=", GetTag(),
+                    " \n");
       return QelKvonull();
     }
     addCentre(i);

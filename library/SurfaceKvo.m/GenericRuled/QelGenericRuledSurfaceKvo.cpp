@@ -174,7 +174,7 @@ bool QelGenericRuledSurfaceKvo::Unextrapol(const QelSurLimits& limits, int split
                              : IsLocked() ? " due to a non null LockCount."
                                           : nullptr;
   if (reason) {
-    QelKvoOutput::GetOut() << "Error in QelGenericRuledSurfaceKvo::Unextrapol method" << reason << "\n";
+    QelPrintFixed("Error in QelGenericRuledSurfaceKvo::Unextrapol method", reason, "\n");
     return false;
   }
   const QelTolerance& tolerance = GetToleranceObject();

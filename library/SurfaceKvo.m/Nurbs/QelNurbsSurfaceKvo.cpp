@@ -180,7 +180,7 @@ struct Kept {
 
 bool QelNurbsSurfaceKvo::CutToLimits(const QelSurLimits& limits, bool isForced) {
   if (IsLocked()) {
-    QelKvoOutput::GetOut() << "Error in QelNurbsSurfaceKvo::Unextrapol method due to a non null LockCount.\n";
+    QelPrintFixed("Error in QelNurbsSurfaceKvo::Unextrapol method due to a non null LockCount.\n");
     return false;
   }
   if (limits.IsEmpty()) return false;

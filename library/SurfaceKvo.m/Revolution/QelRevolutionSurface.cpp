@@ -22,9 +22,9 @@ void QelRevolutionSurface::GetULimits(QelCrvLimits& limits) const {
 }
 
 QelMathAxis QelRevolutionSurface::GetAxis() const {
-  QelKvoOutput::GetOut()
-      << "Warning.  ne plus utiliser QelMathAxis QelRevolutionSurfaceKvo::GetAxis()."
-         " Remplacer par void QelRevolutionSurfaceKvo::GetAxis(QelMathAxis &oMathAxis) const. Merci.\n";
+  QelPrintFixed(
+      "Warning.  ne plus utiliser QelMathAxis QelRevolutionSurfaceKvo::GetAxis()."
+      " Remplacer par void QelRevolutionSurfaceKvo::GetAxis(QelMathAxis &oMathAxis) const. Merci.\n");
   return Impl<QelRevolutionSurfaceKvo>().GetAxis();
 }
 

@@ -102,7 +102,8 @@ void QelRuledSurfaceKvo::Set(const QelCurve* curve, const QelMathDirection& dire
   const auto [low, high] = curve->GetMaxLimits().GetExtremities();
   const bool isPart = limits && !limits->IsEmpty();
   const auto [startU, endU] = (isPart ? *limits : curve->GetLimits()).GetExtremities();
-  if (isPart) QelKvoOutput::GetOdt() << "_Data.StartU = " << startU << "\n_Data.EndU = " << endU << "\n";
+  if (isPart)
+    QelPrintFixedTo(QelKvoOutput::GetOdt(), "_Data.StartU = ", startU, "\n_Data.EndU = ", endU, "\n");
   const double resolution = GetResolution(QelResolutionLength);
   const bool isClosed =
       curve->IsClosed() && std::abs(startU - low) < resolution && std::abs(endU - high) < resolution;

@@ -220,10 +220,8 @@ bool QelSpecSurfaceBaseKvo::IsReplacedByHeld(const QelCloneManager& manager) con
 }
 
 void QelSpecSurfaceBaseKvo::TellReplacement(const QelIKvoObject& image) const {
-  QelKvoOutput::GetOut() << "\n"
-                         << IsA() << "::Clone(...) de " << IsA() << GetTag()
-                         << " : QelBack : " << GetReplacementVerb() << " " << image.IsA() << " "
-                         << image.GetTag() << "\n\n";
+  QelPrintFixed("\n", IsA(), "::Clone(...) de ", IsA(), GetTag(), " : QelBack : ", GetReplacementVerb(), " ",
+                image.IsA(), " ", image.GetTag(), "\n\n");
 }
 
 QelIKvoObject* QelSpecSurfaceBaseKvo::Clone(QelCloneManager& manager) const {

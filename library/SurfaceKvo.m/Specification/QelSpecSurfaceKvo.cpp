@@ -214,8 +214,7 @@ void QelSpecSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits&
       _definition->Unextrapolation(*inUse);
       RaiseStamp();  // comparisons look at it
     } else {
-      QelKvoOutput::GetOut()
-          << "**** Desextrapolation de QelSpecSurfaceKvo (bisector surface): probleme grave\n";
+      QelPrintFixed("**** Desextrapolation de QelSpecSurfaceKvo (bisector surface): probleme grave\n");
     }
     return;
   }

@@ -88,13 +88,11 @@ void QelSurface::GetMappingU(QelMathTransformation1D& map) const { Impl<QelSurfa
 void QelSurface::GetMappingV(QelMathTransformation1D& map) const { Impl<QelSurfaceKvo>().GetMappingV(map); }
 
 short QelSurface::GetOrientation() const {
-  QelKvoOutput::GetOut() << "Ne plus appeler GetOrientation. Merci.\n";
+  QelPrintFixed("Ne plus appeler GetOrientation. Merci.\n");
   return 1;
 }
 
-void QelSurface::SetOrientation(short) {
-  QelKvoOutput::GetOut() << "Ne plus appeler SetOrientation. Merci.\n";
-}
+void QelSurface::SetOrientation(short) { QelPrintFixed("Ne plus appeler SetOrientation. Merci.\n"); }
 
 const QelKnotVector* QelSurface::GetKnotVectorU() const { return Impl<QelSurfaceKvo>().GetKnotVectorU(); }
 

@@ -519,8 +519,8 @@ void QelSurfaceKvo::Unlock(const void* owner) {
 }
 
 void QelSurfaceKvo::PurgeOptData() {
-  QelKvoOutput::GetOut() << "QelSurfaceKvo::Unlock(...) for " << GetShortName() << " Tag= " << GetTag()
-                         << " : QelKnotVector::DelOptimizationData()...\n";
+  QelPrintFixed("QelSurfaceKvo::Unlock(...) for ", GetShortName(), " Tag= ", GetTag(),
+                " : QelKnotVector::DelOptimizationData()...\n");
   for (const QelKnotVector* const knots : {GetKnotVectorU(), GetKnotVectorV()}) {
     if (knots) QelKnotVectorInternal::DelOptimizationData(const_cast<QelKnotVector*>(knots));
   }

@@ -281,8 +281,8 @@ std::size_t QelSurfaceKvoOptData1::GetDynamicMemoryBytes() const {
   for (const auto& [kind, size] : kinds) {
     if (size == 0) continue;
     bytes += size;
-    QelKvoOutput::GetOut() << " " << _surface.GetShortName() << " Tag= " << _surface.GetTag() << " " << kind
-                           << " exist for size = " << size << "\n";
+    QelPrintFixed(" ", _surface.GetShortName(), " Tag= ", _surface.GetTag(), " ", kind,
+                  " exist for size = ", size, "\n");
   }
   return bytes;
 }
