@@ -112,13 +112,11 @@ QelGeoFactoryProtected::Guard::~Guard() {
   }
 }
 
-void QelGeoFactoryProtected::FinishCreation(QelKvoContainer& container, QelKvoObject& object,
-                                            const QelCreation& creation) {
-  if (creation.modifiedAfter) object.IsModified();
+void QelGeoFactoryProtected::FinishCreation(QelKvoContainer& container, QelKvoObject& object) {
   if (_isExplicit) {
     object.SetMode(QelKvoExplicit);
   } else if (QelKvoDebug::EventsOnImplicit != 0) {
     container.Callback(object.GetInterface(), QelKvoCreated);
   }
-  QelKvoCleanerRun(object.GetInterface(), creation.cleanerRule);
+  QelKvoCleanerRun(object.GetInterface(), object.GetCleanerRule());
 }

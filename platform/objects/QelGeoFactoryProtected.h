@@ -50,12 +50,6 @@ class QelSweepSegmentSurfaceCreationData;
 class QelSweepSurface;
 enum QelParameterizationOption : int;
 
-// How a creation ends: the cleaner rule to run (0: none), and whether the object's users hear of it.
-struct QelCreation {
-  int cleanerRule = 0;
-  bool modifiedAfter = false;
-};
-
 // The factory as the library's own code sees it. It makes objects in a root container, which it creates on
 // first use.
 //
@@ -101,9 +95,9 @@ class QEL_EXPORT QelGeoFactoryProtected : public QelBaseUnknown {
   QelIKvoObject* CreateEmpty(const QelKvoObject& like);
 
   // Makes an object of the class Impl: setUp gives it its definition before it's inserted. When anything
-  // throws, the container holds what it held before.
+  // throws, the container holds what it held before. Helices count their creation as a first change.
   template <class Impl, class SetUp>
-  typename Impl::Interface* Create(SetUp&& setUp, QelCreation creation = {});
+  typename Impl::Interface* Create(SetUp&& setUp, bool countsAsChange = false);
 
   // --- Creation of what only the library's own code makes. The rest is made by QelGeoFactory. Definitions
   // and the transformation of a p-curve are taken over, whether the call succeeds or throws.
@@ -159,7 +153,7 @@ class QEL_EXPORT QelGeoFactoryProtected : public QelBaseUnknown {
     bool _inserted = false;
   };
   QelKvoContainer* GetOpenContainer();  // the ordinary handle; null when closed
-  void FinishCreation(QelKvoContainer& container, QelKvoObject& object, const QelCreation& creation);
+  void FinishCreation(QelKvoContainer& container, QelKvoObject& object);
 
   QelRootContainerKvo* _container = nullptr;
   bool _isExplicit;
@@ -167,7 +161,7 @@ class QEL_EXPORT QelGeoFactoryProtected : public QelBaseUnknown {
 };
 
 template <class Impl, class SetUp>
-typename Impl::Interface* QelGeoFactoryProtected::Create(SetUp&& setUp, QelCreation creation) {
+typename Impl::Interface* QelGeoFactoryProtected::Create(SetUp&& setUp, bool countsAsChange) {
   QelKvoContainer* const container = GetOpenContainer();
   Impl* const object = container ? new (std::nothrow) Impl(container) : nullptr;
   if (!object) return QelNoObject();
@@ -181,7 +175,8 @@ typename Impl::Interface* QelGeoFactoryProtected::Create(SetUp&& setUp, QelCreat
   }
   if (!container->Add(object, 1)) return nullptr;
   guard.SetInserted();
-  FinishCreation(*container, *object, creation);
+  if (countsAsChange) object->IsModified();
+  FinishCreation(*container, *object);
   guard.Release();
   return static_cast<typename Impl::Interface*>(itf);
 }

@@ -182,6 +182,8 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   virtual int GetType() const = 0;  // number of the persistent type
   virtual std::size_t GetStaticMemoryBytes() const = 0;
   virtual std::size_t GetDynamicMemoryBytes() const;
+  // The cleaner's rule for new and changed objects of the class; 0: none.
+  virtual int GetCleanerRule() const { return 0; }
   // An empty object of the same class, neither bound nor inserted.
   virtual QelKvoObject* NewSameType(QelKvoContainer* container) const = 0;
   virtual int _IsStreamable(int version, unsigned char& exact) const = 0;

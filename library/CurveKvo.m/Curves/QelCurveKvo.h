@@ -98,8 +98,6 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   // For motions that the class can't follow: a curve behind the affine map, over this one, or over a copy in
   // the manager's factory when that is another one. Its parameters are this curve's.
   QelGeometry* CreateLinearTransfoCopy(QelTransfoManager& manager) const;
-  // The cleaner rule for changed curves of the class; 0: none.
-  virtual int GetCleanerRule() const { return 0; }
   // For the end of set-ups and of every change of the definition: tells the users and runs the cleaner rule,
   // unless the curve is only being made.
   void DefinitionHasChanged();

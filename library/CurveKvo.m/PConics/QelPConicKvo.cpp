@@ -42,18 +42,13 @@ QelPCurve* QelPConicKvo::CreateFrom(const QelConicImage& image, const QelMathVec
   const double turn = image.axisAngle;
   if (image.major - image.minor < image.minor * QelGetDefaultTolerance().GetRelative()) {
     const double radius = 0.5 * (image.major + image.minor);
-    return factory.Create<QelPCircleKvo>(
-        [&](QelPCircleKvo& circle) {
-          circle.Define({center, radius, radius, 0}, turn + image.start, turn + image.end, support);
-        },
-        {.cleanerRule = 510});
+    return factory.Create<QelPCircleKvo>([&](QelPCircleKvo& circle) {
+      circle.Define({center, radius, radius, 0}, turn + image.start, turn + image.end, support);
+    });
   }
-  return factory.Create<QelPEllipseKvo>(
-      [&](QelPEllipseKvo& ellipse) {
-        ellipse.Define({center, image.major, image.minor, std::max(turn, 0.0)}, image.start, image.end,
-                       support);
-      },
-      {.cleanerRule = 510});
+  return factory.Create<QelPEllipseKvo>([&](QelPEllipseKvo& ellipse) {
+    ellipse.Define({center, image.major, image.minor, std::max(turn, 0.0)}, image.start, image.end, support);
+  });
 }
 
 // --- Set-up

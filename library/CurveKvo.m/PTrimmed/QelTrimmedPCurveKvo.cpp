@@ -186,13 +186,10 @@ bool QelTrimmedPCurveKvo::CreateImageUV(const QelMathTransformation2D& transform
   const auto rangeOf = [&](double low, double high) {
     return QelCrvLimits(map.Apply(low), map.Apply(high), reference->GetParamReference(), 1);
   };
-  image = QelCreatorOf(support->GetContainer())
-              .Create<QelTrimmedPCurveKvo>(
-                  [&](QelTrimmedPCurveKvo& curve) {
-                    curve.Set(support, reference, rangeOf(_maxStart, _maxEnd));
-                    curve.SetLimits(rangeOf(_start, _end));
-                  },
-                  {.cleanerRule = 510});
+  image = QelCreatorOf(support->GetContainer()).Create<QelTrimmedPCurveKvo>([&](QelTrimmedPCurveKvo& curve) {
+    curve.Set(support, reference, rangeOf(_maxStart, _maxEnd));
+    curve.SetLimits(rangeOf(_start, _end));
+  });
   if (image) work.Finish();
   return true;
 }

@@ -21,6 +21,15 @@ QelGeoFactoryKvo::~QelGeoFactoryKvo() { ChangeComponentState(1, 2, nullptr); }
 
 QelGeoFactoryProtected* QelGeoFactoryKvo::CreateItself() { return new QelGeoFactoryKvo; }
 
+QelGeoFactoryKvo& QelGeoFactoryKvo::Of(const QelGeoFactory& factory) {
+  QelGeoFactoryProtected* const creator = GetFactoryProtectedInterface(&factory);
+  if (!creator)
+    QelGeoObInError(0, "GeoObInInvalidPointer")
+        .SetParameters(1, factory.IsA())
+        .Throw("QelGeoFactory", __LINE__);
+  return Of(*creator, "QelGeoFactory::Create");
+}
+
 QelGeoFactoryKvo& QelGeoFactoryKvo::Of(QelGeoFactoryProtected& factory, const char* operation) {
   auto* const result = dynamic_cast<QelGeoFactoryKvo*>(&factory);
   if (!result) RaiseUnavailableMethod(operation);

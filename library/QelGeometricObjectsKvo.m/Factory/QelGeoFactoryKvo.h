@@ -1,24 +1,34 @@
 #pragma once
 
+#include <memory>
+
+#include "library/Shared.m/Foreign/QelForeignDataLink.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 
 class QelSoftwareConfiguration;
+struct QelChamferDefinition;
+struct QelFilletDefinition;
+struct QelFilletSections;
 
 // The library's factory: makes every concrete geometry, and removes what it has made.
 //
-// The methods CreateXBasic are what the creation methods of the interface end in. The class's set-up checks
-// the arguments. The bodies stand in one source file for each family. There is no class for Bezier curves,
-// parabolas, hyperbolas and orientable geometry in space: their methods throw "unavailable".
+// Its methods CreateXBasic are what CreateX of QelGeoFactory or QelGeoFactoryProtected calls. Both stand side
+// by side, in one source file for each family. The class's set-up checks the arguments. There is no class for
+// Bezier curves, parabolas, hyperbolas and orientable geometry in space: their methods throw "unavailable".
 class QEL_EXPORT QelGeoFactoryKvo final : public QelGeoFactoryProtected {
  public:
   explicit QelGeoFactoryKvo(QelKvoMode mode = QelKvoOrdinary);
   ~QelGeoFactoryKvo() override;
   // An ordinary factory; it makes its container on first use, unless it is bound to one.
   static QelGeoFactoryProtected* CreateItself();
+  // What makes the objects of a factory, for its creation methods. Somebody can still hold a factory that is
+  // closed: it makes none.
+  static QelGeoFactoryKvo& Of(const QelGeoFactory& factory);
   // Throws "unavailable" with the operation's name for a factory that was made before the library was
   // started.
-  static QelGeoFactoryKvo& Of(QelGeoFactoryProtected& factory, const char* operation);
+  static QelGeoFactoryKvo& Of(QelGeoFactoryProtected& factory,
+                              const char* operation = "QelGeoFactoryProtected::Create");
 
   static const char* ClassName() { return "QelGeoFactoryKvo"; }
   static const QelMetaClass& MetaObject();
@@ -66,8 +76,8 @@ class QEL_EXPORT QelGeoFactoryKvo final : public QelGeoFactoryProtected {
   // The tangents are found.
   QelSplineCurve* CreateSplineCurveBasic(const QelMathSetOfPointsND* points, int ix, int iy, int iz,
                                          const double* params);
-  QelIForeignCurve* CreateForeignCurveBasic(QelForeignCurveData* data);
-  QelProcCurve* CreateProcCurveBasic(QelProcCurveDef* definition);
+  QelIForeignCurve* CreateForeignCurveBasic(QelForeignDataOwner<QelForeignCurveData> data);
+  QelProcCurve* CreateProcCurveBasic(std::unique_ptr<QelProcCurveDef> definition);
 
   // Curves in a surface's parameter plane
   QelPLine* CreatePLineBasic(QelSurface* support, const QelSurParam& start, const QelSurParam& end);
@@ -88,13 +98,14 @@ class QEL_EXPORT QelGeoFactoryKvo final : public QelGeoFactoryProtected {
                                  QelSurface* support);
   QelTrimmedPCurve* CreateTrimmedPCurveBasic(QelSurface* support, QelPCurve* reference,
                                              const QelCrvLimits& limits);
-  QelIForeignPCurve* CreateForeignPCurveBasic(QelForeignPCurveData* data, QelSurface* support);
+  QelIForeignPCurve* CreateForeignPCurveBasic(QelForeignDataOwner<QelForeignPCurveData> data,
+                                              QelSurface* support);
   QelPCurveEquation* CreatePCurveEquationBasic(const QelMathFunctionX* u, const QelMathFunctionX* v,
                                                double start, double end, double maxStart, double maxEnd,
                                                QelSurface* support);
   QelNonLinearTransfoPCurve* CreateNonLinearTransfoPCurveBasic(
-      QelPCurve* source, double shiftU, double shiftV, QelMathNonLinearTransformation2D* transformation,
-      QelSurface* support);
+      QelPCurve* source, double shiftU, double shiftV,
+      std::unique_ptr<QelMathNonLinearTransformation2D> transformation, QelSurface* support);
 
   // Edge curves
   QelIntCurve* CreateIntCurveBasic(QelPCurve* first, QelPCurve* second);
@@ -149,7 +160,7 @@ class QEL_EXPORT QelGeoFactoryKvo final : public QelGeoFactoryProtected {
                                              QelSurface* offsetGeometry);
   QelOffsetSurface* CreateOffsetSurfaceBasic(double offset, QelSurface* reference,
                                              const QelSurLimits& limits);
-  QelIForeignSurface* CreateForeignSurfaceBasic(QelForeignSurfaceData* data);
+  QelIForeignSurface* CreateForeignSurfaceBasic(QelForeignDataOwner<QelForeignSurfaceData> data);
   QelDraftSurface* CreateDraftSurfaceBasic(QelDraftSurfaceCreationData* data);
   QelDraftSurface* CreateDraftSurfaceBasic(const QelSurface* surface);
   QelDraftSurface* CreateDraftSurfaceBasic(const QelCurve* neutral, const QelMathDirection& direction,
@@ -161,19 +172,15 @@ class QEL_EXPORT QelGeoFactoryKvo final : public QelGeoFactoryProtected {
                                                          const QelMathSetOfPointsND* d1,
                                                          const QelMathSetOfPointsND* d2, int offsetT1,
                                                          int offsetT2);
-  QelGenericFillet* CreateGenericFilletBasic(const QelMathSetOfPointsND* params,
-                                             const QelMathSetOfPointsND* sections,
-                                             const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2,
-                                             int iTrace1, int iTrace2, int iCenter, int iSectorU,
-                                             const QelMathBox2D* box);
+  QelGenericFillet* CreateGenericFilletBasic(const QelFilletSections& sections, const QelMathBox2D* box);
   QelCircularSweep* CreateCircularSweepBasic(const QelMathSetOfPointsNDWithVectors* points,
                                              const double* params);
   QelDirectionalSurface* CreateDirectionalSurfaceBasic(QelPCurve* contact, QelCrvLimits* limits, double angle,
                                                        double length, QelMathSetOfPointsND& map);
   QelSweepSurface* CreateSweepSurfaceBasic(QelNurbsSurface* surface);
   QelSweepSegmentSurface* CreateSweepSegmentSurfaceBasic(const QelSweepSegmentSurfaceCreationData* data);
-  QelSpecSurface* CreateSpecSurfaceBasic(QelSpecSurfaceDef* definition);
-  QelProcSurface* CreateProcSurfaceBasic(QelProcSurfaceDef* definition);
+  QelSpecSurface* CreateSpecSurfaceBasic(std::unique_ptr<QelSpecSurfaceDef> definition);
+  QelProcSurface* CreateProcSurfaceBasic(std::unique_ptr<QelProcSurfaceDef> definition);
   QelProcOffsetSurface* CreateProcOffsetSurfaceBasic(double offset, QelSurface* reference,
                                                      const QelSurLimits& limits);
   QelLinearTransfoSurface* CreateLinearTransfoSurfaceBasic(QelMathTransformation& transformation,
@@ -182,55 +189,24 @@ class QEL_EXPORT QelGeoFactoryKvo final : public QelGeoFactoryProtected {
       QelMathNonLinearTransformation& transformation, QelSurface* surface);
   QelNonLinearTransfoSurface* CreateNonLinearTransfoSurfaceBasic(
       QelMathNonLinearTransformation& transformation, QelSurface* surface, QelSurLimits& limits);
-  QelFilletSurface* CreateFilletSurfaceBasic(const QelMathSetOfPointsND* params,
-                                             const QelMathSetOfPointsND* sections,
-                                             const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2,
-                                             int iTrace1, int iTrace2, int iCenter, int iSectorU,
-                                             short configuration, double radius, QelGeometry* support1,
-                                             QelGeometry* support2, int orientation1, int orientation2,
-                                             QelGeometry* contact1, QelGeometry* contact2, int& orientation);
-  QelFilletSurface* CreateFilletSurfaceBasic(const QelMathSetOfPointsND* params,
-                                             const QelMathSetOfPointsND* sections,
-                                             const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2,
-                                             int iTrace1, int iTrace2, int iCenter, int iSectorU,
-                                             short configuration, QelCurve* spine, QelLaw* radius,
-                                             QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
-                                             int orientation1, int orientation2, QelGeometry* contact1,
-                                             QelGeometry* contact2, int& orientation, int g1);
-  QelFilletSurface* CreateChordalFilletSurfaceBasic(
-      const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
-      const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter,
-      int iSectorU, short configuration, double chord, QelGeometry* support1, QelGeometry* support2,
-      int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation);
-  QelFilletSurface* CreateChordalFilletSurfaceBasic(
-      const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
-      const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter,
-      int iSectorU, short configuration, QelCurve* spine, QelLaw* chord, QelLaw* mapping,
-      QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2, QelGeometry* contact1,
-      QelGeometry* contact2, int& orientation, int flag);
-  QelFilletSurface* CreateBiTangentCircleFilletSurfaceBasic(
-      const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
-      const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter,
-      int iSectorU, short configuration, QelCurve* circleSpine, QelCurve* radiusSpine, QelLaw* radius,
-      QelLaw* mapping, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
-      QelGeometry* contact1, QelGeometry* contact2, int& orientation);
-  QelFilletSurface* CreateSweepCircleSurfaceBasic(
-      const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
-      const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter,
-      int iSectorU, short configuration, double radius, QelCurve* circleSpine, QelGeometry* support1,
-      QelGeometry* support2, int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2,
-      int& orientation);
-  QelFilletSurface* CreateTriTangentFilletSurfaceBasic(
-      const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
-      const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter,
-      int iSectorU, short configuration, QelGeometry* support1, QelGeometry* support2, QelGeometry* support3,
-      int orientation1, int orientation2, int orientation3, QelGeometry* contact1, QelGeometry* contact2,
-      QelGeometry* contact3, int& orientation);
-  QelChamferSurface* CreateChamferSurfaceBasic(
-      const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
-      const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2,
-      short planeOnMiddleOfTrack, int toolType, double first, double second, QelSurface* surface1,
-      QelSurface* surface2, int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2);
+  // The last value is an answer: the new fillet's orientation.
+  QelFilletSurface* CreateFilletSurfaceBasic(const QelFilletDefinition& definition, double radius,
+                                             int& orientation);
+  QelFilletSurface* CreateFilletSurfaceBasic(const QelFilletDefinition& definition, QelCurve* spine,
+                                             QelLaw* radius, QelLaw* mapping, bool isG1, int& orientation);
+  QelFilletSurface* CreateChordalFilletSurfaceBasic(const QelFilletDefinition& definition, double chord,
+                                                    int& orientation);
+  QelFilletSurface* CreateChordalFilletSurfaceBasic(const QelFilletDefinition& definition, QelCurve* spine,
+                                                    QelLaw* chord, QelLaw* mapping, int& orientation);
+  QelFilletSurface* CreateBiTangentCircleFilletSurfaceBasic(const QelFilletDefinition& definition,
+                                                            QelCurve* circleSpine, QelCurve* radiusSpine,
+                                                            QelLaw* radius, QelLaw* mapping,
+                                                            int& orientation);
+  QelFilletSurface* CreateSweepCircleSurfaceBasic(const QelFilletDefinition& definition, double radius,
+                                                  QelCurve* circleSpine, int& orientation);
+  QelFilletSurface* CreateTriTangentFilletSurfaceBasic(const QelFilletDefinition& definition,
+                                                       int& orientation);
+  QelChamferSurface* CreateChamferSurfaceBasic(const QelChamferDefinition& definition);
 
   // Not available.
   QelBezierCurve* CreateBezierCurveBasic(const int& degree, const int& count, const int* orders,

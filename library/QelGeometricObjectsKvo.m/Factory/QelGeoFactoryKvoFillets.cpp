@@ -4,20 +4,21 @@
 #include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "library/SurfaceKvo.m/Chamfer/QelChamferSurfaceKvo.h"
 #include "library/SurfaceKvo.m/CircularSweep/QelCircularSweepKvo.h"
-#include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
 #include "library/SurfaceKvo.m/GenericRuled/QelGenericRuledSurfaceKvo.h"
-#include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
-#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelLaw.h"
 #include "platform/interfaces/QelSurface.h"
-#include "platform/mathematics/QelMathBox2D.h"
-#include "platform/mathematics/QelMathSetOfPointsND.h"
-#include "platform/mathematics/QelTolerance.h"
 
 // Surfaces that are given by sections along a spine.
+
+QelGenericRuledSurface* QelGeoFactoryProtected::CreateGenericRuledSurface(
+    const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
+    const QelMathSetOfPointsND* d2, int offsetT1, int offsetT2) {
+  return QelGeoFactoryKvo::Of(*this).CreateGenericRuledSurfaceBasic(params, sections, d1, d2, offsetT1,
+                                                                    offsetT2);
+}
 
 QelGenericRuledSurface* QelGeoFactoryKvo::CreateGenericRuledSurfaceBasic(const QelMathSetOfPointsND* params,
                                                                          const QelMathSetOfPointsND* points,
@@ -28,15 +29,24 @@ QelGenericRuledSurface* QelGeoFactoryKvo::CreateGenericRuledSurfaceBasic(const Q
       [&](QelGenericRuledSurfaceKvo& surface) { surface.Set(params, points, d1, d2, offsetT1, offsetT2); });
 }
 
-QelGenericFillet* QelGeoFactoryKvo::CreateGenericFilletBasic(const QelMathSetOfPointsND* params,
-                                                             const QelMathSetOfPointsND* sections,
-                                                             const QelMathSetOfPointsND* d1,
-                                                             const QelMathSetOfPointsND* d2, int iTrace1,
-                                                             int iTrace2, int iCenter, int iSectorU,
+QelGenericFillet* QelGeoFactoryProtected::CreateGenericFillet(const QelMathSetOfPointsND* params,
+                                                              const QelMathSetOfPointsND* sections,
+                                                              const QelMathSetOfPointsND* d1,
+                                                              const QelMathSetOfPointsND* d2, int iTrace1,
+                                                              int iTrace2, int iCenter, int iSectorU,
+                                                              const QelMathBox2D* box) {
+  return QelGeoFactoryKvo::Of(*this).CreateGenericFilletBasic(
+      {params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU}, box);
+}
+
+QelGenericFillet* QelGeoFactoryKvo::CreateGenericFilletBasic(const QelFilletSections& sections,
                                                              const QelMathBox2D* box) {
-  return Create<QelGenericFilletKvo>([&](QelGenericFilletKvo& fillet) {
-    fillet.Set(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, box);
-  });
+  return Create<QelGenericFilletKvo>([&](QelGenericFilletKvo& fillet) { fillet.Set(sections, box); });
+}
+
+QelCircularSweep* QelGeoFactoryProtected::CreateCircularSweep(const QelMathSetOfPointsNDWithVectors* points,
+                                                              const double* params) {
+  return QelGeoFactoryKvo::Of(*this).CreateCircularSweepBasic(points, params);
 }
 
 QelCircularSweep* QelGeoFactoryKvo::CreateCircularSweepBasic(const QelMathSetOfPointsNDWithVectors* points,
@@ -48,108 +58,165 @@ namespace {
 
 using Tool = QelFilletSurfaceKvoToolData;
 
-QelFilletSurface* CreateFillet(QelGeoFactoryKvo& factory, const QelFilletSections& sections,
-                               int configuration, const QelFilletSurfaceKvo::Sides& sides, const Tool& tool,
-                               int& orientation) {
+QelFilletSurface* CreateFillet(QelGeoFactoryKvo& factory, const QelFilletDefinition& definition,
+                               const Tool& tool, int& orientation) {
   return factory.Create<QelFilletSurfaceKvo>([&](QelFilletSurfaceKvo& fillet) {
-    fillet.Set(sections, configuration, sides, tool);
+    fillet.Set(definition, tool);
     orientation = fillet.GetFilletOrientation();
   });
 }
 
 }  // namespace
 
-QelFilletSurface* QelGeoFactoryKvo::CreateFilletSurfaceBasic(
+QelFilletSurface* QelGeoFactory::CreateFilletSurface(
     const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double radius, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
     QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
-  return CreateFillet(
-      *this, all, configuration, {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}},
-      std::isfinite(radius) && radius < 0 ? Tool(QelHoldCurveFillet) : Tool(QelConstantFillet, radius),
-      orientation);
+  return QelGeoFactoryKvo::Of(*this).CreateFilletSurfaceBasic(
+      {{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU},
+       configuration,
+       {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}}},
+      radius, orientation);
 }
 
-QelFilletSurface* QelGeoFactoryKvo::CreateFilletSurfaceBasic(
+QelFilletSurface* QelGeoFactoryKvo::CreateFilletSurfaceBasic(const QelFilletDefinition& definition,
+                                                             double radius, int& orientation) {
+  const bool isHeld = std::isfinite(radius) && radius < 0;
+  return CreateFillet(*this, definition, isHeld ? Tool(QelHoldCurveFillet) : Tool(QelConstantFillet, radius),
+                      orientation);
+}
+
+QelFilletSurface* QelGeoFactory::CreateFilletSurface(
     const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     QelCurve* spine, QelLaw* radius, QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
     int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation,
     int g1) {
-  const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
-  return CreateFillet(
-      *this, all, configuration, {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}},
-      Tool(g1 == 1 ? QelVariableFilletG1 : QelVariableFillet, 0.0, {spine, radius, mapping}), orientation);
+  return QelGeoFactoryKvo::Of(*this).CreateFilletSurfaceBasic(
+      {{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU},
+       configuration,
+       {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}}},
+      spine, radius, mapping, g1 == 1, orientation);
 }
 
-QelFilletSurface* QelGeoFactoryKvo::CreateChordalFilletSurfaceBasic(
+QelFilletSurface* QelGeoFactoryKvo::CreateFilletSurfaceBasic(const QelFilletDefinition& definition,
+                                                             QelCurve* spine, QelLaw* radius, QelLaw* mapping,
+                                                             bool isG1, int& orientation) {
+  return CreateFillet(*this, definition,
+                      Tool(isG1 ? QelVariableFilletG1 : QelVariableFillet, 0.0, {spine, radius, mapping}),
+                      orientation);
+}
+
+QelFilletSurface* QelGeoFactory::CreateChordalFilletSurface(
     const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double chord, QelGeometry* support1, QelGeometry* support2, int orientation1, int orientation2,
     QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
-  return CreateFillet(*this, all, configuration,
-                      {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}},
-                      Tool(QelConstantChordalFillet, chord), orientation);
+  return QelGeoFactoryKvo::Of(*this).CreateChordalFilletSurfaceBasic(
+      {{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU},
+       configuration,
+       {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}}},
+      chord, orientation);
 }
 
-QelFilletSurface* QelGeoFactoryKvo::CreateChordalFilletSurfaceBasic(
+QelFilletSurface* QelGeoFactoryKvo::CreateChordalFilletSurfaceBasic(const QelFilletDefinition& definition,
+                                                                    double chord, int& orientation) {
+  return CreateFillet(*this, definition, Tool(QelConstantChordalFillet, chord), orientation);
+}
+
+QelFilletSurface* QelGeoFactory::CreateChordalFilletSurface(
     const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     QelCurve* spine, QelLaw* chord, QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
     int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation,
     int /*flag*/) {
-  const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
-  return CreateFillet(*this, all, configuration,
-                      {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}},
-                      Tool(QelVariableChordalFillet, 0.0, {spine, chord, mapping}), orientation);
+  return QelGeoFactoryKvo::Of(*this).CreateChordalFilletSurfaceBasic(
+      {{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU},
+       configuration,
+       {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}}},
+      spine, chord, mapping, orientation);
 }
 
-QelFilletSurface* QelGeoFactoryKvo::CreateBiTangentCircleFilletSurfaceBasic(
+QelFilletSurface* QelGeoFactoryKvo::CreateChordalFilletSurfaceBasic(const QelFilletDefinition& definition,
+                                                                    QelCurve* spine, QelLaw* chord,
+                                                                    QelLaw* mapping, int& orientation) {
+  return CreateFillet(*this, definition, Tool(QelVariableChordalFillet, 0.0, {spine, chord, mapping}),
+                      orientation);
+}
+
+QelFilletSurface* QelGeoFactory::CreateBiTangentCircleFilletSurface(
     const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     QelCurve* circleSpine, QelCurve* radiusSpine, QelLaw* radius, QelLaw* mapping, QelGeometry* support1,
     QelGeometry* support2, int orientation1, int orientation2, QelGeometry* contact1, QelGeometry* contact2,
     int& orientation) {
-  const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
-  return CreateFillet(
-      *this, all, configuration, {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}},
-      Tool(QelBiTangentCircleFillet, 0.0, {circleSpine, radiusSpine, radius, mapping}), orientation);
+  return QelGeoFactoryKvo::Of(*this).CreateBiTangentCircleFilletSurfaceBasic(
+      {{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU},
+       configuration,
+       {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}}},
+      circleSpine, radiusSpine, radius, mapping, orientation);
 }
 
-QelFilletSurface* QelGeoFactoryKvo::CreateSweepCircleSurfaceBasic(
+QelFilletSurface* QelGeoFactoryKvo::CreateBiTangentCircleFilletSurfaceBasic(
+    const QelFilletDefinition& definition, QelCurve* circleSpine, QelCurve* radiusSpine, QelLaw* radius,
+    QelLaw* mapping, int& orientation) {
+  return CreateFillet(*this, definition,
+                      Tool(QelBiTangentCircleFillet, 0.0, {circleSpine, radiusSpine, radius, mapping}),
+                      orientation);
+}
+
+QelFilletSurface* QelGeoFactory::CreateSweepCircleSurface(
     const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     double radius, QelCurve* circleSpine, QelGeometry* support1, QelGeometry* support2, int orientation1,
     int orientation2, QelGeometry* contact1, QelGeometry* contact2, int& orientation) {
-  const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
-  return CreateFillet(*this, all, configuration,
-                      {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}},
-                      Tool(QelSweepCircle, radius, {circleSpine}), orientation);
+  return QelGeoFactoryKvo::Of(*this).CreateSweepCircleSurfaceBasic(
+      {{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU},
+       configuration,
+       {{{support1, orientation1, contact1}, {support2, orientation2, contact2}}}},
+      radius, circleSpine, orientation);
 }
 
-QelFilletSurface* QelGeoFactoryKvo::CreateTriTangentFilletSurfaceBasic(
+QelFilletSurface* QelGeoFactoryKvo::CreateSweepCircleSurfaceBasic(const QelFilletDefinition& definition,
+                                                                  double radius, QelCurve* circleSpine,
+                                                                  int& orientation) {
+  return CreateFillet(*this, definition, Tool(QelSweepCircle, radius, {circleSpine}), orientation);
+}
+
+QelFilletSurface* QelGeoFactory::CreateTriTangentFilletSurface(
     const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter, int iSectorU, short configuration,
     QelGeometry* support1, QelGeometry* support2, QelGeometry* support3, int orientation1, int orientation2,
     int orientation3, QelGeometry* contact1, QelGeometry* contact2, QelGeometry* contact3, int& orientation) {
-  const QelFilletSections all{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU};
-  return CreateFillet(*this, all, configuration,
-                      {{{support1, orientation1, contact1},
-                        {support2, orientation2, contact2},
-                        {support3, orientation3, contact3}}},
-                      Tool(QelTriTangentFillet), orientation);
+  return QelGeoFactoryKvo::Of(*this).CreateTriTangentFilletSurfaceBasic(
+      {{params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU},
+       configuration,
+       {{{support1, orientation1, contact1},
+         {support2, orientation2, contact2},
+         {support3, orientation3, contact3}}}},
+      orientation);
 }
 
-QelChamferSurface* QelGeoFactoryKvo::CreateChamferSurfaceBasic(
+QelFilletSurface* QelGeoFactoryKvo::CreateTriTangentFilletSurfaceBasic(const QelFilletDefinition& definition,
+                                                                       int& orientation) {
+  return CreateFillet(*this, definition, Tool(QelTriTangentFillet), orientation);
+}
+
+QelChamferSurface* QelGeoFactory::CreateChamferSurface(
     const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections, const QelMathSetOfPointsND* d1,
     const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, short planeOnMiddleOfTrack, int toolType,
     double first, double second, QelSurface* surface1, QelSurface* surface2, int orientation1,
     int orientation2, QelGeometry* contact1, QelGeometry* contact2) {
-  const QelRuledBandSamples samples{params, sections, d1, d2, {iTrace1, iTrace2}};
-  return Create<QelChamferSurfaceKvo>([&](QelChamferSurfaceKvo& chamfer) {
-    chamfer.Set(samples, planeOnMiddleOfTrack >= 1, {toolType, {first, second}, {}}, {surface1, surface2},
-                {orientation1, orientation2}, {contact1, contact2});
-  });
+  return QelGeoFactoryKvo::Of(*this).CreateChamferSurfaceBasic(
+      {{params, sections, d1, d2, {iTrace1, iTrace2}},
+       planeOnMiddleOfTrack >= 1,
+       {toolType, {first, second}, {}},
+       {surface1, surface2},
+       {orientation1, orientation2},
+       {contact1, contact2}});
+}
+
+QelChamferSurface* QelGeoFactoryKvo::CreateChamferSurfaceBasic(const QelChamferDefinition& definition) {
+  return Create<QelChamferSurfaceKvo>([&](QelChamferSurfaceKvo& chamfer) { chamfer.Set(definition); });
 }

@@ -290,27 +290,6 @@ void QelCheckComponent(int index, int width, const QelMathSetOfPointsND& set) {
         .Throw(kFile, __LINE__);
 }
 
-void QelCheckFilletSections(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
-                            const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1,
-                            int iTrace2, int iCenter, int iSectorU) {
-  QelCheckSamples(params, sections, d1, d2);
-  const int count = params->GetNumberOfPoints();
-  for (const QelMathSetOfPointsND* const set : {params, sections, d1, d2}) {
-    const int given = set->GetNumberOfPoints();
-    if (given == count && given >= 2 && given <= QelMAXKnotsCount) continue;
-    QelGeometricObjectsInputError(QelErrorNotAbove)
-        .SetParameters(1, "SetOfPointsND NumberOfPoints")
-        .SetParameters(1, 0.0)
-        .Explain("SetOfPointsND NumberOfPoints: ", given,
-                 ", must be the same in all sets, and between 2 and ", QelMAXKnotsCount)
-        .Throw(kFile, __LINE__);
-  }
-  for (const QelMathSetOfPointsND* const set : {sections, d1, d2}) {
-    for (const int point : {iTrace1, iTrace2, iCenter}) QelCheckComponent(point, 3, *set);
-    QelCheckComponent(iSectorU, 1, *set);
-  }
-}
-
 QelMathBox2D QelCutToSections(const QelMathBox2D* box, const QelMathSetOfPointsND& params) {
   const int n = params.GetNumberOfPoints();
   if (!box || box->IsEmpty() || n == 0) return {};

@@ -85,11 +85,6 @@ void QelCheckSamples(const QelMathSetOfPointsNDWithVectors* points, const double
 // (QelErrorIndex).
 void QelCheckComponent(int index, int width, const QelMathSetOfPointsND& set);
 
-// Sections of an arc along a spine: samples that hold the arc's two ends (traces), its centre and its opening
-// angle, from the given components on. At least two, with all that the sets tell of each (QelErrorNotAbove).
-void QelCheckFilletSections(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
-                            const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1,
-                            int iTrace2, int iCenter, int iSectorU);
 // The part of a fillet by which its orientation is found: what lies beyond the sections has no say. Empty
 // without a box; QelErrorOutOfRange when nothing is left of it.
 QelMathBox2D QelCutToSections(const QelMathBox2D* box, const QelMathSetOfPointsND& params);

@@ -67,7 +67,7 @@ QelSurface* FindPlane(const QelRuledBandFit& fit, bool isOnMiddle) {
   if (b.isPoint) return fit.CreatePlane(a.start, a.end, b.start);
   if (a.GetChord().IsParallel(b.GetChord())) {
     if (!isOnMiddle) return fit.CreatePlane(a.start, a.end, b.start);
-    QelKvoOutput::GetOut() << "ChamferSurface CreatePlaneOnMiddleOfTrack \n";
+    QelPrintFixed("ChamferSurface CreatePlaneOnMiddleOfTrack \n");
     return fit.CreatePlane(midpoint(a.start, a.end), a.end, b.start);
   }
   if (!fit.AreApart(a.start, b.start)) return fit.CreatePlane(a.start, a.end, b.end);
@@ -78,9 +78,8 @@ QelSurface* FindPlane(const QelRuledBandFit& fit, bool isOnMiddle) {
 
 }  // namespace
 
-void QelChamferSurfaceKvo::Set(const QelRuledBandSamples& samples, bool isPlaneOnMiddle, const Tool& tool,
-                               const std::array<QelSurface*, 2>& supports, const Orientations& orientations,
-                               const std::array<QelGeometry*, 2>& contacts) {
+void QelChamferSurfaceKvo::Set(const QelChamferDefinition& definition) {
+  const auto& [samples, isPlaneOnMiddle, tool, supports, orientations, contacts] = definition;
   samples.Check();
   QelCheckNumber(tool.values[0], "First Value");
   QelCheckNumber(tool.values[1], "Second Value");
@@ -212,6 +211,7 @@ void QelChamferSurfaceKvo::DumpTool(QelKvoOutput& output) const {
   }
   output << "ChamferType: " << _tool.type << " : " << (name ? name : "Some problem: Need to fix") << "\n";
   if (_tool.type == QelHoldCurveChamferD2ToolType)
-    QelKvoOutput::GetOut() << "!!! WARNING: The chamfer D2 tool type has been superseded by the chamfer "
-                              "generic D2 tool type.\n";
+    QelPrintFixed(
+        "!!! WARNING: The chamfer D2 tool type has been superseded by the chamfer "
+        "generic D2 tool type.\n");
 }

@@ -2,11 +2,12 @@
 
 #include <array>
 
+#include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
 #include "library/SurfaceKvo.m/Specification/QelRuledBandKvo.h"
 #include "platform/interfaces/QelChamferSurface.h"
 #include "platform/objects/QelKvoClass.h"
 
-struct QelRuledBandSamples;
+struct QelChamferDefinition;
 
 // The surface that cuts the edge between two supports, joining a contact on each. See QelRuledBandKvo.
 //
@@ -27,11 +28,8 @@ class QEL_EXPORT QelChamferSurfaceKvo final
   // Which way the chamfer lies on each support.
   using Orientations = std::array<int, 2>;
 
-  // --- Set-up. Supports and contacts are all there, or none. A plane can go through the middle of the first
-  // track instead of its start.
-  void Set(const QelRuledBandSamples& samples, bool isPlaneOnMiddle, const Tool& tool,
-           const std::array<QelSurface*, 2>& supports, const Orientations& orientations,
-           const std::array<QelGeometry*, 2>& contacts);
+  // --- Set-up
+  void Set(const QelChamferDefinition& definition);
   void SetOriginalValues(double first, double second);
 
   const Tool& GetTool() const { return _tool; }
@@ -58,4 +56,15 @@ class QEL_EXPORT QelChamferSurfaceKvo final
 
   Tool _tool;
   Orientations _orientations{};
+};
+
+// What a chamfer is made from. Supports and contacts are all there, or none. A plane can go through the
+// middle of the first track instead of its start.
+struct QelChamferDefinition {
+  QelRuledBandSamples samples;
+  bool isPlaneOnMiddle = false;
+  QelChamferSurfaceKvo::Tool tool;
+  std::array<QelSurface*, 2> supports{};
+  QelChamferSurfaceKvo::Orientations orientations{};
+  std::array<QelGeometry*, 2> contacts{};
 };

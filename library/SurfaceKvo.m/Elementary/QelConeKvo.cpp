@@ -285,20 +285,18 @@ QelSurface* QelConeKvo::OffsetProfile(QelGeoFactoryProtected& target, double dis
     radius = 0;
   }
   CheckStartRadius(radius);
-  return target.Create<QelConeKvo>(
-      [&](QelConeKvo& cone) {
-        Frame frame = GetFrame();
-        frame.origin = frame.origin + (start * _slope.sine - distance * _slope.cosine) * frame.z;
-        cone.SetFrame(frame);
-        cone.SetTurn(GetTurn());
-        cone._radius = radius;
-        cone.SetConeAngle(_angle);
-        cone._scaleV = _scaleV;
-        cone._vAtLenZero = GetV(start);
-        cone.StoreRecordedLimits(GetTurn().GetLow(), GetV(start), GetTurn().GetHigh(),
-                                 std::max(endV, GetV(start)));
-      },
-      {.cleanerRule = GetCleanerRule()});
+  return target.Create<QelConeKvo>([&](QelConeKvo& cone) {
+    Frame frame = GetFrame();
+    frame.origin = frame.origin + (start * _slope.sine - distance * _slope.cosine) * frame.z;
+    cone.SetFrame(frame);
+    cone.SetTurn(GetTurn());
+    cone._radius = radius;
+    cone.SetConeAngle(_angle);
+    cone._scaleV = _scaleV;
+    cone._vAtLenZero = GetV(start);
+    cone.StoreRecordedLimits(GetTurn().GetLow(), GetV(start), GetTurn().GetHigh(),
+                             std::max(endV, GetV(start)));
+  });
 }
 
 // --- Comparison and dump

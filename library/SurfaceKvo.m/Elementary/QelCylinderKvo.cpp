@@ -192,18 +192,16 @@ QelSurface* QelCylinderKvo::OffsetProfile(QelGeoFactoryProtected& target, double
   QelCheckPositive(radius, "Radius");
   const bool keepsLengths = QelKvoSwitches::Get().QelCylinderKvo_NonIsoparametricOffset;
   const double factor = keepsLengths ? radius / GetRadius() : 1;
-  QelSurface* const result = target.Create<QelCylinderKvo>(
-      [&](QelCylinderKvo& cylinder) {
-        QelParamTurn turn = GetTurn();
-        turn.SetLength(radius);
-        if (keepsLengths) turn = QelParamTurn(radius, GetTurn().GetUnit(), factor * turn.GetLow());
-        const auto ends = limits.GetExtremities();
-        cylinder.SetFrame(GetFrame());
-        cylinder.SetTurn(turn);
-        cylinder._unitV = _unitV;
-        cylinder.StoreLimits(turn.GetLow(), ends[1], turn.GetHigh(), std::max(ends[1], ends[3]));
-      },
-      {.cleanerRule = GetCleanerRule()});
+  QelSurface* const result = target.Create<QelCylinderKvo>([&](QelCylinderKvo& cylinder) {
+    QelParamTurn turn = GetTurn();
+    turn.SetLength(radius);
+    if (keepsLengths) turn = QelParamTurn(radius, GetTurn().GetUnit(), factor * turn.GetLow());
+    const auto ends = limits.GetExtremities();
+    cylinder.SetFrame(GetFrame());
+    cylinder.SetTurn(turn);
+    cylinder._unitV = _unitV;
+    cylinder.StoreLimits(turn.GetLow(), ends[1], turn.GetHigh(), std::max(ends[1], ends[3]));
+  });
   if (result && keepsLengths) {
     map = new QelMathTransformation2D;
     map->SetCoef(factor, 0, 0, 1, 0, 0);

@@ -267,14 +267,12 @@ QelSurface* QelPlaneKvo::CreateOffset(QelGeoFactory* factory, double offset, con
   map = nullptr;
   QelGeoFactoryProtected* const target = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory);
   if (!target) return QelNoObject();
-  return target->Create<QelPlaneKvo>(
-      [&](QelPlaneKvo& plane) {
-        plane._frame = _frame;
-        plane._frame.origin = _frame.origin + offset * GetNormal();
-        plane.CheckPoint(plane._frame.origin, 1);
-        plane.SetLimits(limits);
-      },
-      {.cleanerRule = GetCleanerRule()});
+  return target->Create<QelPlaneKvo>([&](QelPlaneKvo& plane) {
+    plane._frame = _frame;
+    plane._frame.origin = _frame.origin + offset * GetNormal();
+    plane.CheckPoint(plane._frame.origin, 1);
+    plane.SetLimits(limits);
+  });
 }
 
 // --- Comparison and dump

@@ -245,15 +245,13 @@ QelSurface* QelSphereKvo::OffsetProfile(QelGeoFactoryProtected& target, double d
   const auto [startU, startV, endU, endV] = limits.GetExtremities();
   const QelMathInterval range = GetProfileRange();
   const double low = std::max(startV, range.GetLow()), high = std::min(endV, range.GetHigh());
-  return target.Create<QelSphereKvo>(
-      [&](QelSphereKvo& sphere) {
-        const QelParamTurn& turn = GetTurn();
-        sphere.CheckSize(radius, Qel2PI, turn.GetAngle(high - low));
-        sphere.SetTurn(turn);
-        sphere.StoreSize(GetFrame(), radius);
-        sphere.StoreRecordedLimits(turn.GetLow(), low, turn.GetHigh(), high);
-      },
-      {.cleanerRule = GetCleanerRule()});
+  return target.Create<QelSphereKvo>([&](QelSphereKvo& sphere) {
+    const QelParamTurn& turn = GetTurn();
+    sphere.CheckSize(radius, Qel2PI, turn.GetAngle(high - low));
+    sphere.SetTurn(turn);
+    sphere.StoreSize(GetFrame(), radius);
+    sphere.StoreRecordedLimits(turn.GetLow(), low, turn.GetHigh(), high);
+  });
 }
 
 // --- Comparison and dump

@@ -318,13 +318,11 @@ QelSurface* QelTorusKvo::OffsetProfile(QelGeoFactoryProtected& target, double di
   const QelMathInterval range = GetProfileRange();
   const double start = _minorTurn.GetAngle(std::max(ends[1], range.GetLow()));
   const double end = _minorTurn.GetAngle(std::min(ends[3], range.GetHigh()));
-  return target.Create<QelTorusKvo>(
-      [&](QelTorusKvo& torus) {
-        torus.Define(GetFrame(), _majorRadius, _greatestMajor, minorRadius, {start, end}, GetUScale(),
-                     GetVScale());
-        if (torus.IsInside() != IsInside()) RefuseSelfIntersection(_majorRadius, minorRadius, start, end);
-      },
-      {.cleanerRule = GetCleanerRule()});
+  return target.Create<QelTorusKvo>([&](QelTorusKvo& torus) {
+    torus.Define(GetFrame(), _majorRadius, _greatestMajor, minorRadius, {start, end}, GetUScale(),
+                 GetVScale());
+    if (torus.IsInside() != IsInside()) RefuseSelfIntersection(_majorRadius, minorRadius, start, end);
+  });
 }
 
 // --- Comparison and dump

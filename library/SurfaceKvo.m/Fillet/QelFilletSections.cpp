@@ -7,6 +7,7 @@
 #include "library/SurfaceKvo.m/Specification/QelSampleTravel.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelKnotVector.h"
 
 namespace {
 
@@ -17,8 +18,27 @@ Triple At(const double* section, int i) {
 
 }  // namespace
 
+void QelFilletSections::CheckSets() const {
+  QelCheckSamples(params, values, d1, d2);
+  const int count = params->GetNumberOfPoints();
+  for (const QelMathSetOfPointsND* const set : {params, values, d1, d2}) {
+    const int given = set->GetNumberOfPoints();
+    if (given == count && given >= 2 && given <= QelMAXKnotsCount) continue;
+    QelGeometricObjectsInputError(QelErrorNotAbove)
+        .SetParameters(1, "SetOfPointsND NumberOfPoints")
+        .SetParameters(1, 0.0)
+        .Explain("SetOfPointsND NumberOfPoints: ", given,
+                 ", must be the same in all sets, and between 2 and ", QelMAXKnotsCount)
+        .Throw("QelFilletSections", __LINE__);
+  }
+  for (const QelMathSetOfPointsND* const set : {values, d1, d2}) {
+    for (const int point : {iTrace1, iTrace2, iCenter}) QelCheckComponent(point, 3, *set);
+    QelCheckComponent(iSectorU, 1, *set);
+  }
+}
+
 void QelFilletSections::Check() const {
-  QelCheckFilletSections(params, values, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
+  CheckSets();
   for (const QelMathSetOfPointsND* const set : {d1, d2}) {
     if (set->GetDimension() == GetDimension()) continue;
     QelGeometricObjectsInputError(QelErrorNotAbove)

@@ -26,6 +26,9 @@ struct QEL_EXPORT QelFilletSections {
     QelMathVector trace1, trace2, center;
   };
 
+  // At least two sections, with all that the sets tell of each (QelErrorNotAbove).
+  void CheckSets() const;
+  // Also that the sets have as many components.
   void Check() const;
   int GetCount() const { return values->GetNumberOfPoints(); }
   int GetLast() const { return GetCount() - 1; }

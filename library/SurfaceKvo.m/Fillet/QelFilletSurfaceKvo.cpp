@@ -8,7 +8,6 @@
 #include "library/LawKvo.m/Laws/QelCompareLaws.h"
 #include "library/Shared.m/Notices/QelSubscribeToAll.h"
 #include "library/Shared.m/QelGeometryClass.h"
-#include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletToolTable.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
@@ -31,8 +30,8 @@ QEL_KVO_CLASS_ENTRY(QelFilletSurface, QelFilletSurfaceKvo)
 
 // --- Set-up
 
-void QelFilletSurfaceKvo::Set(const QelFilletSections& sections, int configuration, const Sides& givenSides,
-                              const Tool& givenTool) {
+void QelFilletSurfaceKvo::Set(const QelFilletDefinition& definition, const Tool& givenTool) {
+  const auto& [sections, configuration, givenSides] = definition;
   sections.Check();
   const Tool tool = ResolveTool(givenTool);
   const bool isTriTangent = tool.GetType() == QelTriTangentFillet;
@@ -42,10 +41,9 @@ void QelFilletSurfaceKvo::Set(const QelFilletSections& sections, int configurati
   QelFilletShape shape = FindShape(sections, configuration, sides, tool);
   const bool isGeneric = !shape.surface;
   if (isGeneric)
-    shape.surface =
-        QelCreatorOf(GetFactory())
-            .CreateGenericFillet(sections.params, sections.values, sections.d1, sections.d2, sections.iTrace1,
-                                 sections.iTrace2, sections.iCenter, sections.iSectorU);
+    shape.surface = QelCreatorOf(GetFactory()).Create<QelGenericFilletKvo>([&](QelGenericFilletKvo& fillet) {
+      fillet.Set(definition.sections);
+    });
   Adopt(shape.surface, [&] {
     Refer(sides, tool);
     Hold(shape.surface);

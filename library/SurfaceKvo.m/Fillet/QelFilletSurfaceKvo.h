@@ -3,13 +3,14 @@
 #include <array>
 #include <optional>
 
+#include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
 #include "platform/interfaces/QelFilletSurface.h"
 #include "platform/interfaces/QelFilletSurfaceKvoToolData.h"
 #include "platform/objects/QelKvoClass.h"
 
 class QelGenericFillet;
-struct QelFilletSections;
+struct QelFilletDefinition;
 struct QelFilletShape;
 
 // The surface that rounds the edge between two supports with arcs that touch both, or fills the gap between
@@ -44,8 +45,8 @@ class QEL_EXPORT QelFilletSurfaceKvo final
     bool operator==(const KeptBorders&) const = default;
   };
 
-  // --- Set-up. The configuration has the bits of QelFilletConfiguration.
-  void Set(const QelFilletSections& sections, int configuration, const Sides& sides, const Tool& tool);
+  // --- Set-up
+  void Set(const QelFilletDefinition& definition, const Tool& tool);
 
   // --- What it was made from
   const Side& GetSide(int k) const { return _sides[static_cast<std::size_t>(k)]; }
@@ -132,4 +133,12 @@ class QEL_EXPORT QelFilletSurfaceKvo final
   double _radius = 0.0;  // only of fillets from files; others know that of their tool
   bool _areSupportsSwapped = false, _isAxisSwapped = false;
   KeptBorders _borders;
+};
+
+// What every fillet is made from, whatever its tool. The configuration has the bits of
+// QelFilletConfiguration.
+struct QelFilletDefinition {
+  QelFilletSections sections;
+  int configuration = 0;
+  QelFilletSurfaceKvo::Sides sides;
 };

@@ -1,5 +1,6 @@
 #include "platform/interfaces/QelGenericFillet.h"
 
+#include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
 
 void QelGenericFillet::GetDefinitionPoints(QelMathSetOfPointsND& params, QelMathSetOfPointsND& sections,
@@ -60,7 +61,8 @@ bool QelGenericFillet::ExtrapolV(double v, bool limitToOneTurn) {
 void QelGenericFillet::Extrapol(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
                                 const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1,
                                 int iTrace2, int iCenter, int iSectorU, int iSpine) {
-  Impl<QelGenericFilletKvo>().Extrapol(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU, iSpine);
+  Impl<QelGenericFilletKvo>().Extrapol({params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU},
+                                       iSpine);
 }
 
 bool QelGenericFillet::Unextrapol(const QelSurLimits& limits, int splitOption) {

@@ -5,6 +5,7 @@
 
 #include "library/CurveKvo.m/Curves/QelDumpKnots.h"
 #include "library/Shared.m/QelGeometryClass.h"
+#include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletEquation.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelMovingArc.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
@@ -123,10 +124,9 @@ QelHermiteNodes QelGenericFilletKvo::ReadSections(const QelMathSetOfPointsND& se
   return {{a, a + 1, a + 2, b, b + 1, b + 2, c, c + 1, c + 2, opening, spine}, sections, d1, &d2};
 }
 
-void QelGenericFilletKvo::Set(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
-                              const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1,
-                              int iTrace2, int iCenter, int iSectorU, const QelMathBox2D* box) {
-  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
+void QelGenericFilletKvo::Set(const QelFilletSections& given, const QelMathBox2D* box) {
+  const auto& [params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU] = given;
+  given.CheckSets();
   const int count = params->GetNumberOfPoints();
   const QelMathBox2D cut = QelCutToSections(box, *params);
 

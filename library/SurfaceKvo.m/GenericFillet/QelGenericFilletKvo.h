@@ -8,6 +8,7 @@
 
 class QelMathBox2D;
 class QelMathSetOfPointsND;
+struct QelFilletSections;
 
 // The surface of circular arcs between two traces. At each knot in u stands a section: the arc's ends on
 // trace 1 and on trace 2, its centre and its opening, and sometimes the parameter on the spine that belongs
@@ -32,11 +33,8 @@ class QEL_EXPORT QelGenericFilletKvo final
   };
 
   // --- Set-up
-  // The components tell where the same numbers begin in the sets. The box is the part of the parameter plane
-  // by which the orientation is found.
-  void Set(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
-           const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2,
-           int iCenter, int iSectorU, const QelMathBox2D* box);
+  // The box is the part of the parameter plane by which the orientation is found.
+  void Set(const QelFilletSections& given, const QelMathBox2D* box = nullptr);
 
   // --- Sections
   void GetDefinitionPoints(QelMathSetOfPointsND& params, QelMathSetOfPointsND& sections,
@@ -74,9 +72,7 @@ class QEL_EXPORT QelGenericFilletKvo final
   bool ModifySection(int index, double u, const Section& section);
   // Goes on from one end through further sections; the first or last of them is that end, and stays what it
   // is. The limits stay.
-  void Extrapol(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
-                const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2,
-                int iCenter, int iSectorU, int iSpine);
+  void Extrapol(const QelFilletSections& given, int iSpine);
   // Keeps the arcs that the limits meet.
   bool Unextrapol(const QelSurLimits& limits, int splitOption);
   // Moves the greatest limits out to v. False when a full turn ended before.

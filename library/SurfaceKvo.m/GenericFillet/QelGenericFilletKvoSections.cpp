@@ -5,6 +5,7 @@
 #include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/Shared.m/QelKvoSwitches.h"
+#include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelMovingArc.h"
 #include "library/SurfaceKvo.m/Surfaces/QelBandCloud.h"
@@ -135,11 +136,10 @@ bool QelGenericFilletKvo::ModifySection(int index, double u, const Section& sect
 
 // --- Growth
 
-void QelGenericFilletKvo::Extrapol(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
-                                   const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2,
-                                   int iTrace1, int iTrace2, int iCenter, int iSectorU, int iSpine) {
+void QelGenericFilletKvo::Extrapol(const QelFilletSections& given, int iSpine) {
+  const auto& [params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU] = given;
   if (!params || !sections || !d1 || !d2 || (iSpine >= 0) != HasSpine()) return QelKvonull();
-  QelCheckFilletSections(params, sections, d1, d2, iTrace1, iTrace2, iCenter, iSectorU);
+  given.CheckSets();
   const QelHermiteNodes added =
       ReadSections(*sections, *d1, *d2, {iTrace1, iTrace2, iCenter, iSectorU, iSpine});
   const double* const u = added.GetParams(*params);

@@ -321,7 +321,6 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   virtual bool IsStretchable() const { return false; }
   // The surface behind a linear transformation.
   QelGeometry* CreateLinearTransfoCopy(QelTransfoManager& manager) const;
-  virtual int GetCleanerRule() const { return 0; }
   // What a check of this class looks at beside the shape.
   virtual void CheckDefinition(QelTwx_CHECKUP&) {}
   // For the end of set-ups and of every change of the definition: tells the users and runs the cleaner rule,

@@ -74,6 +74,7 @@ class QelTestObjectKvo : public QelKvoClass<QelTestObjectKvo, QelOwnedKvo, QelTe
       link.target = image;
     }
   }
+  int GetCleanerRule() const override { return 611; }
   int _IsStreamable(int, unsigned char&) const override { return 0; }
   void Stream(QelKvoStream&) const override {}
   void UnStream(QelListPtrQelIKvoObject&, QelKvoStream&) override {}

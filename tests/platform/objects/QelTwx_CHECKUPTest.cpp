@@ -113,9 +113,8 @@ TEST(QelKvoCleanerTest, RunsTheSelectedRulesOnce) {
 
   // A new object that fails its rule badly never enters the factory.
   const int alive = QelTestObjectKvo::alive;
-  EXPECT_THROW(
-      factory.protectedFactory.Create<QelTestObjectKvo>([](QelTestObjectKvo&) {}, {.cleanerRule = 611}),
-      std::runtime_error);
+  EXPECT_THROW(factory.protectedFactory.Create<QelTestObjectKvo>([](QelTestObjectKvo&) {}),
+               std::runtime_error);
   EXPECT_EQ(QelTestObjectKvo::alive, alive);
 
   QelKvoCleanerRegisterRule(610, nullptr);

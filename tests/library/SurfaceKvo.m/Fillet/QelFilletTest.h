@@ -30,7 +30,9 @@ inline QelFilletSurface* QelMakeTestFillet(QelGeoFactory& factory, const QelTest
   }
   const QelFilletSections sections{&s.params, &s.values, &s.d1, &s.d2};
   return QelGeoFactoryProtected::GetFactoryProtectedInterface(&factory)->Create<QelFilletSurfaceKvo>(
-      [&](QelFilletSurfaceKvo& fillet) { fillet.Set(sections, configuration, sides, tool); });
+      [&](QelFilletSurfaceKvo& fillet) {
+        fillet.Set({sections, configuration, sides}, tool);
+      });
 }
 
 // A ball that moves on, from radius 5 to another one.
