@@ -100,7 +100,8 @@ class QEL_EXPORT QelGeoFactoryProtected : public QelBaseUnknown {
   typename Impl::Interface* Create(SetUp&& setUp, bool countsAsChange = false);
 
   // --- Creation of what only the library's own code makes. The rest is made by QelGeoFactory. Definitions
-  // and the transformation of a p-curve are taken over, whether the call succeeds or throws.
+  // and the transformation of a p-curve are taken over, whether the call succeeds or throws. The bodies stand
+  // in the library's QelGeoFactoryKvo*.cpp, in one file for each family.
   QelProcCurve* CreateProcCurve(QelProcCurveDef* definition);
   QelNonLinearTransfoPCurve* CreateNonLinearTransfoPCurve(QelPCurve* source, double shiftU, double shiftV,
                                                           QelMathNonLinearTransformation2D* transformation,

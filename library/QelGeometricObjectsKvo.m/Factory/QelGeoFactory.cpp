@@ -168,6 +168,8 @@ QelGeoMeshFactory* QelGeoFactory::GetGeoMeshFactory() const {
 
 QelGeoPolyFactory* QelGeoFactory::GetGeoPolyFactory(bool) const { return nullptr; }
 
+// --- Creation. The forms that don't take spans stand in QelGeoFactoryKvo*.cpp, in one file for each family.
+
 QelSplineCurve* QelGeoFactory::CreateSplineCurve(const QelMathSetOfPointsNDWithVectors* points,
                                                  std::span<const double> params) {
   return CreateSplineCurve(points, Checked(params, points ? points->GetNumberOfPoints() : 0, "Parameters"));
