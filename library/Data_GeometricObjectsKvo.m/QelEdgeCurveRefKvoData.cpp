@@ -126,7 +126,7 @@ struct QelEdgeCurveRefKvo::Record {
       map = new QelMapX(reference);
     }
     maps.push_back(std::shared_ptr<QelMapX>(map));
-    if (!map || map->IsATypeOf(0) != isAlone) edge.RefuseRecord("NbMapX");
+    if (!map || map->IsATypeOf(QelBareMapXType) != isAlone) edge.RefuseRecord("NbMapX");
   }
 
   void ExchangeSharpness() {

@@ -29,11 +29,11 @@ struct Law {
 };
 
 bool FindLaw(const QelMapX& map, Law& law) {
-  if (map.GetType() == 3) {
+  if (map.GetType() == QelLinearMapXType) {
     const auto& linear = static_cast<const QelLinearMapX&>(map);
     law = {linear.GetScale(), linear.GetShift()};
   }
-  return map.GetType() >= 1 && map.GetType() <= 3;
+  return map.GetType() >= QelTrivialMapXType && map.GetType() <= QelLinearMapXType;
 }
 
 void ExchangeLimits(QelKvoStreamImpl& record, const QelCurve* curve, QelCrvLimits& limits,

@@ -5,6 +5,7 @@
 
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/objects/QelKvoObject.h"
 
 namespace {
@@ -180,9 +181,9 @@ void QelKvoSharpnessData::DumpObjects(QelKvoOutput& output, const char* main, co
 }
 
 void QelKvoSharpnessData::DumpContinuity(QelKvoOutput& output, int kind) const {
-  if (kind == 1) {
+  if (kind == QelSharpnessSharp) {
     output << "SHARP\n";
-  } else if (kind == 2) {
+  } else if (kind == QelSharpnessSmooth) {
     output << "SMOOTH\n";
   } else {
     output << _continuity << kError << "\n";

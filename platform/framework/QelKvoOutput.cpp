@@ -16,7 +16,8 @@ namespace {
 constexpr int kUsualPrecision = 15;       // 1235 * 0.001 is shown as 1.235
 constexpr int kPersistentPrecision = 30;  // every digit counts when texts are compared
 
-// Where modes 1 and 2 go instead; the stream is that of the output at the time of the redirection.
+// Where the standard and the error output go instead; the stream is that of the output at the time of the
+// redirection.
 struct Redirection {
   QelKvoOutput* target = nullptr;
   std::ostream* stream = nullptr;
@@ -24,12 +25,12 @@ struct Redirection {
 Redirection redirections[2];
 
 std::unique_ptr<std::ostream> OpenOwnStream(int mode, const char* file) {
-  if (mode == 3) {
+  if (mode == QelKvoOutput::Memory) {
     auto memory = std::make_unique<std::ostringstream>();
     memory->exceptions(std::ios::badbit);  // without memory the text would only end early
     return memory;
   }
-  if (mode == 4) return std::make_unique<std::ofstream>(file ? file : "");
+  if (mode == QelKvoOutput::File) return std::make_unique<std::ofstream>(file ? file : "");
   return nullptr;
 }
 
@@ -47,22 +48,22 @@ QelKvoOutput::QelKvoOutput(int mode, const char* file)
 QelKvoOutput::~QelKvoOutput() = default;
 
 QelKvoOutput& QelKvoOutput::GetOut() {
-  static QelKvoOutput& output = *new QelKvoOutput(1);  // used until the very end of the process
+  static QelKvoOutput& output = *new QelKvoOutput(StandardOutput);  // used until the very end of the process
   return output;
 }
 
 QelKvoOutput& QelKvoOutput::GetErr() {
-  static QelKvoOutput& output = *new QelKvoOutput(2);
+  static QelKvoOutput& output = *new QelKvoOutput(ErrorOutput);
   return output;
 }
 
 QelKvoOutput& QelKvoOutput::GetOdt() {
-  static QelKvoOutput& output = *new QelKvoOutput(QelKvoDebugAvailable() ? 2 : 0);
+  static QelKvoOutput& output = *new QelKvoOutput(QelKvoDebugAvailable() ? ErrorOutput : Nowhere);
   return output;
 }
 
 QelKvoOutput* QelKvoOutput::Redirect(int mode, QelKvoOutput* target) {
-  if (mode != 1 && mode != 2) return nullptr;
+  if (mode != StandardOutput && mode != ErrorOutput) return nullptr;
   Redirection& redirection = redirections[mode - 1];
   QelKvoOutput* const previous = redirection.target;
   redirection = {target, target ? target->GetStream() : nullptr};
@@ -71,13 +72,13 @@ QelKvoOutput* QelKvoOutput::Redirect(int mode, QelKvoOutput* target) {
 
 std::ostream* QelKvoOutput::GetStream() const {
   if (_own) return _own.get();
-  if (_mode != 1 && _mode != 2) return nullptr;
+  if (_mode != StandardOutput && _mode != ErrorOutput) return nullptr;
   if (const Redirection& redirection = redirections[_mode - 1]; redirection.target) return redirection.stream;
-  return _mode == 1 ? &std::cout : &std::cerr;
+  return _mode == StandardOutput ? &std::cout : &std::cerr;
 }
 
 std::string QelKvoOutput::GetText() const {
-  return _mode == 3 ? static_cast<const std::ostringstream&>(*_own).str() : std::string();
+  return _mode == Memory ? static_cast<const std::ostringstream&>(*_own).str() : std::string();
 }
 
 int QelKvoOutput::precision(int digits) { return std::exchange(_precision, digits); }

@@ -19,7 +19,9 @@ constexpr QelKvoWidth kvosetw(int width) { return {width}; }
 // dumps then leave out pointers and computed values, and -0.0 is written as 0.
 class QEL_EXPORT QelKvoOutput {
  public:
-  // Mode 0 writes nowhere, 1 to the standard output, 2 to the error output, 3 into memory, 4 to the file.
+  // Where a mode writes to.
+  enum Mode : int { Nowhere = 0, StandardOutput = 1, ErrorOutput = 2, Memory = 3, File = 4 };
+
   // When the file can't be opened, the stream is in the failed state.
   explicit QelKvoOutput(int mode, const char* file = nullptr);
   ~QelKvoOutput();
@@ -29,11 +31,11 @@ class QEL_EXPORT QelKvoOutput {
   static QelKvoOutput& GetOut();
   static QelKvoOutput& GetErr();
   static QelKvoOutput& GetOdt();  // debug output: nowhere unless debugging is available
-  // Sends what goes to mode 1 or 2 to another output, null for the normal one. Answers the previous one. For
-  // tests: no other thread may write meanwhile.
+  // Sends what goes to the standard or the error output to another one, null for the normal one. Answers the
+  // previous one. For tests: no other thread may write meanwhile.
   static QelKvoOutput* Redirect(int mode, QelKvoOutput* target);
 
-  std::ostream* GetStream() const;  // null in mode 0 only
+  std::ostream* GetStream() const;  // null in mode Nowhere only
   std::string GetText() const;      // what was written into memory
 
   // Greatest number of significant digits; above 17 counts as 17. Setting it answers the previous value.

@@ -7,7 +7,7 @@
 QelMathArctanCosX::QelMathArctanCosX(double A, double B, double C, double D, double E)
     : _A(A), _B(B), _C(C), _D(D), _E(E) {}
 
-bool QelMathArctanCosX::IsOption(int option) const { return (option & ~255) == 0; }
+bool QelMathArctanCosX::IsOption(int option) const { return (option & ~QelMathAllOptions) == 0; }
 
 namespace {
 

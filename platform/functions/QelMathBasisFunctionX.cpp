@@ -34,9 +34,9 @@ double QelMathBasisFunctionX::GetSecondStep() const { return kSecondStep * _vari
 double QelMathBasisFunctionX::GetThirdStep() const { return kThirdStep * _variableScale; }
 
 void QelMathBasisFunctionX::Eval(double x, int options, double* f, double* d1, double* d2) const {
-  if (options & 1) *f = Eval(x);
-  if (options & 2) *d1 = EvalFirstDeriv(x);
-  if (options & 4) *d2 = EvalSecondDeriv(x);
+  if (options & QelMathValue) *f = Eval(x);
+  if (options & QelMathFirstDeriv) *d1 = EvalFirstDeriv(x);
+  if (options & QelMathSecondDeriv) *d2 = EvalSecondDeriv(x);
 }
 
 double QelMathBasisFunctionX::EvalFirstDeriv(double x) const {

@@ -9,9 +9,8 @@ QelMathDerivX::QelMathDerivX(const QelMathFunctionX* f) : QelMathFunctionClass({
 
 // Each form is f's of the next order; a third derivative can always be had at points.
 bool QelMathDerivX::IsOption(int option) const {
-  constexpr int kPoints = 8, kAll = 255;
-  if ((option & ~kAll) != 0 || (option & 128)) return false;
-  return QelMathCompositeX::IsOption((option & ~kPoints) << 1);
+  if ((option & ~QelMathAllOptions) != 0 || (option & QelMathThirdDerivRange)) return false;
+  return QelMathCompositeX::IsOption((option & ~QelMathThirdDeriv) << 1);
 }
 
 void QelMathDerivX::EvalOrders(double x, int order, double* out) const {

@@ -10,10 +10,10 @@ QelMathDerivXY::QelMathDerivXY(const QelMathFunctionXY* f, Variable variable)
 
 bool QelMathDerivXY::IsOption(int option) const {
   // Value, first, second and third derivative stand in neighbouring bits, for points and for intervals.
-  const int points = option & 15, intervals = option & 240;
+  const int points = option & QelMathAtPoints, intervals = option & QelMathOverIntervals;
   const int needed = (points << 1) | (intervals << 1);
-  return IsComplete() && (option & ~255) == 0 && !(points & 8) && !(intervals & 128) &&
-         Component(0)->IsOption(needed);
+  return IsComplete() && (option & ~QelMathAllOptions) == 0 && !(points & QelMathThirdDeriv) &&
+         !(intervals & QelMathThirdDerivRange) && Component(0)->IsOption(needed);
 }
 
 void QelMathDerivXY::EvalOrders(double x, double y, int order, double* out) const {

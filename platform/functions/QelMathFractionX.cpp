@@ -43,10 +43,13 @@ template <int Order>
 
 void QelMathFractionX::Eval(double x, int options, double* f, double* d1, double* d2) const {
   double out[3];
-  options & 4 ? EvalUpTo<2>(x, out) : EvalUpTo<1>(x, out);
-  if (options & 1) *f = out[0];
-  if (options & 2) *d1 = out[1];
-  if (options & 4) *d2 = out[2];
+  if (options & QelMathSecondDeriv)
+    EvalUpTo<2>(x, out);
+  else
+    EvalUpTo<1>(x, out);
+  if (options & QelMathValue) *f = out[0];
+  if (options & QelMathFirstDeriv) *d1 = out[1];
+  if (options & QelMathSecondDeriv) *d2 = out[2];
 }
 
 void QelMathFractionX::EvalOrders(double x, int order, double* out) const {

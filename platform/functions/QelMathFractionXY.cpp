@@ -66,7 +66,8 @@ void QelMathFractionXY::EvalOrders(double x, double y, int order, double* out) c
 
 void QelMathFractionXY::Eval(double x, double y, int mask, double* f, double* fx, double* fy, double* fxx,
                              double* fxy, double* fyy) const {
-  if ((mask & 7) != 3) return QelMathCompositeXY::Eval(x, y, mask, f, fx, fy, fxx, fxy, fyy);
+  if ((mask & QelMathUpToSecondDeriv) != (QelMathValue | QelMathFirstDeriv))
+    return QelMathCompositeXY::Eval(x, y, mask, f, fx, fy, fxx, fxy, fyy);
   double v[3];
   EvalUpTo<1>(x, y, v);
   *f = v[0];

@@ -18,7 +18,7 @@ bool QelMathFunctionGeneral::IsAKindOf(const char* name) const {
 bool QelMathFunctionGeneral::IsATypeOf(int code) const { return code == 0; }
 
 // Every function answers at points.
-bool QelMathFunctionGeneral::IsOption(int option) const { return (option & ~15) == 0; }
+bool QelMathFunctionGeneral::IsOption(int option) const { return (option & ~QelMathAtPoints) == 0; }
 
 int QelMathFunctionGeneral::GetDirectComponents(int, const QelMathFunctionGeneral**) const { return 0; }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/framework/QelKvoVirtual.h"
+#include "platform/mathematics/QelMathEvalOption.h"
 #include "platform/mathematics/QelMathInterval.h"
 
 class QelMathFunctionX;
@@ -31,8 +32,7 @@ class QEL_EXPORT QelMathFunctionGeneral : public QelKvoVirtual {
   virtual bool IsAKindOf(const char* name) const;
   // The codes of the function's own kind and of the kinds that it is a special case of; 0 is every function.
   virtual bool IsATypeOf(int code) const;
-  // True when everything asked is offered: 1, 2, 4, 8 for the value and the first, second and third
-  // derivative at a point; 16, 32, 64, 128 for the same over an interval.
+  // True when everything asked is offered; a mask of QelMathEvalOption.
   virtual bool IsOption(int option) const;
   virtual int GetNumberOfVariables() const = 0;
   // The number of functions that this one is made of; they are written when `size` is at least that number.

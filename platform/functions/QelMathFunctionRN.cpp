@@ -5,10 +5,10 @@ QelMathFunctionRN::QelMathFunctionRN(int n, QelSoftwareConfiguration*, const Qel
 
 void QelMathFunctionRN::Eval(const double* p, int options, double* f, double* gradient,
                              double* hessian) const {
-  if (options & 1) *f = Eval(p);
-  if (options & 2)
+  if (options & QelMathValue) *f = Eval(p);
+  if (options & QelMathFirstDeriv)
     for (int i = 0; i < _n; ++i) gradient[i] = EvalFirstDeriv(i, p);
-  if (options & 4)
+  if (options & QelMathSecondDeriv)
     for (int i = 0; i < _n; ++i)
       for (int j = 0; j < _n; ++j) hessian[i * _n + j] = EvalSecondDeriv(i, j, p);
 }

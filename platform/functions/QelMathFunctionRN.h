@@ -17,7 +17,7 @@ class QEL_EXPORT QelMathFunctionRN : public QelMathFunctionClass<QelMathFunction
   const QelTolerance* GetToleranceObject() const override { return _tolerance; }
 
   virtual double Eval(const double* p) const = 0;
-  // `options` 1, 2 and 4 ask for the value, the gradient and the n * n second derivatives, row by row.
+  // `options` of QelMathEvalOption: the value, the gradient and the n * n second derivatives, row by row.
   virtual void Eval(const double* p, int options, double* f, double* gradient, double* hessian) const;
   // Derivatives that a class leaves out are 0.
   virtual double EvalFirstDeriv(int i, const double* p) const;

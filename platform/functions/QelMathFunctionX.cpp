@@ -20,8 +20,8 @@ bool QelMathFunctionX::IsAKindOf(const char* name) const {
 void QelMathFunctionX::EvalBatch(int count, const double* x, int options, double* f, double* d1,
                                  double* d2) const {
   for (int i = 0; i < count; ++i)
-    Eval(x[i], options, options & 1 ? f + i : nullptr, options & 2 ? d1 + i : nullptr,
-         options & 4 ? d2 + i : nullptr);
+    Eval(x[i], options, options & QelMathValue ? f + i : nullptr,
+         options & QelMathFirstDeriv ? d1 + i : nullptr, options & QelMathSecondDeriv ? d2 + i : nullptr);
 }
 
 void QelMathFunctionX::Eval(const QelMathInterval& domain, int count, int options, double* f, double* d1,
@@ -31,8 +31,9 @@ void QelMathFunctionX::Eval(const QelMathInterval& domain, int count, int option
   for (int start = 0; start < count; start += kBlock) {
     const int n = std::min(kBlock, count - start);
     for (int i = 0; i < n; ++i) x[i] = QelMathSample(domain.GetLow(), domain.GetHigh(), start + i, count);
-    EvalBatch(n, x, options, options & 1 ? f + start : nullptr, options & 2 ? d1 + start : nullptr,
-              options & 4 ? d2 + start : nullptr);
+    EvalBatch(n, x, options, options & QelMathValue ? f + start : nullptr,
+              options & QelMathFirstDeriv ? d1 + start : nullptr,
+              options & QelMathSecondDeriv ? d2 + start : nullptr);
   }
 }
 
@@ -40,9 +41,9 @@ QelMathInterval QelMathFunctionX::Eval(const QelMathInterval&) const { return Qe
 
 void QelMathFunctionX::Eval(const QelMathInterval& x, int options, QelMathInterval* f, QelMathInterval* d1,
                             QelMathInterval* d2) const {
-  if (options & 16) *f = Eval(x);
-  if (options & 32) *d1 = EvalFirstDeriv(x);
-  if (options & 64) *d2 = EvalSecondDeriv(x);
+  if (options & QelMathValueRange) *f = Eval(x);
+  if (options & QelMathFirstDerivRange) *d1 = EvalFirstDeriv(x);
+  if (options & QelMathSecondDerivRange) *d2 = EvalSecondDeriv(x);
 }
 
 QelMathInterval QelMathFunctionX::EvalFirstDeriv(const QelMathInterval&) const { return QelMathWholeLine(); }

@@ -18,8 +18,8 @@ class QEL_EXPORT QelMathFunctionX : public QelMathFunctionGeneral {
   // The revision of everything that the value at x depends on.
   virtual unsigned GetRevisionAt([[maybe_unused]] double x) const { return GetDeepRevision(); }
 
-  // At a point. `options` 1, 2 and 4 ask for the value, the first and the second derivative; only what is
-  // asked is written.
+  // At a point. `options` is a mask of QelMathEvalOption, up to the second derivative; only what is asked
+  // is written.
   virtual double Eval(double x) const = 0;
   virtual void Eval(double x, int options, double* f, double* d1, double* d2) const = 0;
   virtual double EvalFirstDeriv(double x) const = 0;
@@ -35,7 +35,7 @@ class QEL_EXPORT QelMathFunctionX : public QelMathFunctionGeneral {
                     double* d2) const;
 
   // Over an interval: each result contains every value taken on it, up to rounding. The whole line means
-  // that the form is not offered. `options` are 16, 32 and 64.
+  // that the form is not offered. `options` up to QelMathSecondDerivRange.
   virtual QelMathInterval Eval(const QelMathInterval& x) const;
   virtual void Eval(const QelMathInterval& x, int options, QelMathInterval* f, QelMathInterval* d1,
                     QelMathInterval* d2) const;

@@ -39,12 +39,12 @@ const QelTolerance& QelMathFunctionXY::GetWorkingTolerance() const {
 
 void QelMathFunctionXY::Eval(double x, double y, int mask, double* f, double* fx, double* fy, double* fxx,
                              double* fxy, double* fyy) const {
-  if (mask & 1) *f = Eval(x, y);
-  if (mask & 2) {
+  if (mask & QelMathValue) *f = Eval(x, y);
+  if (mask & QelMathFirstDeriv) {
     *fx = EvalFirstDerivX(x, y);
     *fy = EvalFirstDerivY(x, y);
   }
-  if (mask & 4) {
+  if (mask & QelMathSecondDeriv) {
     *fxx = EvalSecondDerivX2(x, y);
     *fxy = EvalSecondDerivXY(x, y);
     *fyy = EvalSecondDerivY2(x, y);
@@ -62,7 +62,7 @@ void QelMathFunctionXY::EvalAllThirdDerivs(double x, double y, double* fxxx, dou
 void QelMathFunctionXY::EvalUpToThirdDeriv(double x, double y, double* f, double* fx, double* fy, double* fxx,
                                            double* fxy, double* fyy, double* fxxx, double* fxxy, double* fxyy,
                                            double* fyyy) const {
-  Eval(x, y, 7, f, fx, fy, fxx, fxy, fyy);
+  Eval(x, y, QelMathUpToSecondDeriv, f, fx, fy, fxx, fxy, fyy);
   EvalAllThirdDerivs(x, y, fxxx, fxxy, fxyy, fyyy);
 }
 
@@ -72,10 +72,10 @@ void QelMathFunctionXY::EvalOrders(double x, double y, int order, double* out) c
       out[0] = Eval(x, y);
       break;
     case 1:
-      Eval(x, y, 3, out, out + 1, out + 2, nullptr, nullptr, nullptr);
+      Eval(x, y, QelMathValue | QelMathFirstDeriv, out, out + 1, out + 2, nullptr, nullptr, nullptr);
       break;
     case 2:
-      Eval(x, y, 7, out, out + 1, out + 2, out + 3, out + 4, out + 5);
+      Eval(x, y, QelMathUpToSecondDeriv, out, out + 1, out + 2, out + 3, out + 4, out + 5);
       break;
     default:
       EvalUpToThirdDeriv(x, y, out, out + 1, out + 2, out + 3, out + 4, out + 5, out + 6, out + 7, out + 8,
@@ -106,7 +106,8 @@ void QelMathFunctionXY::EvalGrid(int nX, const double* xs, int nY, const double*
                                  double* fx, double* fy) const {
   for (int i = 0, k = 0; i < nX; ++i) {
     for (int j = 0; j < nY; ++j, ++k) {
-      Eval(xs[i], ys[j], mask & 3, At(f, k), At(fx, k), At(fy, k), nullptr, nullptr, nullptr);
+      Eval(xs[i], ys[j], mask & (QelMathValue | QelMathFirstDeriv), At(f, k), At(fx, k), At(fy, k), nullptr,
+           nullptr, nullptr);
     }
   }
 }
@@ -117,12 +118,12 @@ void QelMathFunctionXY::Eval(const QelMathInterval& x, const QelMathInterval& y,
                              QelMathInterval* fx, QelMathInterval* fy, QelMathInterval* fxx,
                              QelMathInterval* fxy, QelMathInterval* fyy,
                              const QelTolerance& tolerance) const {
-  if (mask & 16) *f = Eval(x, y, tolerance);
-  if (mask & 32) {
+  if (mask & QelMathValueRange) *f = Eval(x, y, tolerance);
+  if (mask & QelMathFirstDerivRange) {
     *fx = EvalFirstDerivX(x, y);
     *fy = EvalFirstDerivY(x, y);
   }
-  if (mask & 64) {
+  if (mask & QelMathSecondDerivRange) {
     *fxx = EvalSecondDerivX2(x, y);
     *fxy = EvalSecondDerivXY(x, y);
     *fyy = EvalSecondDerivY2(x, y);
@@ -217,7 +218,8 @@ bool FindRangeBySamples(const QelMathFunctionXY& f, const QelMathInterval& x, co
   for (int nodes = 8; nodes <= maxNodes; nodes *= 2) {
     QelChebyshevModel model(nodes, x, y);
     double samples[QelChebyshevModel::kMaxNodes * QelChebyshevModel::kMaxNodes];
-    f.EvalGrid(nodes, model.GetAbscissae(), nodes, model.GetOrdinates(), 1, samples, nullptr, nullptr);
+    f.EvalGrid(nodes, model.GetAbscissae(), nodes, model.GetOrdinates(), QelMathValue, samples, nullptr,
+               nullptr);
     model.Fit(samples);
     isWorseInX = model.IsWorseInX();
     const double margin = 2.0 * model.GetDiscarded();
@@ -259,7 +261,7 @@ QelMathInterval QelMathFunctionXY::ComputeImage(const QelMathInterval& x, const 
     return {f, f};
   }
   constexpr int kCuts = 3;
-  const bool hasIntervals = IsOption(16);
+  const bool hasIntervals = IsOption(QelMathValueRange);
   std::unordered_set<const QelMathFunctionGeneral*> seen;
   const bool hasPieces = HasPieces(this, seen);
   QelMathInterval known, common;
@@ -382,7 +384,7 @@ int FindMinima(const QelMathFunctionXY& function, double sign, const QelMathInte
   if (box[0].IsEmpty() || box[1].IsEmpty()) return QelMathNoSolution;
   const int counts[2] = {n, n};
   double f[n * n];
-  function.Eval(box, counts, 1, f, nullptr, nullptr, nullptr, nullptr, nullptr);
+  function.Eval(box, counts, QelMathValue, f, nullptr, nullptr, nullptr, nullptr, nullptr);
   for (double& value : f) {
     if (!std::isfinite(value)) return QelMathNoSolution;
     value *= sign;

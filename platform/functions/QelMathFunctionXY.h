@@ -17,8 +17,8 @@ QEL_EXPORT extern const std::uint32_t _QelNewThirdDeriv;
 
 // A real function f(x, y), such as one coordinate of a surface patch over the patch's local parameters.
 //
-// Masks choose what an evaluation writes: 1 f, 2 fx and fy, 4 fxx, fxy and fyy at points; 16, 32 and 64 the
-// same over intervals. Outputs that are not asked for stay untouched and may be null; other bits are ignored.
+// Masks of QelMathEvalOption choose what an evaluation writes, up to the second derivatives. Outputs that are
+// not asked for stay untouched and may be null; other bits are ignored.
 //
 // A function made from others refers to them: it is valid while they live, and never touches them when it
 // is deleted. Copies made by DeepDuplicate, functions read from a stream and closed forms own what they need.

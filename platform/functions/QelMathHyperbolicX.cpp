@@ -5,7 +5,7 @@
 
 QelMathHyperbolicX::QelMathHyperbolicX(double A, double B, double C, double W) : _A(A), _B(B), _C(C), _W(W) {}
 
-bool QelMathHyperbolicX::IsOption(int option) const { return (option & ~255) == 0; }
+bool QelMathHyperbolicX::IsOption(int option) const { return (option & ~QelMathAllOptions) == 0; }
 
 void QelMathHyperbolicX::EvalOrders(double x, int order, double* out) const {
   const double c = std::cosh(_W * x), s = std::sinh(_W * x);

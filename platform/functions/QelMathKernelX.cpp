@@ -27,10 +27,10 @@ double QelMathKernelX::Eval(double x) const {
 
 void QelMathKernelX::Eval(double x, int options, double* f, double* d1, double* d2) const {
   double out[3];
-  EvalOrders(x, options & 4 ? 2 : options & 2 ? 1 : 0, out);
-  if (options & 1) *f = out[0];
-  if (options & 2) *d1 = out[1];
-  if (options & 4) *d2 = out[2];
+  EvalOrders(x, QelMathHighestOrder(options), out);
+  if (options & QelMathValue) *f = out[0];
+  if (options & QelMathFirstDeriv) *d1 = out[1];
+  if (options & QelMathSecondDeriv) *d2 = out[2];
 }
 
 double QelMathKernelX::EvalFirstDeriv(double x) const {

@@ -10,15 +10,15 @@ double QelMathKernelXY::Eval(double x, double y) const {
 
 void QelMathKernelXY::Eval(double x, double y, int mask, double* f, double* fx, double* fy, double* fxx,
                            double* fxy, double* fyy) const {
-  if (!(mask & 7)) return;
+  if (!(mask & QelMathUpToSecondDeriv)) return;
   double v[6];
-  EvalOrders(x, y, mask & 4 ? 2 : mask & 2 ? 1 : 0, v);
-  if (mask & 1) *f = v[0];
-  if (mask & 2) {
+  EvalOrders(x, y, QelMathHighestOrder(mask), v);
+  if (mask & QelMathValue) *f = v[0];
+  if (mask & QelMathFirstDeriv) {
     *fx = v[1];
     *fy = v[2];
   }
-  if (mask & 4) {
+  if (mask & QelMathSecondDeriv) {
     *fxx = v[3];
     *fxy = v[4];
     *fyy = v[5];

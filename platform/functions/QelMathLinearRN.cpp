@@ -6,7 +6,7 @@ QelMathLinearRN::QelMathLinearRN(int n, const double* coefficients, double const
       _coefficients(coefficients, coefficients + n),
       _constant(constant) {}
 
-bool QelMathLinearRN::IsOption(int option) const { return (option & ~255) == 0; }
+bool QelMathLinearRN::IsOption(int option) const { return (option & ~QelMathAllOptions) == 0; }
 
 double QelMathLinearRN::Eval(const double* p) const {
   return QelScalarProductND(GetNumberOfVariables(), _coefficients.data(), p) + _constant;

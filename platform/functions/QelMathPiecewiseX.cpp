@@ -92,7 +92,7 @@ void QelMathPiecewiseX::ChangeLastBorder(double border) {
 
 int QelMathPiecewiseX::GetValidOptions() const {
   int options = 0;
-  for (int bit = 1; bit <= 128; bit *= 2)
+  for (int bit = QelMathValue; bit <= QelMathThirdDerivRange; bit *= 2)
     if (IsOption(bit)) options |= bit;
   return options;
 }
@@ -129,9 +129,9 @@ double QelMathPiecewiseX::Eval(double x) const {
 void QelMathPiecewiseX::Eval(double x, int options, double* f, double* d1, double* d2) const {
   double out[3];
   if (!EvalAtOnce(x, out)) return EvalAnyPiece(x, options, f, d1, d2);
-  if (options & 1) *f = out[0];
-  if (options & 2) *d1 = out[1];
-  if (options & 4) *d2 = out[2];
+  if (options & QelMathValue) *f = out[0];
+  if (options & QelMathFirstDeriv) *d1 = out[1];
+  if (options & QelMathSecondDeriv) *d2 = out[2];
 }
 
 void QelMathPiecewiseX::EvalAnyPiece(double x, int options, double* f, double* d1, double* d2) const {
@@ -155,9 +155,9 @@ void QelMathPiecewiseX::EvalBatch(int count, const double* x, int options, doubl
     do {
       double out[3];
       piece->polynomial->EvalHere<2>(x[i] - start, out);
-      if (options & 1) f[i] = out[0];
-      if (options & 2) d1[i] = out[1];
-      if (options & 4) d2[i] = out[2];
+      if (options & QelMathValue) f[i] = out[0];
+      if (options & QelMathFirstDeriv) d1[i] = out[1];
+      if (options & QelMathSecondDeriv) d2[i] = out[2];
     } while (++i < count && x[i] >= start && x[i] < end);
   }
 }

@@ -163,7 +163,7 @@ QelMathPolynomX* QelMathPolynomX::ComposeWithLine(double value, double slope, do
   return composed;
 }
 
-bool QelMathPolynomX::IsOption(int option) const { return (option & ~255) == 0; }
+bool QelMathPolynomX::IsOption(int option) const { return (option & ~QelMathAllOptions) == 0; }
 
 const QelMathPolynomX* QelMathPolynomX::AsPlain(const QelMathFunctionX* f) {
   if (!f) return nullptr;
@@ -182,9 +182,9 @@ double QelMathPolynomX::Eval(double x) const {
 void QelMathPolynomX::Eval(double x, int options, double* f, double* d1, double* d2) const {
   double out[3];
   EvalHere<2>(x, out);
-  if (options & 1) *f = out[0];
-  if (options & 2) *d1 = out[1];
-  if (options & 4) *d2 = out[2];
+  if (options & QelMathValue) *f = out[0];
+  if (options & QelMathFirstDeriv) *d1 = out[1];
+  if (options & QelMathSecondDeriv) *d2 = out[2];
 }
 
 void QelMathPolynomX::EvalOrders(double x, int order, double* out) const {
@@ -198,11 +198,11 @@ void QelMathPolynomX::EvalBatch(int count, const double* x, int options, double*
   double unused[2][kBlock];
   for (int start = 0; start < count; start += kBlock) {
     const int n = std::min(kBlock, count - start);
-    double* const f0 = options & 1 ? f + start : unused[0];
-    double* const f1 = options & 2 ? d1 + start : unused[1];
-    if (options & 4)
+    double* const f0 = options & QelMathValue ? f + start : unused[0];
+    double* const f1 = options & QelMathFirstDeriv ? d1 + start : unused[1];
+    if (options & QelMathSecondDeriv)
       EvalMany<2>(GetCoefficients(), GetDegree(), _origin, n, x + start, f0, f1, d2 + start);
-    else if (options & 2)
+    else if (options & QelMathFirstDeriv)
       EvalMany<1>(GetCoefficients(), GetDegree(), _origin, n, x + start, f0, f1, nullptr);
     else
       EvalMany<0>(GetCoefficients(), GetDegree(), _origin, n, x + start, f0, nullptr, nullptr);

@@ -34,7 +34,7 @@ void QelMathPolynomXY::SetShiftY(double shift) {
   Touch();
 }
 
-bool QelMathPolynomXY::IsOption(int option) const { return (option & ~255) == 0; }
+bool QelMathPolynomXY::IsOption(int option) const { return (option & ~QelMathAllOptions) == 0; }
 
 // Points
 
@@ -86,12 +86,12 @@ class GridLine {
       }
       for (int i = 0; i <= _order; ++i) p[i] = p[i] * y + _rows[i][l];
     }
-    if (mask & 1) f[k] = p[0];
-    if (mask & 2) {
+    if (mask & QelMathValue) f[k] = p[0];
+    if (mask & QelMathFirstDeriv) {
       fx[k] = p[1];
       fy[k] = q[0];
     }
-    if (mask & 4) {
+    if (mask & QelMathSecondDeriv) {
       fxx[k] = p[2];
       fxy[k] = q[1];
       fyy[k] = 2 * r;
@@ -103,8 +103,6 @@ class GridLine {
   double _rows[3][kMaxDegree + 1];
 };
 
-int GetOrder(int mask) { return mask & 4 ? 2 : mask & 2 ? 1 : 0; }
-
 }  // namespace
 
 void QelMathPolynomXY::Eval(const QelMathIntervalND& box, const int* counts, int mask, double* f, double* fx,
@@ -115,7 +113,7 @@ void QelMathPolynomXY::Eval(const QelMathIntervalND& box, const int* counts, int
   if (counts[0] < 1 || counts[1] < 1) return;
   for (int i = 0, k = 0; i < counts[0]; ++i) {
     const double x = QelMathSample(box[0].GetLow(), box[0].GetHigh(), i, counts[0]);
-    const GridLine line(_degreeX, _degreeY, _coefficients.Data(), x - _shiftX, GetOrder(mask));
+    const GridLine line(_degreeX, _degreeY, _coefficients.Data(), x - _shiftX, QelMathHighestOrder(mask));
     for (int j = 0; j < counts[1]; ++j, ++k) {
       const double y = QelMathSample(box[1].GetLow(), box[1].GetHigh(), j, counts[1]);
       line.Eval(y - _shiftY, mask, k, f, fx, fy, fxx, fxy, fyy);
@@ -128,7 +126,7 @@ void QelMathPolynomXY::EvalGrid(int nX, const double* xs, int nY, const double* 
   if (_degreeY > GridLine::kMaxDegree) return QelMathKernelXY::EvalGrid(nX, xs, nY, ys, mask, f, fx, fy);
   mask &= 3;
   for (int i = 0, k = 0; i < nX; ++i) {
-    const GridLine line(_degreeX, _degreeY, _coefficients.Data(), xs[i] - _shiftX, GetOrder(mask));
+    const GridLine line(_degreeX, _degreeY, _coefficients.Data(), xs[i] - _shiftX, QelMathHighestOrder(mask));
     for (int j = 0; j < nY; ++j, ++k) {
       line.Eval(ys[j] - _shiftY, mask, k, f, fx, fy, nullptr, nullptr, nullptr);
     }

@@ -16,7 +16,7 @@ double QelMathTrigonometricX::GetAmplitude() const { return std::hypot(_a, _b); 
 
 double QelMathTrigonometricX::GetPhase() const { return _a == 0.0 && _b == 0.0 ? 0.0 : std::atan2(_b, _a); }
 
-bool QelMathTrigonometricX::IsOption(int option) const { return (option & ~255) == 0; }
+bool QelMathTrigonometricX::IsOption(int option) const { return (option & ~QelMathAllOptions) == 0; }
 
 void QelMathTrigonometricX::EvalOrders(double x, int order, double* out) const {
   const double c = std::cos(_frequency * x), s = std::sin(_frequency * x);

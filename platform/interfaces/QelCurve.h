@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/interfaces/QelGeometry.h"
+#include "platform/mathematics/QelMathEvalOption.h"
 
 class QelCrvEvalCommand;
 class QelCrvEvalLocal;
@@ -50,8 +51,8 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
             QelCrvEvalResult& result) const;
   void EvalLocal(const QelCrvParam& param, const QelCrvEvalCommand& command, QelCrvEvalLocal& result) const;
   // Fills the given sets with points evenly spread over the limits, as many as the sets hold; a single one
-  // lies at the low end. Mask: 1 points, 2 first, 4 second derivatives. A set that is missing, or shorter
-  // than the one before it, is reported, and nothing is filled.
+  // lies at the low end. The mask is of QelMathEvalOption, up to second derivatives. A set that is missing,
+  // or shorter than the one before it, is reported, and nothing is filled.
   void EvalPointsOnLimits(const QelCrvLimits& limits, int mask, QelMathSetOfPoints* points,
                           QelMathSetOfVectors* d1, QelMathSetOfVectors* d2) const;
   // The last two under the common name.

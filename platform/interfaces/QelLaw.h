@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/mathematics/QelMathEvalOption.h"
 #include "platform/objects/QelIKvoObject.h"
 
 class QelMathFunctionX;
@@ -39,8 +40,8 @@ class QEL_EXPORT QelLaw : public QelInterface<QelLaw, QelIKvoObject> {
   double EvalFirstDeriv(int arc, double t) const;
   double EvalSecondDeriv(int arc, double t) const;
   double EvalThirdDeriv(int arc, double t) const;
-  // At count parameters. Mask: 1 values, 2 first, 4 second, 8 third derivatives; arrays that are not asked
-  // for may be null.
+  // At count parameters, what a mask of QelMathEvalOption asks for; arrays that are not asked for may be
+  // null.
   void Eval(const double* params, int count, int mask, double* f, double* d1, double* d2, double* d3) const;
   void Eval(int arc, const double* params, int count, int mask, double* f, double* d1, double* d2,
             double* d3) const;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/interfaces/QelGeometry.h"
+#include "platform/mathematics/QelMathEvalOption.h"
 
 class QelKnotVector;
 class QelKvoQueryManager;
@@ -62,8 +63,8 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   void EvalMultiple(const QelSurLimits& limits, int nbU, int nbV, const QelSurEvalCommand& command,
                     QelSurEvalResult& result) const;
   void EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command, QelSurEvalLocal& result) const;
-  // Fills the given grids, as many points as they hold. Mask: 1 points, 2 first, 4 SECOND derivatives. The
-  // grids hold 2 first and 3 second derivatives for each point.
+  // Fills the given grids, as many points as they hold. The mask is of QelMathEvalOption, up to second
+  // derivatives. The grids hold 2 first and 3 second derivatives for each point.
   void Eval(const QelSurLimits& limits, int mask, QelMathGridOfPoints* points, QelMathGridOfVectors* first,
             QelMathGridOfVectors* second) const;
   // The curve of constant u (QelIsoParameter 1) or v (2) through a parameter, in the given factory.

@@ -18,7 +18,7 @@ QelMath3x3Matrix FromPolar(const QelMathPoint& p, double radius, const QelMathVe
 int QelMathConicDeformation::GetNumberOfCoefficients() const { return 1; }
 void QelMathConicDeformation::GetCoefficients(double* coefficients) const { *coefficients = _halfAngle; }
 
-int QelMathConicDeformationFolded::GetKind() const { return 3; }
+int QelMathConicDeformationFolded::GetKind() const { return QelMathConicFolded; }
 const char* QelMathConicDeformationFolded::IsA() const { return "QelMathConicDeformationFolded"; }
 QelMathConicDeformationFolded* QelMathConicDeformationFolded::Duplicate() const {
   return new QelMathConicDeformationFolded(*this);
@@ -51,7 +51,7 @@ void QelMathConicDeformationFolded::Deform(const QelMathInterval in[3], QelMathI
   out[2] = height;
 }
 
-int QelMathConicDeformationUnfolded::GetKind() const { return 4; }
+int QelMathConicDeformationUnfolded::GetKind() const { return QelMathConicUnfolded; }
 const char* QelMathConicDeformationUnfolded::IsA() const { return "QelMathConicDeformationUnfolded"; }
 QelMathConicDeformationUnfolded* QelMathConicDeformationUnfolded::Duplicate() const {
   return new QelMathConicDeformationUnfolded(*this);

@@ -15,7 +15,7 @@ QelMath3x3Matrix ToJacobian(const QelMathPlaneMapValue& map) {
 int QelMathCylindricDeformation::GetNumberOfCoefficients() const { return 1; }
 void QelMathCylindricDeformation::GetCoefficients(double* coefficients) const { *coefficients = _radius; }
 
-int QelMathCylindricDeformationFolded::GetKind() const { return 1; }
+int QelMathCylindricDeformationFolded::GetKind() const { return QelMathCylindricFolded; }
 const char* QelMathCylindricDeformationFolded::IsA() const { return "QelMathCylindricDeformationFolded"; }
 QelMathCylindricDeformationFolded* QelMathCylindricDeformationFolded::Duplicate() const {
   return new QelMathCylindricDeformationFolded(*this);
@@ -38,7 +38,7 @@ void QelMathCylindricDeformationFolded::Deform(const QelMathInterval in[3], QelM
   out[2] = range[1];
 }
 
-int QelMathCylindricDeformationUnfolded::GetKind() const { return 2; }
+int QelMathCylindricDeformationUnfolded::GetKind() const { return QelMathCylindricUnfolded; }
 const char* QelMathCylindricDeformationUnfolded::IsA() const { return "QelMathCylindricDeformationUnfolded"; }
 QelMathCylindricDeformationUnfolded* QelMathCylindricDeformationUnfolded::Duplicate() const {
   return new QelMathCylindricDeformationUnfolded(*this);

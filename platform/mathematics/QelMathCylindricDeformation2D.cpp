@@ -2,7 +2,9 @@
 
 #include "platform/mathematics/QelMathCylinderMap.h"
 
-int QelMathCylindricDeformation2D::GetKind() const { return _isFolded ? 1 : 2; }
+int QelMathCylindricDeformation2D::GetKind() const {
+  return _isFolded ? QelMathCylindricFolded : QelMathCylindricUnfolded;
+}
 const char* QelMathCylindricDeformation2D::IsA() const { return "QelMathCylindricDeformation2D"; }
 QelMathCylindricDeformation2D* QelMathCylindricDeformation2D::Duplicate() const {
   return new QelMathCylindricDeformation2D(*this);

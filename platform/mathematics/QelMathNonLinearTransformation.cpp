@@ -10,7 +10,7 @@ QelMathInterval Apply(const QelMathTransformation& map, int k, const QelMathInte
 
 }  // namespace
 
-int QelMathNonLinearTransformation::GetKind() const { return 0; }
+int QelMathNonLinearTransformation::GetKind() const { return QelMathOtherDeformation; }
 
 void QelMathNonLinearTransformation::Eval(const QelMathPoint& in, QelMathPoint& out,
                                           double arctanLimit) const {

@@ -2,6 +2,7 @@
 
 #include "platform/framework/QelExport.h"
 #include "platform/mathematics/QelMath3x3Matrix.h"
+#include "platform/mathematics/QelMathDeformationKind.h"
 #include "platform/mathematics/QelMathInterval.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathSystem.h"
@@ -15,7 +16,7 @@ class QelMathStream;
 // limit 0.0 uses the transformation's own, which is pi at start.
 class QEL_EXPORT QelMathNonLinearTransformation : public QelMathSystem {
  public:
-  virtual int GetKind() const;  // of the deformations defined here, from 1 on; 0 for any other
+  virtual int GetKind() const;  // a QelMathDeformationKind
   virtual const char* IsA() const = 0;
   virtual QelMathNonLinearTransformation* Duplicate() const = 0;
 

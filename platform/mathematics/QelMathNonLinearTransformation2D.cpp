@@ -1,5 +1,7 @@
 #include "platform/mathematics/QelMathNonLinearTransformation2D.h"
 
+#include "platform/mathematics/QelMathEvalOption.h"
+
 namespace {
 
 // Coordinate k of the affine map over a box.
@@ -10,26 +12,26 @@ QelMathInterval Apply(const QelMathTransformation2D& map, int k, const QelMathIn
 
 }  // namespace
 
-int QelMathNonLinearTransformation2D::GetKind() const { return 0; }
+int QelMathNonLinearTransformation2D::GetKind() const { return QelMathOtherDeformation; }
 
 void QelMathNonLinearTransformation2D::Eval(int coordinate, double u, double v, int mask, double& f,
                                             double& fu, double& fv, double& fuu, double& fuv,
                                             double& fvv) const {
-  const int order = mask & 4 ? 2 : mask & 2 ? 1 : 0;
+  const int order = QelMathHighestOrder(mask);
   const QelMathPlaneMapValue d = Deform(_right * QelMathPoint2D(u, v), order);
 
   // The coordinate is a combination of both coordinates of D, whose arguments depend linearly on u and v.
   const double a = _left.GetMatrix()(coordinate, 0), b = _left.GetMatrix()(coordinate, 1);
   const auto combine = [&](double first, double second) { return a * first + b * second; };
   const QelMathVector2D inU = _right.GetMatrix().GetColumn(0), inV = _right.GetMatrix().GetColumn(1);
-  if (mask & 1) f = combine(d.value[0], d.value[1]) + _left.GetVector()[coordinate];
-  if (mask & 2) {
+  if (mask & QelMathValue) f = combine(d.value[0], d.value[1]) + _left.GetVector()[coordinate];
+  if (mask & QelMathFirstDeriv) {
     const QelMathVector2D gradient(combine(d.first[0][0], d.first[1][0]),
                                    combine(d.first[0][1], d.first[1][1]));
     fu = gradient * inU;
     fv = gradient * inV;
   }
-  if (mask & 4) {
+  if (mask & QelMathSecondDeriv) {
     const double mixed = combine(d.second[0][1], d.second[1][1]);
     const QelMath2x2Matrix hessian({combine(d.second[0][0], d.second[1][0]), mixed},
                                    {mixed, combine(d.second[0][2], d.second[1][2])});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/framework/QelExport.h"
+#include "platform/mathematics/QelMathDeformationKind.h"
 #include "platform/mathematics/QelMathInterval.h"
 #include "platform/mathematics/QelMathPlaneMapValue.h"
 #include "platform/mathematics/QelMathPoint2D.h"
@@ -13,7 +14,7 @@ class QelMathStream;
 // which are the identity at start.
 class QEL_EXPORT QelMathNonLinearTransformation2D : public QelMathSystem {
  public:
-  virtual int GetKind() const;  // of the deformations defined here, from 1 on; 0 for any other
+  virtual int GetKind() const;  // a QelMathDeformationKind
   virtual const char* IsA() const = 0;
   virtual QelMathNonLinearTransformation2D* Duplicate() const = 0;
 

@@ -52,8 +52,8 @@ void ReadMap(QelMathStreamImpl& impl, Map& map, const char* label) {
 // The first coefficient: a cylinder's radius, or the half-angle of a cone. Cylinders have kinds 1 and 2 in
 // the plane as in space.
 bool IsValid(int kind, double coefficient) {
-  return kind <= 2 ? QelMathCylindricDeformation::IsValid(coefficient)
-                   : QelMathConicDeformation::IsValid(coefficient);
+  return kind <= QelMathCylindricUnfolded ? QelMathCylindricDeformation::IsValid(coefficient)
+                                          : QelMathConicDeformation::IsValid(coefficient);
 }
 
 template <class Transformation>
@@ -61,7 +61,7 @@ void WriteDeformation(QelMathStreamImpl& impl, const Transformation& transformat
   const int kind = transformation.GetKind(), n = transformation.GetNumberOfCoefficients();
   std::vector<double> coefficients(static_cast<std::size_t>(n));
   transformation.GetCoefficients(coefficients.data());
-  if (kind == 0 || !IsValid(kind, coefficients[0])) impl.ThrowBadValue(label);
+  if (kind == QelMathOtherDeformation || !IsValid(kind, coefficients[0])) impl.ThrowBadValue(label);
   impl.WriteShort(static_cast<std::int16_t>(kind), label);
   impl.WriteShort(static_cast<std::int16_t>(n), label);
   impl.WriteDouble(coefficients.data(), n, label);
@@ -72,7 +72,7 @@ int ReadDeformation(QelMathStreamImpl& impl, int highestKind, int expected, doub
                     const char* label) {
   std::int16_t kind = 0, n = 0;
   impl.ReadShort(kind, label);
-  impl.CheckIndex(kind, 1, highestKind, label);
+  impl.CheckIndex(kind, QelMathCylindricFolded, highestKind, label);
   impl.ReadShort(n, label);
   impl.CheckIndex(n, expected, expected, label);
   impl.ReadDouble(coefficients, n, label);
@@ -101,11 +101,11 @@ void ReadMaps(QelMathStreamImpl& impl, Transformation& transformation, const cha
 std::unique_ptr<QelMathNonLinearTransformation> Make(int kind, double coefficient,
                                                      const QelTolerance& tolerance) {
   switch (kind) {
-    case 1:
+    case QelMathCylindricFolded:
       return std::make_unique<QelMathCylindricDeformationFolded>(coefficient, tolerance);
-    case 2:
+    case QelMathCylindricUnfolded:
       return std::make_unique<QelMathCylindricDeformationUnfolded>(coefficient, tolerance);
-    case 3:
+    case QelMathConicFolded:
       return std::make_unique<QelMathConicDeformationFolded>(coefficient, tolerance);
     default:
       return std::make_unique<QelMathConicDeformationUnfolded>(coefficient, tolerance);
@@ -116,7 +116,7 @@ std::unique_ptr<QelMathNonLinearTransformation> Make(int kind, double coefficien
 
 int QelMathNonLinearTransformation::IsStreamable(int, unsigned char& exact) const {
   exact = 1;
-  return GetKind() != 0;
+  return GetKind() != QelMathOtherDeformation;
 }
 
 void QelMathNonLinearTransformation::Stream(QelMathStream& stream,
@@ -149,7 +149,7 @@ void QelMathNonLinearTransformation::UnStream(QelMathStream& stream,
 
 int QelMathNonLinearTransformation2D::IsStreamable(int, unsigned char& exact) const {
   exact = 1;
-  return GetKind() != 0;
+  return GetKind() != QelMathOtherDeformation;
 }
 
 void QelMathNonLinearTransformation2D::Stream(QelMathStream& stream,
@@ -167,10 +167,10 @@ void QelMathNonLinearTransformation2D::UnStream(QelMathStream& stream,
   QelMathStreamImpl* const impl = stream.GetImpl();
   if (!impl) return QelKvonull();
   double coefficients[2];  // radius, arc-tangent limit
-  const int kind = ReadDeformation(*impl, 2, 2, coefficients, label);
+  const int kind = ReadDeformation(*impl, QelMathCylindricUnfolded, 2, coefficients, label);
   if (!IsValid(kind, coefficients[0])) impl->ThrowBadValue(label);
-  auto read =
-      std::make_unique<QelMathCylindricDeformation2D>(coefficients[0], kind == 1, coefficients[1], tolerance);
+  auto read = std::make_unique<QelMathCylindricDeformation2D>(coefficients[0], kind == QelMathCylindricFolded,
+                                                              coefficients[1], tolerance);
   ReadMaps(*impl, *read, label);
   transformation = read.release();
 }

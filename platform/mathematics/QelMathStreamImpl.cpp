@@ -185,7 +185,7 @@ std::string Escaped(std::string_view text) {
 
 template <class Value>
 std::string ToText(const Value& value) {
-  QelKvoOutput text(3);
+  QelKvoOutput text(QelKvoOutput::Memory);
   text.precision(17);
   text << value;
   return text.GetText();

@@ -10,7 +10,7 @@
 template <class Use>
 void QelForEachArcPiece(const QelCurveSource& curve, const QelCrvLimits& limits, Use&& use) {
   if (limits.IsEmpty()) return;
-  const QelCrvLimits ordered(limits.GetLow(), limits.GetHigh(), 1);
+  const QelCrvLimits ordered(limits.GetLow(), limits.GetHigh(), QelLimitsInOrder);
   double low, high;
   int first, last;
   ordered.GetLocalExtremities(low, high, first, last);

@@ -11,17 +11,17 @@
 QelCrvLimits::QelCrvLimits(const QelCrvParam& low, const QelCrvParam& high, int mode) {
   const bool ordered = low.GetParam() <= high.GetParam();
   const bool reversed = low.GetParam() > high.GetParam();
-  if (mode == 1 && reversed)
+  if (mode == QelLimitsInOrder && reversed)
     SetExtremities(high, low);
   else
     SetExtremities(low, high);
-  if (mode == 1 && !ordered && !reversed) _state = 1;
+  if (mode == QelLimitsInOrder && !ordered && !reversed) _state = 1;
 }
 
 QelCrvLimits::QelCrvLimits(double low, double high, const QelCrvParamReference* reference, int mode) {
-  if (mode == 1 && low > high) std::swap(low, high);
+  if (mode == QelLimitsInOrder && low > high) std::swap(low, high);
   SetExtremities(low, high, reference);
-  if (mode == 1 && !(low <= high)) _state = 1;
+  if (mode == QelLimitsInOrder && !(low <= high)) _state = 1;
 }
 
 QelCrvLimits::QelCrvLimits(const QelParamData& low, const QelParamData& high,

@@ -6,19 +6,19 @@
 #include "platform/framework/QelExport.h"
 #include "platform/objects/QelCrvParam.h"
 #include "platform/objects/QelIsoParameter.h"
+#include "platform/objects/QelLimitsOrder.h"
 
 class QelSurLimits;
 
-// A range on a curve: its two ends and the curve's reference, or empty. Mode 1 puts the ends in order (a NaN
-// then makes the limits empty); mode 0 keeps them as given.
+// A range on a curve: its two ends and the curve's reference, or empty. The mode is a QelLimitsOrder.
 class QEL_EXPORT QelCrvLimits {
  public:
   QelCrvLimits() noexcept = default;  // empty
-  QelCrvLimits(const QelCrvParam& low, const QelCrvParam& high, int mode = 0);
+  QelCrvLimits(const QelCrvParam& low, const QelCrvParam& high, int mode = QelLimitsAsGiven);
   QelCrvLimits(double low, double high, const QelCrvParamReference* reference,
-               int mode = 0);  // global values
+               int mode = QelLimitsAsGiven);  // global values
   QelCrvLimits(const QelParamData& low, const QelParamData& high, const QelCrvParamReference* reference,
-               int mode = 0);
+               int mode = QelLimitsAsGiven);
 
   bool IsEmpty() const noexcept { return _state != 0; }
   QelCrvParam GetLow() const { return {_localLow, _arcLow, _reference}; }

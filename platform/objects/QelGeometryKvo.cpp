@@ -7,6 +7,7 @@
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathEvalOption.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathGridOfVectors.h"
 #include "platform/mathematics/QelMathPoint.h"
@@ -101,7 +102,7 @@ std::unique_ptr<QelError> QelGeometryKvo::CheckPoint(const QelMathPoint& point, 
     if (std::isfinite(coordinate)) continue;
     const QelGeometricObjectsInputError error =
         RefusedValue("Point Coordinate", coordinate, "a finite number");
-    if (flag != 0) error.Throw("QelGeometryKvo", __LINE__);
+    if (flag != QelReturnError) error.Throw("QelGeometryKvo", __LINE__);
     return std::make_unique<QelGeometricObjectsInputError>(error);
   }
   return nullptr;
@@ -111,7 +112,7 @@ std::unique_ptr<QelError> QelGeometryKvo::CheckCurveLength(double length, short 
   if (length >= GetResolution(QelResolutionLength) && std::isfinite(length)) return nullptr;
   const QelGeometricObjectsInputError error =
       RefusedValue("Curve Length", length, "finite, and at least ", GetResolution(QelResolutionLength));
-  if (flag != 0 && !std::isfinite(length)) error.Throw("QelGeometryKvo", __LINE__);
+  if (flag != QelReturnError && !std::isfinite(length)) error.Throw("QelGeometryKvo", __LINE__);
   return std::make_unique<QelGeometricObjectsInputError>(error);
 }
 
@@ -122,7 +123,7 @@ std::unique_ptr<QelError> QelGeometryKvo::CheckContinuity(const QelKnotVector& k
     if (multiplicity <= knots.GetDegree() - order) continue;
     const QelGeometricObjectsInputError error =
         RefusedValue("Knot Multiplicity", multiplicity, "at most ", knots.GetDegree() - order);
-    if (flag != 0) error.Throw("QelGeometryKvo", __LINE__);
+    if (flag != QelReturnError) error.Throw("QelGeometryKvo", __LINE__);
     return std::make_unique<QelGeometricObjectsInputError>(error);
   }
   return nullptr;
@@ -159,9 +160,10 @@ void QelGeometryKvo::CheckEvalPointsCount(int mask, QelMathGridOfPoints* points,
     int bit, rows, columns, valuesPerPoint;
   };
   const Grid grids[] = {
-      {1, points ? points->GetNumberOfRows() : 0, points ? points->GetNumberOfColumns() : 0, 1},
-      {2, first ? first->GetNumberOfRows() : 0, first ? first->GetNumberOfColumns() : 0, 2},
-      {4, second ? second->GetNumberOfRows() : 0, second ? second->GetNumberOfColumns() : 0, 3},
+      {QelMathValue, points ? points->GetNumberOfRows() : 0, points ? points->GetNumberOfColumns() : 0, 1},
+      {QelMathFirstDeriv, first ? first->GetNumberOfRows() : 0, first ? first->GetNumberOfColumns() : 0, 2},
+      {QelMathSecondDeriv, second ? second->GetNumberOfRows() : 0, second ? second->GetNumberOfColumns() : 0,
+       3},
   };
   long long count = 0;
   for (const Grid& grid : grids) {

@@ -23,6 +23,12 @@ enum QelMathAdvancedBoxTypeEnum : int;
 
 struct QelCompareResult;
 
+// What a check does with a value that it refuses.
+enum QelCheckFlag : short {
+  QelReturnError = 0,  // the object is half made: the caller destroys it, then throws
+  QelThrowError = 1    // before anything has changed; of lengths only those that aren't finite
+};
+
 // Base of the implementation of curves, surfaces and points. Laws derive from QelKvoObject.
 //
 // An object can outlive what it stands on, when that was in another factory. One rule holds then for all
@@ -63,17 +69,15 @@ class QEL_EXPORT QelGeometryKvo : public QelKvoObject {
   virtual QelCurveSource* AsCurve();
   virtual QelSurfaceSource* AsSurface();
 
-  // Checks. Null when all is well, else the error. With flag 0 the object is half made, and the caller
-  // destroys it before he throws the error. With another flag the object is alive: what isn't finite is
-  // thrown at once, before anything has changed, and most callers don't look at the result.
+  // Checks. Null when all is well, else the error; the flag is a QelCheckFlag.
   std::unique_ptr<QelError> CheckPoint(const QelMathPoint& point, short flag) const;
   std::unique_ptr<QelError> CheckCurveLength(double length, short flag) const;
-  // Every inner knot leaves the given order of continuity. With a flag other than 0 it throws.
+  // Every inner knot leaves the given order of continuity.
   virtual std::unique_ptr<QelError> CheckContinuity(const QelKnotVector& knots, int order, short flag) const;
   [[noreturn]] void ThrowErrorOnArcNumber(int low, int high, int arc, const char* name = "Arc Number") const;
 
-  // The number of points to evaluate: the size of the first set that the mask asks for (1 points, 2 first,
-  // 4 second derivatives). 0, with a report, when a set that is asked for is missing or smaller.
+  // The number of points to evaluate: the size of the first set that the mask of QelMathEvalOption asks for.
+  // 0, with a report, when a set that is asked for is missing or smaller.
   int CheckEvalPointsCount(int mask, QelMathSetOfPoints*& points, QelMathSetOfVectors*& first,
                            QelMathSetOfVectors*& second) const;
   // The same for grids; the first derivatives take 2 vectors a point, the second ones 3.

@@ -10,8 +10,10 @@ class QEL_EXPORT QelIdentityMapX : public QelTrivialMapX {
   QelIdentityMapX(const QelCurve* reference, double low, double high, const QelCurve* curve, double curveLow,
                   double curveHigh, double gap);
 
-  short GetType() const override { return 2; }
-  bool IsATypeOf(short type) const override { return type == 2 || QelTrivialMapX::IsATypeOf(type); }
+  short GetType() const override { return QelIdentityMapXType; }
+  bool IsATypeOf(short type) const override {
+    return type == QelIdentityMapXType || QelTrivialMapX::IsATypeOf(type);
+  }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
   double GetCurveLow() const { return GetRange(false).GetLow(); }
   double GetCurveHigh() const { return GetRange(false).GetHigh(); }

@@ -43,6 +43,11 @@ class QelTwxTempoULONGPTR;
 class QelTwxTopology;
 struct QelGeoClnCheckParameter;
 
+// What _HasBeenDone answers for, and _DefineIsDoing declares to be under way.
+enum QelFactoryStatus : int {
+  QelFactoryAcceptsC1 = 1  // cubic splines, and knots where second derivatives jump
+};
+
 using QelKvoObjectMap =
     QelOrderedMap<QelIKvoObject*, QelIKvoObject*>;               // from objects to those of another factory
 using QelKvoContents = QelOrderedMap<unsigned, QelIKvoObject*>;  // by tag

@@ -33,6 +33,19 @@ struct LimitCompactInfo;
 struct QelKvoObjectExtras;
 enum QelKvoLimitsRequest : int { QelKvoAskLimits = 1 };
 
+// What can happen to the limits of a curve or surface when a model is cut back to what it uses; bits of the
+// answer of GetLimitsManagement and QueryLimitsManagement. Nothing in the library asks for those marked *.
+enum QelKvoLimitsManagement : unsigned {
+  QelLimitsFollow = 1,            // * those of an object that this one stands on
+  QelLimitsHaveNatural = 2,       // * QueryLimitsManagement fills in those before any extrapolation
+  QelLimitsCanBeCut = 4,          // the greatest ones too
+  QelLimitsDecidedElsewhere = 8,  // * by whoever supplied the object, or by its definition
+  QelLimitsGrowInU = 16,          // the object can be extended
+  QelLimitsGrowInV = 32,
+  QelLimitsGrow = 48,        // in both; also the answer of curves
+  QelLimitsWantRequest = 64  // DoLimitsRequest has a say before the cut
+};
+
 // Base of every implementation object: a curve, surface, point, law or container.
 //
 // A container owns its objects. Callers hold an object's interface, which has a count of its own. An object
@@ -234,7 +247,7 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
 
   virtual void DoLimitsRequest(QelKvoLimitsRequest request, QelKvoQueryManager& manager);
   virtual void StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager);
-  virtual unsigned GetLimitsManagement() const;
+  virtual unsigned GetLimitsManagement() const;  // bits of QelKvoLimitsManagement
   virtual int IsIndexOffsetSensitive(QelListPtrQelIKvoObject& sensitive);
   virtual void UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, short offset, short second = 0);
 

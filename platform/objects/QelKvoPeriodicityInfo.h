@@ -4,6 +4,9 @@
 
 class QelKvoStream;
 
+// The direction of a surface in which it closes.
+enum QelPeriodicDirection : unsigned char { QelPeriodicInU = 1, QelPeriodicInV = 2 };
+
 // How smoothly a closed curve, or a closed direction of a surface, joins itself: order 0, 1 or 2.
 struct QEL_EXPORT QelKvoPeriodicityInfo {
   short Kind = 0;

@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int kDirectionU = 1, kDirectionV = 2;
-
 template <class I>
 I* CastTo(const QelIKvoUnknown* object) {
   const bool fits = object && !object->IsNull() && object->IsAKindOf(I::kName);
@@ -20,8 +18,8 @@ void GetAll(const QelIKvoUnknown* object, QelKvoPeriodicityInfo (&info)[2]) {
   if (const QelCurve* const curve = CastTo<QelCurve>(object)) {
     QelKvoPeriodicityManager::GetInfo(curve, info[0]);
   } else if (const QelSurface* const surface = CastTo<QelSurface>(object)) {
-    QelKvoPeriodicityManager::GetInfo(surface, kDirectionU, info[0]);
-    QelKvoPeriodicityManager::GetInfo(surface, kDirectionV, info[1]);
+    QelKvoPeriodicityManager::GetInfo(surface, QelPeriodicInU, info[0]);
+    QelKvoPeriodicityManager::GetInfo(surface, QelPeriodicInV, info[1]);
   }
 }
 
@@ -43,7 +41,7 @@ bool QelKvoPeriodicityManager::GetInfo(const QelCurve* curve, QelKvoPeriodicityI
 bool QelKvoPeriodicityManager::GetInfo(const QelSurface* surface, int direction,
                                        QelKvoPeriodicityInfo& info) {
   info = {};
-  const unsigned char side = direction == kDirectionU ? kDirectionU : kDirectionV;
+  const unsigned char side = direction == QelPeriodicInU ? QelPeriodicInU : QelPeriodicInV;
   return surface && QelKvoDebug::Services()._QelKvoPeriodicityManager_GetInfo(surface, side, info) &&
          info.IsPresent();
 }
@@ -57,7 +55,7 @@ bool QelKvoPeriodicityManager::HasInfo(const QelIKvoUnknown* object) {
 void QelKvoPeriodicityManager::ResetInfo(QelIKvoUnknown* object) {
   QelKvoPeriodicityInfo info[2];
   GetAll(object, info);
-  for (const int direction : {kDirectionU, kDirectionV})
+  for (const int direction : {QelPeriodicInU, QelPeriodicInV})
     if (info[direction - 1].IsPresent()) Set(object, direction, {});
 }
 
@@ -80,6 +78,6 @@ QelKvoPeriodicityKeeper::QelKvoPeriodicityKeeper(QelIKvoUnknown* object) : _obje
 }
 
 QelKvoPeriodicityKeeper::~QelKvoPeriodicityKeeper() {
-  for (const int direction : {kDirectionU, kDirectionV})
+  for (const int direction : {QelPeriodicInU, QelPeriodicInV})
     if (_info[direction - 1].IsPresent()) Set(_object, direction, _info[direction - 1]);
 }

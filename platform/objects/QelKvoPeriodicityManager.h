@@ -14,7 +14,7 @@ class QEL_EXPORT QelKvoPeriodicityManager {
  public:
   QelKvoPeriodicityManager() = delete;
 
-  // True when the object has information. Direction 1 is U, any other V.
+  // True when the object has information. The direction is a QelPeriodicDirection.
   static bool GetInfo(const QelCurve* curve, QelKvoPeriodicityInfo& info);
   static bool GetInfo(const QelSurface* surface, int direction, QelKvoPeriodicityInfo& info);
   static bool HasInfo(const QelIKvoUnknown* object);

@@ -27,8 +27,6 @@
 
 namespace {
 
-constexpr unsigned kWantsRequest = 64;  // of an object's limits management
-
 // What is in use of one object: a range of a curve or of a surface; neither for a point and a law.
 struct Use {
   QelPtr<QelIKvoObject> object;
@@ -39,7 +37,7 @@ struct Use {
 
 // Both widen a range, and answer whether it grew by more than rounding.
 bool Widen(QelCrvLimits& range, const QelCrvLimits& limits, const QelTolerance& tolerance) {
-  const QelCrvLimits added(limits.GetLow(), limits.GetHigh(), 1);
+  const QelCrvLimits added(limits.GetLow(), limits.GetHigh(), QelLimitsInOrder);
   if (limits.IsEmpty() || added.IsEmpty()) return false;
   if (range.IsEmpty()) {
     range = added;
@@ -55,7 +53,7 @@ bool Widen(QelCrvLimits& range, const QelCrvLimits& limits, const QelTolerance& 
 
 bool Widen(QelSurLimits& range, const QelSurLimits& limits, const QelTolerance& tolerance) {
   const auto [u0, v0, u1, v1] = limits.GetExtremities();
-  const QelSurLimits added(u0, v0, u1, v1, limits.GetParamReference(), 1);
+  const QelSurLimits added(u0, v0, u1, v1, limits.GetParamReference(), QelLimitsInOrder);
   if (limits.IsEmpty() || added.IsEmpty()) return false;
   const double margin = std::max(tolerance.Margin(u0, u1), tolerance.Margin(v0, v1));
   const bool grows = range.IsEmpty() || !range.IsContaining(added, margin);
@@ -290,7 +288,8 @@ void QelKvoQueryManager::CollectRequests() {
     for (std::size_t i = 0; i < reached.size(); ++i) {  // more are reached on the way
       QelKvoObject* const object = QelKvoObject::GetImplKvo(reached[i]);
       if (!object) continue;
-      if (object->GetLimitsManagement() & kWantsRequest) object->DoLimitsRequest(QelKvoAskLimits, *this);
+      if (object->GetLimitsManagement() & QelLimitsWantRequest)
+        object->DoLimitsRequest(QelKvoAskLimits, *this);
       if (IsCutToNothing(*_records->uses.Find(reached[i]))) AddLimitsRequest(QelKvoAskLimits, reached[i]);
     }
     isNew = served < requests.Size();

@@ -40,7 +40,7 @@ class QEL_EXPORT QelKvoQueryManager {
   bool MustPropagateToPoint(QelIKvoUnknown* source, QelIKvoObject* target);
   // The target counts as used up to its maximum limits, and passes that on.
   void PropagateWithoutLimits(QelIKvoUnknown* source, QelIKvoObject* target);
-  // Kind 1: the object can't follow the query.
+  // Kind QelKvoAskLimits: the object can't follow the query.
   void AddLimitsRequest(int kind, const QelIKvoObject* object);
   bool HasLimitsRequest(const QelIKvoObject* object) const;
 

@@ -12,8 +12,10 @@ class QEL_EXPORT QelLinearMapX : public QelIdentityMapX {
   QelLinearMapX(const QelCurve* reference, double low, double high, const QelCurve* curve, double curveLow,
                 double curveHigh, double gap, double scale, double shift);
 
-  short GetType() const override { return 3; }
-  bool IsATypeOf(short type) const override { return type == 3 || QelIdentityMapX::IsATypeOf(type); }
+  short GetType() const override { return QelLinearMapXType; }
+  bool IsATypeOf(short type) const override {
+    return type == QelLinearMapXType || QelIdentityMapX::IsATypeOf(type);
+  }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
   short GetOrientation() const override { return _scale < 0 ? -1 : 1; }
   // With inverse 1 those of the way from the curve to the reference curve.

@@ -306,7 +306,7 @@ QelMapX* QelMapX::Compose(bool isInverse, const QelMapX& other) const {
     }
     composed = std::make_unique<QelLinearMapX>(from, x.GetLow(), x.GetHigh(), to, z.GetLow(), z.GetHigh(),
                                                gap, otherScale * scale, otherScale * shift + otherShift);
-  } else if (IsATypeOf(4) || other.IsATypeOf(4)) {
+  } else if (IsATypeOf(QelMathFunctionMapXType) || other.IsATypeOf(QelMathFunctionMapXType)) {
     composed = std::make_unique<QelMathFunctionMapX>(
         from, fromLimits, to, toLimits, gap,
         QelMathFunctionX::CreateCompositionXDel(other.CreateFunctionX(1, 0, nullptr),

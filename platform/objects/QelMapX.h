@@ -17,6 +17,17 @@ class QelKvoStream;
 class QelMathFunctionX;
 class QelMathTransformation1D;
 
+enum QelMapXType : short {
+  QelBareMapXType = 0,      // the reference curve alone; adjusted maps answer it too
+  QelTrivialMapXType = 1,   // equal parameters over one range
+  QelIdentityMapXType = 2,  // equal parameters, with a range for each curve
+  QelLinearMapXType = 3,
+  QelMathFunctionMapXType = 4,
+  QelSetOfPointsMapXType = 5,    // linear between couples of parameters
+  QelProjectCrvSurMapXType = 6,  // the same, from projecting a curve on a surface
+  QelProjectInDirectionCrvSurMapXType = 7
+};
+
 // A map of parameters that ties a curve to a reference curve: it tells which parameters of the two stand for
 // the same place. An edge curve owns a table of them.
 //
@@ -28,10 +39,9 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
  public:
   explicit QelMapX(const QelCurve* reference);
 
-  // 0 bare or adjusted, 1 trivial, 2 identity, 3 linear, 4 function, 5 set of points, 6 and 7 projections.
-  virtual short GetType() const { return 0; }
-  // 0: only a bare map. Other types are also those that they extend.
-  virtual bool IsATypeOf(short type) const { return type == 0; }
+  virtual short GetType() const { return QelBareMapXType; }  // a QelMapXType
+  // Also of the types that the map's own extends; bare is only a bare map.
+  virtual bool IsATypeOf(short type) const { return type == QelBareMapXType; }
   virtual bool IsAdjustedMapXType() const { return false; }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
 
@@ -105,7 +115,7 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   bool IsReferenceSide(const QelCurve* curve) const;
   bool IsBare() const { return !_curve; }
   // Not between equal parameters.
-  bool CanChangeMapping() const { return !IsATypeOf(1) || GetType() > 2; }
+  bool CanChangeMapping() const { return !IsATypeOf(QelTrivialMapXType) || GetType() > QelIdentityMapXType; }
   // A change of parameters by this factor and offset isn't finite, or there is no way back.
   [[noreturn]] static void RefuseChange(double factor, double offset);
   // The simplest map that does the same as one that was just made, linked to this one's edge curve.

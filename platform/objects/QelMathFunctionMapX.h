@@ -12,8 +12,10 @@ class QEL_EXPORT QelMathFunctionMapX : public QelIdentityMapX {
   QelMathFunctionMapX(const QelCurve* reference, const QelCrvLimits& limits, const QelCurve* curve,
                       const QelCrvLimits& curveLimits, double gap, QelMathFunctionX* function);
 
-  short GetType() const override { return 4; }
-  bool IsATypeOf(short type) const override { return type == 4 || QelIdentityMapX::IsATypeOf(type); }
+  short GetType() const override { return QelMathFunctionMapXType; }
+  bool IsATypeOf(short type) const override {
+    return type == QelMathFunctionMapXType || QelIdentityMapX::IsATypeOf(type);
+  }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
   std::size_t GetDynamicMemoryBytes() const override;
   short GetOrientation() const override;

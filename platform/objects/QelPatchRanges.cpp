@@ -37,7 +37,7 @@ QelPatchRanges::QelPatchRanges(const QelSurfaceSource& surface, const QelSurLimi
   if (limits.IsEmpty()) return;
   const QelSurParamReference* const reference = surface.GetParamReference();
   const auto [startU, startV, endU, endV] = limits.GetExtremities();
-  const QelSurLimits own(startU, startV, endU, endV, reference, 1);  // in order, also when these aren't
+  const QelSurLimits own(startU, startV, endU, endV, reference, QelLimitsInOrder);
   if (own.IsEmpty()) return;
   QelSurLimits whole;
   surface.GetMaxLimits(whole);

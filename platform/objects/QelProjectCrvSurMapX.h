@@ -8,8 +8,10 @@ class QEL_EXPORT QelProjectCrvSurMapX : public QelSetOfPointsMapX {
  public:
   using QelSetOfPointsMapX::QelSetOfPointsMapX;
 
-  short GetType() const override { return 6; }
-  bool IsATypeOf(short type) const override { return type == 6 || QelSetOfPointsMapX::IsATypeOf(type); }
+  short GetType() const override { return QelProjectCrvSurMapXType; }
+  bool IsATypeOf(short type) const override {
+    return type == QelProjectCrvSurMapXType || QelSetOfPointsMapX::IsATypeOf(type);
+  }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
   QelMapX* Duplicate() const override { return new QelProjectCrvSurMapX(*this); }
   QelMapX* Simplify() override { return this; }
@@ -23,8 +25,10 @@ class QEL_EXPORT QelProjectInDirectionCrvSurMapX : public QelSetOfPointsMapX {
                                   const QelMathSetOfPointsND* couples, short direct,
                                   const QelMathVector& direction);
 
-  short GetType() const override { return 7; }
-  bool IsATypeOf(short type) const override { return type == 7 || QelSetOfPointsMapX::IsATypeOf(type); }
+  short GetType() const override { return QelProjectInDirectionCrvSurMapXType; }
+  bool IsATypeOf(short type) const override {
+    return type == QelProjectInDirectionCrvSurMapXType || QelSetOfPointsMapX::IsATypeOf(type);
+  }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
   const QelMathVector& GetDir() const { return _direction; }
   QelMapX* Duplicate() const override { return new QelProjectInDirectionCrvSurMapX(*this); }

@@ -20,8 +20,10 @@ class QEL_EXPORT QelSetOfPointsMapX : public QelIdentityMapX {
                      double curveLow, double curveHigh, double gap, const QelMathSetOfPointsND* couples,
                      short direct);
 
-  short GetType() const override { return 5; }
-  bool IsATypeOf(short type) const override { return type == 5 || QelIdentityMapX::IsATypeOf(type); }
+  short GetType() const override { return QelSetOfPointsMapXType; }
+  bool IsATypeOf(short type) const override {
+    return type == QelSetOfPointsMapXType || QelIdentityMapX::IsATypeOf(type);
+  }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
   std::size_t GetDynamicMemoryBytes() const override;
   short GetOrientation() const override { return _onCurve.back() < _onCurve.front() ? -1 : 1; }

@@ -15,7 +15,7 @@ QelSurLimits::QelSurLimits(const QelSurParam& low, const QelSurParam& high, int 
 QelSurLimits::QelSurLimits(double u0, double v0, double u1, double v1, const QelSurParamReference* reference,
                            int mode) {
   SetExtremities(u0, v0, u1, v1, reference);
-  if (mode != 1) return;
+  if (mode != QelLimitsInOrder) return;
   if (_u0 > _u1) std::swap(_u0, _u1);
   if (_v0 > _v1) std::swap(_v0, _v1);
   if (!(_u0 <= _u1 && _v0 <= _v1)) _state = 1;

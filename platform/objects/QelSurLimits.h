@@ -4,17 +4,17 @@
 #include <type_traits>
 
 #include "platform/framework/QelExport.h"
+#include "platform/objects/QelLimitsOrder.h"
 #include "platform/objects/QelSurParam.h"
 
 // A rectangle in the parameter plane of a surface, in global values, or empty. The order is always start U,
-// start V, end U, end V. Mode 1 puts the ends of each direction in order (a NaN then makes the limits empty);
-// mode 0 keeps them as given.
+// start V, end U, end V. The mode is a QelLimitsOrder, for each direction.
 class QEL_EXPORT QelSurLimits {
  public:
   QelSurLimits() noexcept = default;  // empty
-  QelSurLimits(const QelSurParam& low, const QelSurParam& high, int mode = 0);
+  QelSurLimits(const QelSurParam& low, const QelSurParam& high, int mode = QelLimitsAsGiven);
   QelSurLimits(double u0, double v0, double u1, double v1, const QelSurParamReference* reference,
-               int mode = 0);
+               int mode = QelLimitsAsGiven);
 
   bool IsEmpty() const noexcept { return _state != 0; }
   int GetState() const noexcept { return _state; }  // 0 defined, any other empty

@@ -8,8 +8,8 @@ class QEL_EXPORT QelTrivialMapX : public QelMapX {
   QelTrivialMapX(const QelCurve* reference, const QelCrvLimits& limits, const QelCurve* curve, double gap);
   QelTrivialMapX(const QelCurve* reference, double low, double high, const QelCurve* curve, double gap);
 
-  short GetType() const override { return 1; }
-  bool IsATypeOf(short type) const override { return type == 1; }
+  short GetType() const override { return QelTrivialMapXType; }
+  bool IsATypeOf(short type) const override { return type == QelTrivialMapXType; }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
   double GetRefCurveLow() const { return GetRange(true).GetLow(); }
   double GetRefCurveHigh() const { return GetRange(true).GetHigh(); }

@@ -17,6 +17,7 @@
 
 namespace {
 
+// Beside those of QelMapXType.
 constexpr std::int16_t kNone = -1, kAdjusted = -2;
 
 QelCrvLimits Limits(const double* values) { return QelCrvLimits(values[0], values[1], nullptr); }
@@ -50,9 +51,9 @@ std::unique_ptr<QelMapX> ReadCouples(const QelCurve* reference, const QelCurve* 
     couples.AddPoint(couple);
   }
   const QelCrvLimits onReference = Limits(ranges), onCurve = Limits(ranges + 2);
-  if (kind == 5)
+  if (kind == QelSetOfPointsMapXType)
     return std::make_unique<QelSetOfPointsMapX>(reference, onReference, curve, onCurve, gap, &couples, 1);
-  if (kind == 6)
+  if (kind == QelProjectCrvSurMapXType)
     return std::make_unique<QelProjectCrvSurMapX>(reference, onReference, curve, onCurve, gap, &couples, 1);
   QelMathVector direction;
   in.ReadVector(direction, label);
@@ -63,7 +64,7 @@ std::unique_ptr<QelMapX> ReadCouples(const QelCurve* reference, const QelCurve* 
 std::unique_ptr<QelMapX> ReadMap(const QelCurve* reference, const QelCurve* curve, QelKvoStream& stream,
                                  int kind, const char* label) {
   QelKvoStreamImpl& in = *stream.GetImpl();
-  if (kind == 0) return std::make_unique<QelMapX>(reference);
+  if (kind == QelBareMapXType) return std::make_unique<QelMapX>(reference);
   if (kind == kAdjusted) {
     double v[8];
     in.ReadDouble(v, 8, label);
@@ -72,17 +73,18 @@ std::unique_ptr<QelMapX> ReadMap(const QelCurve* reference, const QelCurve* curv
   }
   double gap, ranges[4];
   in.ReadDouble(gap, label);
-  in.ReadDouble(ranges, kind == 1 ? 2 : 4, label);
-  if (kind == 1) return std::make_unique<QelTrivialMapX>(reference, Limits(ranges), curve, gap);
-  if (kind == 2)
+  in.ReadDouble(ranges, kind == QelTrivialMapXType ? 2 : 4, label);
+  if (kind == QelTrivialMapXType)
+    return std::make_unique<QelTrivialMapX>(reference, Limits(ranges), curve, gap);
+  if (kind == QelIdentityMapXType)
     return std::make_unique<QelIdentityMapX>(reference, Limits(ranges), curve, Limits(ranges + 2), gap);
-  if (kind == 3) {
+  if (kind == QelLinearMapXType) {
     double map[2];
     in.ReadDouble(map, 2, label);
     return std::make_unique<QelLinearMapX>(reference, ranges[0], ranges[1], curve, ranges[2], ranges[3], gap,
                                            map[0], map[1]);
   }
-  if (kind == 4) return ReadFunctionMap(reference, curve, stream, gap, ranges, label);
+  if (kind == QelMathFunctionMapXType) return ReadFunctionMap(reference, curve, stream, gap, ranges, label);
   return ReadCouples(reference, curve, in, kind, gap, ranges, label);
 }
 
@@ -93,7 +95,7 @@ void QelMapX::Stream(QelKvoStream& stream, const QelMapX* map, const char* label
   if (!out) return QelKvonull();
   const short kind = !map ? kNone : map->IsAdjustedMapXType() ? kAdjusted : map->GetType();
   out->WriteShort(kind, label);
-  if (kind == kNone || kind == 0) return;
+  if (kind == kNone || kind == QelBareMapXType) return;
   if (kind == kAdjusted) {
     const auto& adjusted = static_cast<const QelAdjustedMapX&>(*map);
     const double bounds[] = {adjusted.GetRefMappingStart(), adjusted.GetRefMappingEnd(),
@@ -105,12 +107,12 @@ void QelMapX::Stream(QelKvoStream& stream, const QelMapX* map, const char* label
   const QelMathInterval onReference = map->GetRange(true), onCurve = map->GetRange(false);
   const double ranges[] = {onReference.GetLow(), onReference.GetHigh(), onCurve.GetLow(), onCurve.GetHigh()};
   out->WriteDouble(map->GetMaxGap(), label);
-  out->WriteDouble(ranges, kind == 1 ? 2 : 4, label);
-  if (kind == 3) {
+  out->WriteDouble(ranges, kind == QelTrivialMapXType ? 2 : 4, label);
+  if (kind == QelLinearMapXType) {
     const auto& linear = static_cast<const QelLinearMapX&>(*map);
     out->WriteDouble(linear.GetScale(), label);
     out->WriteDouble(linear.GetShift(), label);
-  } else if (kind == 4) {
+  } else if (kind == QelMathFunctionMapXType) {
     double mapping[4];
     map->GetMappingLimits(map->GetRefCurve(), mapping[0], mapping[1]);
     mapping[2] = map->MapToCurve(mapping[0]);
@@ -118,7 +120,7 @@ void QelMapX::Stream(QelKvoStream& stream, const QelMapX* map, const char* label
     out->WriteDouble(mapping, 4, label);
     QelMathFunctionGeneral::Stream(stream, static_cast<const QelMathFunctionMapX&>(*map).GetFunction(),
                                    label);
-  } else if (kind >= 5) {
+  } else if (kind >= QelSetOfPointsMapXType) {
     const auto& points = static_cast<const QelSetOfPointsMapX&>(*map);
     out->WriteShort(points.GetOriginAllocation(), label);
     out->WriteLong(points.GetNbPoints(), label);
@@ -127,7 +129,7 @@ void QelMapX::Stream(QelKvoStream& stream, const QelMapX* map, const char* label
       points.GetCouple(i, couple[0], couple[1]);
       out->WriteDouble(couple, 2, label);
     }
-    if (kind == 7)
+    if (kind == QelProjectInDirectionCrvSurMapXType)
       out->WriteVector(static_cast<const QelProjectInDirectionCrvSurMapX&>(*map).GetDir(), label);
   }
 }
@@ -138,7 +140,7 @@ void QelMapX::UnStream(const QelCurve* reference, const QelCurve* curve, QelKvoS
   if (!in) return QelKvonull();
   std::int16_t kind = kNone;
   in->ReadShort(kind, label);
-  in->CheckIndex(kind, kAdjusted, 7, label);
+  in->CheckIndex(kind, kAdjusted, QelProjectInDirectionCrvSurMapXType, label);
   if (kind == kNone) {
     map = nullptr;
     return;

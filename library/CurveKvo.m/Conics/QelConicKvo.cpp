@@ -61,12 +61,12 @@ void QelConicKvo::Define(const QelMathPlane& plane, double major, double minor, 
 }
 
 void QelConicKvo::CheckLength(double major, double radians) const {
-  if (const std::unique_ptr<QelError> error = CheckCurveLength(radians * major, 0))
+  if (const std::unique_ptr<QelError> error = CheckCurveLength(radians * major, QelReturnError))
     error->Throw("QelConicKvo", __LINE__);
 }
 
 void QelConicKvo::SetCenter(const QelMathPoint& center) {
-  CheckPoint(center, 1);
+  CheckPoint(center, QelThrowError);
   _center = center;
   DefinitionHasChanged();
 }
@@ -192,7 +192,7 @@ void QelConicKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager&) {
 void QelConicKvo::MoveDefinition(const QelMathTransformation& motion, const QelScaledParams& params) {
   if (!motion.IsSimilitude()) RefuseOperation("Move3D");
   const QelMathPoint center = motion * _center;
-  CheckPoint(center, 1);
+  CheckPoint(center, QelThrowError);
   _center = center;
   _u = motion * _u;
   _v = motion * _v;

@@ -221,7 +221,8 @@ void QelCurveKvo::GetBox(const QelCrvLimits& limits, QelMathBox& box) const {
 void QelCurveKvo::ComputeBox(const QelCrvLimits& limits, QelMathBox& box) const {
   box.SetEmpty();
   if (limits.IsEmpty()) return;
-  const QelCrvLimits ordered(limits.GetLow(), limits.GetHigh(), 1);  // reversed limits cover the same points
+  // Reversed limits cover the same points.
+  const QelCrvLimits ordered(limits.GetLow(), limits.GetHigh(), QelLimitsInOrder);
   const auto [low, high] = ordered.GetExtremities();
   const QelTolerance& tolerance = GetToleranceObject();
   if (high - low < (std::abs(low) + tolerance.GetScale() + std::abs(high)) * tolerance.GetRelative() &&

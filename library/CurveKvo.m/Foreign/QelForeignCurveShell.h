@@ -32,7 +32,7 @@ class QelForeignCurveShell : public Curve {
   const QelKnotVector* GetKnotVector() const override { return _data.Get().GetKnotVector(); }
   const QelCrvParamReference* GetParamReference() const override { return _data.Get().GetParamReference(); }
   bool IsClosed() const override { return _data.Get().IsClosed(); }
-  unsigned QueryLimitsManagement(QelCrvLimits*) const override { return 8; }
+  unsigned QueryLimitsManagement(QelCrvLimits*) const override { return QelLimitsDecidedElsewhere; }
 
   // --- Motions
   bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation1D* map) const override {

@@ -90,7 +90,7 @@ void QelHelixKvo::Set(const QelMathLine& axis, const QelMathPoint& startingPoint
 void QelHelixKvo::Set(const QelMathPoint& center, const QelMathVector& unitZ, const QelMathVector& unitU,
                       double ratioU, double ratioV, double ratioZ, QelLaw* radiusLaw, QelLaw* zLaw,
                       QelLaw* thetaLaw, double theta0, int orientation) {
-  CheckPoint(center, 1);
+  CheckPoint(center, QelThrowError);
   const double area = (unitZ ^ unitU).SquareNorm();
   if (!(area > 0 && std::isfinite(area)))  // no frame
     QelGeometricObjectsInputError(QelErrorNotAbove)
@@ -386,7 +386,7 @@ void QelHelixKvo::Move3D(QelTransfoManager& manager) {
   if (!manager.IsSimilitude(&ratio)) RefuseOperation("Move3D");
   if (manager.IsIdentity()) return;
   const QelMathTransformation& motion = *manager.GetMathTransformation();
-  CheckPoint(motion * _center, 1);
+  CheckPoint(motion * _center, QelThrowError);
   bool paramsGrow = ratio != 1.0;
   if (IsDrivenByLaws()) {
     paramsGrow = StretchLaws(manager, ratio);

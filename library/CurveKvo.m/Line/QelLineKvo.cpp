@@ -18,10 +18,10 @@ QEL_KVO_CLASS_ENTRY(QelLine, QelLineKvo)
 // --- Set-up
 
 void QelLineKvo::SetFromPoints(const QelMathPoint& first, const QelMathPoint& second) {
-  CheckPoint(first, 1);
-  CheckPoint(second, 1);
+  CheckPoint(first, QelThrowError);
+  CheckPoint(second, QelThrowError);
   const double length = first.DistanceTo(second);
-  if (const std::unique_ptr<QelError> error = CheckCurveLength(length, 0))
+  if (const std::unique_ptr<QelError> error = CheckCurveLength(length, QelReturnError))
     error->Throw("QelLineKvo", __LINE__);
   _direction = second - first;
   _origin = first + 0.5 * _direction;
@@ -33,7 +33,7 @@ void QelLineKvo::SetFromPoints(const QelMathPoint& first, const QelMathPoint& se
 }
 
 void QelLineKvo::SetFromPointAndDirection(const QelMathPoint& origin, const QelMathDirection& direction) {
-  CheckPoint(origin, 1);
+  CheckPoint(origin, QelThrowError);
   QelCheckDirection(direction, "Direction");
   _origin = origin;
   _direction = direction;
@@ -44,7 +44,7 @@ void QelLineKvo::SetFromPointAndDirection(const QelMathPoint& origin, const QelM
 }
 
 void QelLineKvo::SetOrigin(const QelMathPoint& origin) {
-  CheckPoint(origin, 1);
+  CheckPoint(origin, QelThrowError);
   _origin = origin;
   DefinitionHasChanged();
 }
@@ -184,7 +184,7 @@ void QelLineKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager&) {
 
 void QelLineKvo::MoveDefinition(const QelMathTransformation& motion, const QelScaledParams& params) {
   const QelMathPoint origin = motion * _origin;
-  CheckPoint(origin, 1);
+  CheckPoint(origin, QelThrowError);
   QelMathVector direction = motion * _direction;
   const double stretch = direction.Norm();
   double largestStretch = 0;

@@ -54,7 +54,9 @@ auto QelNurbsArcs<Base, Dimension>::Prepare(const QelKnotVector& knots, const do
                                             const double* weights, QelParameterizationOption option,
                                             int check) const -> Definition {
   if (check != 0)
-    this->CheckContinuity(knots, QelKvoDebug::Services()._HasBeenDone(this->GetFactory(), 1) ? 1 : 2, 1);
+    this->CheckContinuity(
+        knots, QelKvoDebug::Services()._HasBeenDone(this->GetFactory(), QelFactoryAcceptsC1) ? 1 : 2,
+        QelThrowError);
 
   const int arcs = knots.GetNumberOfArcs();
   double coefficient = 1, shift = 0;
@@ -198,9 +200,8 @@ bool QelNurbsArcs<Base, Dimension>::IsExtrapolated(int side) const {
 
 template <class Base, int Dimension>
 unsigned QelNurbsArcs<Base, Dimension>::QueryLimitsManagement(QelCrvLimits* limits) const {
-  constexpr unsigned kOnSupport = 48;
   if (limits) GetUnextrapolatedLimits(*limits);
-  return 6 + (Dimension == 2 ? kOnSupport : 0);
+  return QelLimitsHaveNatural | QelLimitsCanBeCut | (Dimension == 2 ? QelLimitsGrow : 0u);
 }
 
 // --- Boxes

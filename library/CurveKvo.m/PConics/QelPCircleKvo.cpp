@@ -30,9 +30,9 @@ void QelPCircleKvo::Set(double radius, const QelSurParam& center, double startAn
   const QelSurParam place(shape.center[0], shape.center[1], surface.GetParamReference());
   QelMathVector u, v;
   surface.EvalFirstDeriv(place, u, v);
-  CheckPoint(surface.EvalPoint(place), 1);
+  CheckPoint(surface.EvalPoint(place), QelThrowError);
   const double length = (endAngle - startAngle) * radius * std::max(u.Norm(), v.Norm());
-  if (const std::unique_ptr<QelError> error = CheckCurveLength(length, 0))
+  if (const std::unique_ptr<QelError> error = CheckCurveLength(length, QelReturnError))
     error->Throw("QelPCircleKvo", __LINE__);
   CheckFit(shape, surface);
   Define(shape, startAngle, endAngle, own);

@@ -14,7 +14,7 @@ class QEL_EXPORT QelPHyperbolaEquationX
   QelPHyperbolaEquationX(double A, double B, double first = 1, double second = 0, double constant = 0)
       : _a(first * A), _b(B), _second(second), _constant(constant) {}
 
-  bool IsOption(int option) const override { return (option & 0xFE) == option; }
+  bool IsOption(int option) const override { return (option & (~QelMathAllOptions | QelMathValue)) == 0; }
   void EvalOrders(double t, int order, double* out) const override;
   // Exact up to rounding.
   QelMathInterval EvalInterval(const QelMathInterval& t, int order) const override;

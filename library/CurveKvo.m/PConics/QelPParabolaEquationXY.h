@@ -17,7 +17,7 @@ class QEL_EXPORT QelPParabolaEquationXY
   // X and Y with their derivatives up to the order.
   static void EvalFrame(double p, double w, int order, double* x, double* y);
 
-  bool IsOption(int option) const override { return (option & 0xFE) == option; }
+  bool IsOption(int option) const override { return (option & (~QelMathAllOptions | QelMathValue)) == 0; }
   void EvalOrders(double x, int order, double* out) const override;
   // Of the function exact up to rounding, of two derivatives the sum of the exact ranges of X's and Y's, of
   // the third one the whole line.

@@ -298,7 +298,7 @@ QelCurve* QelPLineKvo::CreateEquivalentCurve(QelGeoFactory* factory, const QelSe
   } else {
     // The surface's own curve runs over its current limits only.
     const QelIsoParameter kind = GetIsoKind();
-    const QelSurLimits covered(start, end, 1), limits = Surface().GetLimits();
+    const QelSurLimits covered(start, end, QelLimitsInOrder), limits = Surface().GetLimits();
     const auto [u0, v0, u1, v1] = covered.GetExtremities();
     const double margin = GetToleranceObject().Margin(std::max(std::abs(u0), std::abs(u1)),
                                                       std::max(std::abs(v0), std::abs(v1)));

@@ -63,7 +63,7 @@ class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcP
   QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
                                                      const QelCloneManager* manager) override;
   void ReframeRange(double& start, double& end, double oldInfinite) const override;
-  unsigned QueryLimitsManagement(QelCrvLimits*) const override { return 49; }
+  unsigned QueryLimitsManagement(QelCrvLimits*) const override { return QelLimitsFollow | QelLimitsGrow; }
 
   // --- Dump
   void Dump(QelKvoOutput& output) const override;

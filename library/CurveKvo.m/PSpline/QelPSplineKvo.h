@@ -46,7 +46,7 @@ class QEL_EXPORT QelPSplineKvo final
   bool ReduceToLimits(const QelCrvLimits& limits, bool cutsArcs);
 
   // --- Limits and parameters
-  unsigned QueryLimitsManagement(QelCrvLimits*) const override { return 52; }
+  unsigned QueryLimitsManagement(QelCrvLimits*) const override { return QelLimitsCanBeCut | QelLimitsGrow; }
   double GetParamResolution(const QelCrvLimits& limits) const override;
 
   // --- Evaluation

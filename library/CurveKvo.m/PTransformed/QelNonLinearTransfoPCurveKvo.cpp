@@ -29,7 +29,8 @@ void CheckDeformation(const QelMathNonLinearTransformation2D& deformation) {
   QelCheckNumbers(static_cast<int>(coefficients.size()), coefficients.data(), "Transformation");
   CheckMap(*deformation.GetLeftTransformation());
   CheckMap(*deformation.GetRightTransformation());
-  const bool isCylindric = deformation.GetKind() == 1 || deformation.GetKind() == 2;
+  const bool isCylindric =
+      deformation.GetKind() == QelMathCylindricFolded || deformation.GetKind() == QelMathCylindricUnfolded;
   if (isCylindric && !QelMathCylindricDeformation2D::IsValid(coefficients[0]))
     QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Transformation")
@@ -160,7 +161,8 @@ bool QelNonLinearTransfoPCurveKvo::CompareDefinitionUV(const QelPCurveKvo& other
       CompareGeometricEntities(GetReference(), curve.GetReference(), context, result);
   if (!isSame) return false;
   if (own.GetKind() != others.GetKind()) return result.SetOutcome(QelCompareDifferent);
-  if (own.GetKind() != 1 && own.GetKind() != 2) return result.SetOutcome(QelCompareError);
+  if (own.GetKind() != QelMathCylindricFolded && own.GetKind() != QelMathCylindricUnfolded)
+    return result.SetOutcome(QelCompareError);
   return SameData(&static_cast<const QelMathCylindricDeformation2D&>(own),
                   &static_cast<const QelMathCylindricDeformation2D&>(others), tolerance, result);
 }

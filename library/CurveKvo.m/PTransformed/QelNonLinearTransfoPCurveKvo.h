@@ -25,7 +25,7 @@ class QEL_EXPORT QelNonLinearTransfoPCurveKvo final
   void SetLimits(const QelCrvLimits& limits) override;
   // The map can tear the ends of a closed source apart.
   bool IsClosed() const override;
-  unsigned QueryLimitsManagement(QelCrvLimits*) const override { return 1; }
+  unsigned QueryLimitsManagement(QelCrvLimits*) const override { return QelLimitsFollow; }
 
   // --- Evaluation
   void EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const override;

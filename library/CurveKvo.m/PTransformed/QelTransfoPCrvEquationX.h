@@ -26,7 +26,9 @@ class QEL_EXPORT QelTransfoPCrvEquationX final
 
   int GetDirectComponents(int size, const QelMathFunctionGeneral** out) const override;
   unsigned GetDeepRevision() const override;
-  bool IsOption(int option) const override { return (option & 0x3F) == option; }
+  bool IsOption(int option) const override {
+    return (option & ~(QelMathAtPoints | QelMathValueRange | QelMathFirstDerivRange)) == 0;
+  }
   void EvalOrders(double t, int order, double* out) const override;
   QelMathInterval EvalInterval(const QelMathInterval& t, int order) const override;
   QelMathInterval ComputeOptimalImage(const QelMathInterval& t, const QelTolerance& tolerance,

@@ -184,7 +184,7 @@ bool QelTrimmedPCurveKvo::CreateImageUV(const QelMathTransformation2D& transform
   QelPCurve* reference = nullptr;
   if (Reference().CloneAndTransform2D(&transformation, support, reference, &map) != 0) return true;
   const auto rangeOf = [&](double low, double high) {
-    return QelCrvLimits(map.Apply(low), map.Apply(high), reference->GetParamReference(), 1);
+    return QelCrvLimits(map.Apply(low), map.Apply(high), reference->GetParamReference(), QelLimitsInOrder);
   };
   image = QelCreatorOf(support->GetContainer()).Create<QelTrimmedPCurveKvo>([&](QelTrimmedPCurveKvo& curve) {
     curve.Set(support, reference, rangeOf(_maxStart, _maxEnd));

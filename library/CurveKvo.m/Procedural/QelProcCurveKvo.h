@@ -41,7 +41,7 @@ class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, Qel
   void AddBorders(const QelMathInterval& range, std::vector<double>& borders) const override;
   bool IsClosed() const override;
   void ReframeRange(double& start, double& end, double oldInfinite) const override;
-  unsigned QueryLimitsManagement(QelCrvLimits*) const override { return 1; }
+  unsigned QueryLimitsManagement(QelCrvLimits*) const override { return QelLimitsFollow; }
 
   // --- Evaluation
   void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override;

@@ -128,7 +128,7 @@ int QelSplineArcs<Base, Dimension>::FindNode(int i) const {
 
 template <class Base, int Dimension>
 void QelSplineArcs<Base, Dimension>::CheckCurvature() const {
-  if (!_nodes.IsQuintic() && !QelKvoDebug::Services()._HasBeenDone(this->GetFactory(), 1))
+  if (!_nodes.IsQuintic() && !QelKvoDebug::Services()._HasBeenDone(this->GetFactory(), QelFactoryAcceptsC1))
     QelGeoObIntError(6, "GeoObIntShouldBeA")
         .SetParameters(2, kNames<Dimension>.cubic, kNames<Dimension>.quintic)
         .Throw("QelSplineArcs", __LINE__);

@@ -30,7 +30,7 @@ class QEL_EXPORT QelSplineCurveKvo final
   }
 
   // --- Limits and parameters
-  unsigned QueryLimitsManagement(QelCrvLimits*) const override { return 4; }
+  unsigned QueryLimitsManagement(QelCrvLimits*) const override { return QelLimitsCanBeCut; }
 
   // --- Evaluation
   void EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const override {

@@ -57,20 +57,20 @@ bool IsNear(const QelCrvParam& param, const QelCurve& curve) {
 }  // namespace
 
 unsigned QelEdgeCurveRefKvo::QueryLimitsManagement(QelCrvLimits*) const {
-  constexpr unsigned followsLink = 1, isFreeInUAndV = 16 + 32, wantsRequest = 64;
   if (GetMaps().empty()) {
     QelKvonull();
-    return isFreeInUAndV;
+    return QelLimitsGrow;
   }
   const QelMapX& map = *GetMaps().front();
   const bool isIntersection = IsATypeOf(QelIntCurve::TypeCode);
-  const unsigned answer =
-      isIntersection && AreBoth(map, QelPSpline::TypeCode) ? isFreeInUAndV + wantsRequest : isFreeInUAndV;
+  const unsigned answer = isIntersection && AreBoth(map, QelPSpline::TypeCode)
+                              ? QelLimitsGrow | QelLimitsWantRequest
+                              : QelLimitsGrow;
   if (GetNbMapX() != 1) return answer;
-  if (!map.GetCurve()) return answer + followsLink;
+  if (!map.GetCurve()) return answer | QelLimitsFollow;
   const bool hasCircle =
       map.GetRefCurve()->IsATypeOf(QelPCircle::TypeCode) || map.GetCurve()->IsATypeOf(QelPCircle::TypeCode);
-  return hasCircle ? answer & ~isFreeInUAndV : answer;
+  return hasCircle ? answer & ~QelLimitsGrow : answer;
 }
 
 // Splines can be cut at their knots only. When both curves keep what the edge needs, and nothing more, all is

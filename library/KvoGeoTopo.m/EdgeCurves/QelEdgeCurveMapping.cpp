@@ -393,7 +393,8 @@ bool IsTransparent(const QelMapX& map) {
   if (!QelKvoSwitches::Get().Kvo_TrivialMapxCompose &&
       QelMathDirtyKvoLevel(0) < QelKvoVersionLevel_EdgeCrvSimplify_NotComposeWithTrivial)
     return false;
-  const auto* const similar = map.GetType() == 1 ? QelCast<QelSimCurve>(map.GetCurve()) : nullptr;
+  const auto* const similar =
+      map.GetType() == QelTrivialMapXType ? QelCast<QelSimCurve>(map.GetCurve()) : nullptr;
   return similar && similar->GetRefCurve() == map.GetRefCurve();
 }
 

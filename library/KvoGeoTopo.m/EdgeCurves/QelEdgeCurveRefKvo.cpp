@@ -473,7 +473,7 @@ namespace {
 
 // A conic refuses limits over its seam, but can start its turn elsewhere.
 void SetLimitsOf(QelPCurve* projection, const QelCrvParam& start, const QelCrvParam& end) {
-  const QelCrvLimits limits(start, end, 1);
+  const QelCrvLimits limits(start, end, QelLimitsInOrder);
   auto& curve = QelImplOf<QelCurveBaseKvo>(*projection);
   auto* const conic = dynamic_cast<QelPConicKvo*>(&curve);
   conic ? conic->SetArc(limits) : curve.SetLimits(limits);

@@ -233,7 +233,7 @@ void QelEdgeCurveRefKvo::Dump(QelKvoOutput& output) const {
       continue;
     }
     output << "      ";
-    if (isPersistent && (map->GetType() == 1 || map->GetType() == 2)) {
+    if (isPersistent && (map->GetType() == QelTrivialMapXType || map->GetType() == QelIdentityMapXType)) {
       output << "Linear mapping (scale : 1, shift : 0)\n";  // the same text for what does the same
     } else {
       map->Dump(output);

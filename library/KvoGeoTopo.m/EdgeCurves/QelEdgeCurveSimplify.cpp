@@ -102,7 +102,7 @@ QelCurve* QelEdgeCurveRefKvo::SimplifyWithMap(QelSurface* first, QelSurface* sec
       maps.push_back(MapBetween(*reference, each));
       if (!maps.back()) return QelNoObject();
       maps.back()->SetCurves(reference->curve, each.curve);
-      if (!maps.back()->IsATypeOf(5)) maps.back()->AdjustLimits();
+      if (!maps.back()->IsATypeOf(QelSetOfPointsMapXType)) maps.back()->AdjustLimits();
       given.push_back(maps.back().get());
     }
     QelEdgeCurve* const made = CreateLike(*this, std::move(given), GetMaxGap());

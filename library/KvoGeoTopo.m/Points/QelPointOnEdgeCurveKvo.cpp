@@ -116,7 +116,7 @@ void QelPointOnEdgeCurveKvo::SetParam(const QelCrvParam& param) {
   specs.front() = MakeSpec(GetCurve(), param);
   if (specs.front().place == _specs.front().place) return;
   const QelCrvParam onEdge = specs.front().GetParam();
-  CheckPoint(edge->EvalPoint(onEdge), 1);
+  CheckPoint(edge->EvalPoint(onEdge), QelThrowError);
   for (auto spec = specs.begin() + 1; spec != specs.end(); ++spec) {
     QelCrvParam moved = onEdge;
     const bool hasSameParam = spec->curve == GetCurve() || spec->curve == edge->GetRefCurve();
@@ -372,7 +372,7 @@ void QelPointOnEdgeCurveKvo::PropagateQuery(QelIKvoUnknown*, QelKvoQueryManager&
   }
   for (const Spec& spec : _specs) {
     const QelCrvParam param = spec.GetParam();
-    const QelCrvLimits limits(param, param, 1);
+    const QelCrvLimits limits(param, param, QelLimitsInOrder);
     for (QelCurve* curve = spec.curve; QelSourceOf(curve);) {
       if (manager.MustPropagateToCurve(own, limits, curve))
         QelSourceOf(curve)->PropagateQuery(own, limits, manager);

@@ -163,9 +163,8 @@ int QelCompositeLawKvo::GetContinuityAtConstraint(int i, double tolerance) const
   const double t = GetConstraintParam(i);
   if (i == 0 || i == GetNumberOfArcs()) return QelLawNoDiscontinuityKnown;
   double before[4], after[4];
-  constexpr int kAll = 15;
-  Eval(i, &t, 1, kAll, before, before + 1, before + 2, before + 3);
-  Eval(i + 1, &t, 1, kAll, after, after + 1, after + 2, after + 3);
+  Eval(i, &t, 1, QelMathAtPoints, before, before + 1, before + 2, before + 3);
+  Eval(i + 1, &t, 1, QelMathAtPoints, after, after + 1, after + 2, after + 3);
   // Derivatives round as the law does over the shorter arc, divided by its length: on short arcs that is more
   // than the tolerance.
   const double length = std::min(t - GetConstraintParam(i - 1), GetConstraintParam(i + 1) - t);

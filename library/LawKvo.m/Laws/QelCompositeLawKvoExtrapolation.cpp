@@ -114,7 +114,7 @@ void QelCompositeLawKvo::AddExtension(const QelLawKvo& law, const QelMathInterva
   double start, end, data[3], length = 1.0;
   law.GetDomain(start, end);
   const double t = direction > 0 ? end : start;
-  law.Eval(&t, 1, 7, data, data + 1, data + 2, nullptr);
+  law.Eval(&t, 1, QelMathUpToSecondDeriv, data, data + 1, data + 2, nullptr);
   const bool isFlat =
       std::abs(data[1]) < kFlat * GetDerivativeScale(1) && std::abs(data[2]) < kFlat * GetDerivativeScale(2);
   std::unique_ptr<QelMathFunctionX> arc = isFlat ? std::make_unique<QelMathPolynomX>(0, data)

@@ -250,25 +250,27 @@ void QelLawKvo::Eval(const double* params, int count, int mask, double* f, doubl
   // A single parameter of an ordinary law needs neither loops nor further calls.
   double out[3];
   const bool isOrdinary = !_isPeriodic && _scaleCheckLevel.load(std::memory_order_relaxed) == 0 && _shape;
-  if (count != 1 || (mask & 8) || !isOrdinary || !_shape->EvalAtOnce(*params, out))
+  if (count != 1 || (mask & QelMathThirdDeriv) || !isOrdinary || !_shape->EvalAtOnce(*params, out))
     return EvalMany(params, count, mask, f, d1, d2, d3);
-  if ((mask & 1) && f) *f = _scaling * out[0];
-  if ((mask & 2) && d1) *d1 = _scaling * out[1];
-  if ((mask & 4) && d2) *d2 = _scaling * out[2];
+  if ((mask & QelMathValue) && f) *f = _scaling * out[0];
+  if ((mask & QelMathFirstDeriv) && d1) *d1 = _scaling * out[1];
+  if ((mask & QelMathSecondDeriv) && d2) *d2 = _scaling * out[2];
 }
 
 void QelLawKvo::EvalMany(const double* params, int count, int mask, double* f, double* d1, double* d2,
                          double* d3) const {
-  if (_isPeriodic || ((mask & 8) && d3)) return Eval(kAnyArc, params, count, mask, f, d1, d2, d3);
+  if (_isPeriodic || ((mask & QelMathThirdDeriv) && d3))
+    return Eval(kAnyArc, params, count, mask, f, d1, d2, d3);
   // The function finds the arcs itself.
   CheckBeforeUse();
-  const int options = (f ? mask & 1 : 0) | (d1 ? mask & 2 : 0) | (d2 ? mask & 4 : 0);
+  const int options = (f ? mask & QelMathValue : 0) | (d1 ? mask & QelMathFirstDeriv : 0) |
+                      (d2 ? mask & QelMathSecondDeriv : 0);
   GetShape().QelMathPiecewiseX::EvalBatch(count, params, options, f, d1, d2);
   if (_scaling == 1.0) return;
   for (int i = 0; i < count; ++i) {
-    if (options & 1) f[i] *= _scaling;
-    if (options & 2) d1[i] *= _scaling;
-    if (options & 4) d2[i] *= _scaling;
+    if (options & QelMathValue) f[i] *= _scaling;
+    if (options & QelMathFirstDeriv) d1[i] *= _scaling;
+    if (options & QelMathSecondDeriv) d2[i] *= _scaling;
   }
 }
 
@@ -285,9 +287,10 @@ void QelLawKvo::Eval(int arc, const double* params, int count, int mask, double*
     start = shape.GetBorders()[arc - 1];
   }
   const bool isFolded = _isPeriodic && !isOnGivenArc;
-  const bool hasF = (mask & 1) && f, hasD1 = (mask & 2) && d1, hasD2 = (mask & 4) && d2,
-             hasD3 = (mask & 8) && d3;
-  const int options = (hasF ? 1 : 0) | (hasD1 ? 2 : 0) | (hasD2 ? 4 : 0);
+  const bool hasF = (mask & QelMathValue) && f, hasD1 = (mask & QelMathFirstDeriv) && d1,
+             hasD2 = (mask & QelMathSecondDeriv) && d2, hasD3 = (mask & QelMathThirdDeriv) && d3;
+  const int options =
+      (hasF ? QelMathValue : 0) | (hasD1 ? QelMathFirstDeriv : 0) | (hasD2 ? QelMathSecondDeriv : 0);
   for (int i = 0; i < count; ++i) {
     const double x = isFolded ? Fold(params[i]) : params[i] - start;
     double out[3];

@@ -9,7 +9,7 @@
 QEL_KVO_CLASS_ENTRY(QelCartesianPoint, QelCartesianPointKvo)
 
 void QelCartesianPointKvo::Set(const QelMathPoint& location) {
-  CheckPoint(location, 1);
+  CheckPoint(location, QelThrowError);
   _location = location;
   if (IsInserted()) IsModified();
 }

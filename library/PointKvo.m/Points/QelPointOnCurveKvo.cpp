@@ -16,7 +16,8 @@ void QelPointOnCurveKvo::Set(const QelCrvParam& param, QelCurve* curve) {
   QelCurve* const own = QelOwnInterface(curve);
   QelCheckPointer(own, "Curve pointer");
   QelCheckNumber(param.GetLocalParam(), "Parameter");
-  if (const QelCurveSource* const source = QelSourceOf(own)) CheckPoint(QelEvalPlace(*source, param), 1);
+  if (const QelCurveSource* const source = QelSourceOf(own))
+    CheckPoint(QelEvalPlace(*source, param), QelThrowError);
   SubscribeToSupport(own);
   _place = QelWithoutReference(param);
   if (IsInserted()) IsModified();
@@ -27,7 +28,7 @@ void QelPointOnCurveKvo::SetParam(const QelCrvParam& param) {
   if (param == _place) return;
   const QelCurveSource* const curve = QelSourceOf(GetCurve());
   if (!curve) return QelKvonull();
-  CheckPoint(QelEvalPlace(*curve, param), 1);
+  CheckPoint(QelEvalPlace(*curve, param), QelThrowError);
   _place = QelWithoutReference(param);
   IsModified();
 }
@@ -98,7 +99,7 @@ void QelPointOnCurveKvo::PropagateQuery(QelIKvoUnknown*, QelKvoQueryManager& man
   QelCurveSource* const curve = QelSourceOf(GetCurve());
   if (!curve) return;
   const QelCrvParam param = QelOnCurve(_place, *curve);
-  const QelCrvLimits limits(param, param, 1);
+  const QelCrvLimits limits(param, param, QelLimitsInOrder);
   QelIKvoObject* const itf = GetInterface();
   if (manager.MustPropagateToCurve(itf, limits, GetCurve())) curve->PropagateQuery(itf, limits, manager);
 }

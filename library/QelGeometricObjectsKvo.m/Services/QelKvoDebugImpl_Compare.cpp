@@ -51,7 +51,7 @@ std::uint32_t ChecksumOfRecord(const QelKvoObject& object, int version) {
 // that the object needs is gone.
 std::string DumpOf(const QelKvoObject& object) {
   const int version = QelKvoStreamVersionOfNKvoSaved();
-  QelKvoOutput output(3);
+  QelKvoOutput output(QelKvoOutput::Memory);
   output.SetDedicatedToPersistentData(1);
   output.SetVersionNumber(version);
   try {

@@ -102,10 +102,10 @@ void QelKvoDebugImpl::_GetAllGeometricRep(QelCurve* curve, QelListPtrQelCurve& r
 
 void QelKvoDebugImpl::_GetMaxLimOfParms(const QelListPtrQelIKvoObject& objects, unsigned char onlyFlagged,
                                         std::vector<std::unique_ptr<QelKvoLimOfParm>>& result) {
-  constexpr unsigned kCanBeCut = 4;
   for (QelIKvoObject* const object : objects) {
     const QelKvoObject* const implementation = QelKvoObject::GetImplKvo(object);
-    if (!implementation || (onlyFlagged != 0 && (implementation->GetLimitsManagement() & kCanBeCut) == 0))
+    if (!implementation ||
+        (onlyFlagged != 0 && (implementation->GetLimitsManagement() & QelLimitsCanBeCut) == 0))
       continue;
     if (auto* const curve = QelCast<QelCurve>(object)) {
       result.push_back(std::make_unique<QelKvoLimOfParmCurve>(curve, curve->GetMaxLimits()));

@@ -62,7 +62,7 @@ void QelKvoDebugImpl::_Dump(const QelIKvoObject* object, QelKvoOutput& output) {
 void QelKvoDebugImpl::_GetDump(const QelIKvoObject* object, QelUnicodeString& text) {
   const QelKvoObject* const implementation = QelKvoObject::GetImplKvo(object);
   if (!implementation) return;
-  QelKvoOutput output(3);
+  QelKvoOutput output(QelKvoOutput::Memory);
   implementation->DumpElem(output);
   text = output.GetText();
 }

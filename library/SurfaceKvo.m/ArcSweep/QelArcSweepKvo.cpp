@@ -49,7 +49,7 @@ void QelArcSweepKvo::MoveSections(const QelMathTransformation& motion, const Tri
         double &x = at(3 * t, i), &y = at(3 * t + 1, i), &z = at(3 * t + 2, i);
         if (n == 0 && triples[t] == Triple::Point) {
           const QelMathPoint moved = motion * QelMathPoint(x, y, z);
-          CheckPoint(moved, 1);
+          CheckPoint(moved, QelThrowError);
           x = moved[0], y = moved[1], z = moved[2];
         } else {
           const QelMathVector moved = motion * QelMathVector(x, y, z);

@@ -26,7 +26,9 @@ class QEL_EXPORT QelCircularSweepKvo final
   // --- Limits and parameters
   using QelSurfaceKvo::GetMaxLimits;
   void GetMaxLimits(QelSurLimits& limits) const override;
-  unsigned QueryLimitsManagement(QelSurLimits*) const override { return 12; }
+  unsigned QueryLimitsManagement(QelSurLimits*) const override {
+    return QelLimitsCanBeCut | QelLimitsDecidedElsewhere;
+  }
 
   // --- Evaluation
   QelSurfaceEquation CreateLocalEquation(int i, int j) const override;

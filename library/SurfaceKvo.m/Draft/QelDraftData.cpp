@@ -99,7 +99,7 @@ void EditLimits(QelDraftSurfaceCreationData& data, Edit edit) {
 
 void SetReference(QelCrvLimits& limits, const QelCrvParamReference* reference) {
   const auto [start, end] = limits.GetExtremities();
-  limits = QelCrvLimits(start, end, reference, 1);
+  limits = QelCrvLimits(start, end, reference, QelLimitsInOrder);
 }
 void SetReference(QelSurLimits& limits, const QelSurParamReference* reference) {
   limits.SetParamReference(reference);

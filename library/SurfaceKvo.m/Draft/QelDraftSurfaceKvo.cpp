@@ -54,7 +54,7 @@ void QelDraftSurfaceKvo::CheckLengths(double start, double end) const {
     QelRefuseDraft(
         "Length: " + QelNumberText(end) + ", must lie above the first one, " + QelNumberText(start),
         __LINE__);
-  if (const std::unique_ptr<QelError> error = CheckCurveLength(end - start, 0))
+  if (const std::unique_ptr<QelError> error = CheckCurveLength(end - start, QelReturnError))
     error->Throw("QelDraftSurfaceKvo", __LINE__);
 }
 
@@ -282,7 +282,7 @@ void QelDraftSurfaceKvo::SetNeutralRange(double start, double end) {
   QelCheckNumber(end, "Parameter");
   if (GetDraftType() == QelDraftPlane) {
     QelSimpleDraftSurfaceCreationData changed = *data;
-    changed.NeutralLimits = QelCrvLimits(start, end, nullptr, 1);
+    changed.NeutralLimits = QelCrvLimits(start, end, nullptr, QelLimitsInOrder);
     TrimPlane(changed);
     *data = changed;
   } else {
@@ -300,7 +300,7 @@ void QelDraftSurfaceKvo::UpdateNeutralLimits(const QelSimpleDraftSurfaceCreation
   if (GetDraftType() == QelDraftGenericRuled) {
     QelCheckOptionalLimits(given->NeutralLimits);
     const auto [start, end] = given->NeutralLimits.GetExtremities();
-    data->NeutralLimits = QelCrvLimits(start, end, nullptr, 1);
+    data->NeutralLimits = QelCrvLimits(start, end, nullptr, QelLimitsInOrder);
   }
   UpdateOptData();
   IsTrimmed(1);

@@ -13,7 +13,7 @@ class QEL_EXPORT QelAxialQuadric : public QelMathFunctionRN {
   using QelMathFunctionRN::EvalFirstDeriv;
   using QelMathFunctionRN::EvalSecondDeriv;
   using QelMathFunctionRN::EvalThirdDeriv;
-  bool IsOption(int option) const override { return (option & ~255) == 0; }
+  bool IsOption(int option) const override { return (option & ~QelMathAllOptions) == 0; }
   double Eval(const double* p) const override;
   double EvalFirstDeriv(int i, const double* p) const override;
   double EvalSecondDeriv(int i, int j, const double* p) const override;

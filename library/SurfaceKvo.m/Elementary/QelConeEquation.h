@@ -16,7 +16,7 @@ class QEL_EXPORT QelConeEquation : public QelExactEquation<QelConeEquation> {
       : QelExactEquation(tolerance), _n(numbers) {}
   static QelMathFunctionXY* UnStream(QelMathStream& stream, const QelTolerance& tolerance);
 
-  bool IsOption(int option) const override { return (option & ~255) == 0; }
+  bool IsOption(int option) const override { return (option & ~QelMathAllOptions) == 0; }
   void EvalOrders(double u, double v, int order, double* out) const override;
   // The range over an interval is exact, that of each derivative too.
   QelMathInterval EvalInterval(const QelMathInterval& u, const QelMathInterval& v, int orderU,

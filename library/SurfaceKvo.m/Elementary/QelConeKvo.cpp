@@ -47,7 +47,7 @@ void QelConeKvo::Set(const QelMathAxis& axis, double startRadius, double coneAng
         .Explain("Cone Angle: ", coneAngle, ", must lie between 0 and ", QelPIBY2)
         .Throw("QelConeKvo", __LINE__);
   const Frame frame = MakeFrame(axis);
-  CheckPoint(frame.origin, 1);
+  CheckPoint(frame.origin, QelThrowError);
 
   _radius = startRadius;
   SetConeAngle(coneAngle);

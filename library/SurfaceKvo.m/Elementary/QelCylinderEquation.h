@@ -13,7 +13,7 @@ class QEL_EXPORT QelCylinderEquation : public QelExactEquation<QelCylinderEquati
                       const QelTolerance* tolerance);
   static QelMathFunctionXY* UnStream(QelMathStream& stream, const QelTolerance& tolerance);
 
-  bool IsOption(int option) const override { return (option & ~255) == 0; }
+  bool IsOption(int option) const override { return (option & ~QelMathAllOptions) == 0; }
   void EvalOrders(double u, double v, int order, double* out) const override;
   QelMathInterval EvalInterval(const QelMathInterval& u, const QelMathInterval& v, int orderU,
                                int orderV) const override;

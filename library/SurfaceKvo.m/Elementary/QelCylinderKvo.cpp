@@ -25,7 +25,7 @@ void QelCylinderKvo::Set(const QelMathAxis& axis, double radius, double axisStar
   QelCheckNumber(startAngle, "Start Angle");
   QelCheckNumber(endAngle, "End Angle");
   Frame frame = MakeFrame(axis);
-  CheckPoint(frame.origin, 1);
+  CheckPoint(frame.origin, QelThrowError);
   const bool isReversed = frame.IsLeftHanded();
   frame.z = frame.x ^ frame.y;
   SetFrame(frame);

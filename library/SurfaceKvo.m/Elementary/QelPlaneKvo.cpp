@@ -28,7 +28,7 @@ void QelPlaneKvo::Set(const QelMathPlane& plane) {
   Frame frame = _frame;
   frame.origin = plane.GetOrigin();
   plane.GetDirections(frame.u, frame.v);
-  CheckPoint(frame.origin, 1);
+  CheckPoint(frame.origin, QelThrowError);
   _frame = frame;
   if (IsInserted()) return DefinitionHasChanged();
   const double u = GetInfinite() / _frame.unitU, v = GetInfinite() / _frame.unitV;
@@ -223,7 +223,7 @@ void QelPlaneKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfo
   const QelMathPlane image(motion * _frame.origin, motion * _frame.u, motion * _frame.v);
   const bool isFlattened = !(image.GetNormal().SquareNorm() > 0);
   if (isFlattened || !(isSimilitude || isCopy)) RefuseOperation("Move3D");
-  CheckPoint(image.GetOrigin(), 1);
+  CheckPoint(image.GetOrigin(), QelThrowError);
 
   Frame moved = _frame;
   moved.origin = image.GetOrigin();
@@ -270,7 +270,7 @@ QelSurface* QelPlaneKvo::CreateOffset(QelGeoFactory* factory, double offset, con
   return target->Create<QelPlaneKvo>([&](QelPlaneKvo& plane) {
     plane._frame = _frame;
     plane._frame.origin = _frame.origin + offset * GetNormal();
-    plane.CheckPoint(plane._frame.origin, 1);
+    plane.CheckPoint(plane._frame.origin, QelThrowError);
     plane.SetLimits(limits);
   });
 }

@@ -70,7 +70,7 @@ QelMathAxis QelRevolvedSurfaceKvo::GetAxis() const {
 }
 
 void QelRevolvedSurfaceKvo::SetOrigin(const QelMathPoint& origin) {
-  CheckPoint(origin, 1);
+  CheckPoint(origin, QelThrowError);
   _frame.origin = origin;
   DefinitionHasChanged();
 }
@@ -399,7 +399,7 @@ void QelRevolvedSurfaceKvo::ScaleProfile(const QelScaledParams& params) {
 void QelRevolvedSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {
   if (!manager.IsSimilitude()) RefuseOperation("Move3D");
   Frame moved{motion * _frame.origin, motion * _frame.x, motion * _frame.y, motion * _frame.z};
-  CheckPoint(moved.origin, 1);
+  CheckPoint(moved.origin, QelThrowError);
   for (QelMathVector* const direction : {&moved.x, &moved.y, &moved.z}) direction->Normalize();
   const bool isReversed = KeepsHand() && manager.GetOrientationChange() < 0;
   if (KeepsHand()) moved.z = (_frame.IsLeftHanded() ? -1 : 1) * (moved.x ^ moved.y);

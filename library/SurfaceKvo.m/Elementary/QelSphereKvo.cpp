@@ -51,7 +51,7 @@ void QelSphereKvo::Set(const QelMathAxis& axis, double radius, double meridianSt
   meridianEnd = std::min(meridianEnd, meridianStart + Qel2PI);
   CheckSize(radius, meridianEnd - meridianStart, parallelEnd - parallelStart);
   const Frame frame = MakeFrame(axis);
-  CheckPoint(frame.origin, 1);
+  CheckPoint(frame.origin, QelThrowError);
 
   QelParamTurn turn(_radius > 0 ? GetTurn().GetLength() : radius);
   turn.PlaceAround(turn.GetParam(meridianStart), turn.GetParam(meridianEnd), GetToleranceObject());
@@ -69,7 +69,7 @@ void QelSphereKvo::StoreSize(const Frame& frame, double radius) {
 
 void QelSphereKvo::CheckSize(double radius, double meridians, double parallels) const {
   for (const double angle : {meridians, parallels}) {
-    if (const std::unique_ptr<QelError> error = CheckCurveLength(angle * radius, 0))
+    if (const std::unique_ptr<QelError> error = CheckCurveLength(angle * radius, QelReturnError))
       error->Throw("QelSphereKvo", __LINE__);
   }
 }

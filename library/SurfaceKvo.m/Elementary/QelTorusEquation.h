@@ -19,7 +19,9 @@ class QEL_EXPORT QelTorusEquation : public QelExactEquation<QelTorusEquation> {
                    const QelTolerance* tolerance);
   static QelMathFunctionXY* UnStream(QelMathStream& stream, const QelTolerance& tolerance);
 
-  bool IsOption(int option) const override { return (option & ~23) == 0; }
+  bool IsOption(int option) const override {
+    return (option & ~(QelMathUpToSecondDeriv | QelMathValueRange)) == 0;
+  }
   void EvalOrders(double u, double v, int order, double* out) const override;
   // Exact ranges.
   QelMathInterval EvalInterval(const QelMathInterval& u, const QelMathInterval& v, int orderU,

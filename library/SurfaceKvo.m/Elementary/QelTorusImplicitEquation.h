@@ -14,7 +14,7 @@ class QEL_EXPORT QelTorusImplicitEquation
   QelTorusImplicitEquation(const QelMathPoint& center, const QelMathVector& axis, double major, double minor);
 
   using QelMathFunctionRN::Eval;
-  bool IsOption(int option) const override { return (option & ~255) == 0; }
+  bool IsOption(int option) const override { return (option & ~QelMathAllOptions) == 0; }
   double Eval(const double* p) const override;
   double EvalFirstDeriv(int i, const double* p) const override;
   double EvalSecondDeriv(int i, int j, const double* p) const override;

@@ -50,7 +50,7 @@ void QelTorusKvo::Set(const QelMathAxis& axis, double majorRadius, double majorS
   QelCheckNumber(minorStart, "Minor Start Angle");
   QelCheckNumber(minorEnd, "Minor End Angle");
   const Frame frame = MakeFrame(axis);
-  CheckPoint(frame.origin, 1);
+  CheckPoint(frame.origin, QelThrowError);
   Define(frame, majorRadius, {majorStart, majorEnd}, minorRadius, {minorStart, minorEnd}, majorRadius,
          minorRadius);
 }

@@ -198,7 +198,7 @@ bool QelExtrudedSurfaceKvo::IsPeriodicU() const {
 bool QelExtrudedSurfaceKvo::QelKvoPeriodicityManager_GetInfo(unsigned char direction,
                                                              QelKvoPeriodicityInfo& info) const {
   info = {};
-  if (direction != 1 || !FindProfile()) return false;
+  if (direction != QelPeriodicInU || !FindProfile()) return false;
   const QelCurve* profile = _profile.Get();
   if (profile->IsATypeOf(QelEdgeCurve::TypeCode)) {
     // An edge curve with one component closes as that one does.

@@ -52,7 +52,7 @@ class QEL_EXPORT QelExtrudedSurfaceKvo : public QelSurfaceKvo {
   bool IsPeriodicU() const override;
   void GetMappingU(QelMathTransformation1D& map) const override { map = _toProfile; }
   bool QelKvoPeriodicityManager_GetInfo(unsigned char direction, QelKvoPeriodicityInfo& info) const override;
-  unsigned QueryLimitsManagement(QelSurLimits*) const override { return 1; }
+  unsigned QueryLimitsManagement(QelSurLimits*) const override { return QelLimitsFollow; }
 
   // --- Evaluation
   void EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const final;

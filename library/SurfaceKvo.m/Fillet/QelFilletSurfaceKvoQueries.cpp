@@ -69,7 +69,7 @@ void QelFilletSurfaceKvo::DoLimitsRequest(QelKvoLimitsRequest request, QelKvoQue
         0.5 * (first.low + second.low) - margin <= lowU && highU <= 0.5 * (first.high + second.high) + margin)
       return;
   }
-  manager.AddLimitsRequest(1, GetInterface());
+  manager.AddLimitsRequest(QelKvoAskLimits, GetInterface());
 }
 
 void QelFilletSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits,
@@ -158,8 +158,7 @@ void QelFilletSurfaceKvo::PassRangeTo(QelCurve* curve, double low, double high, 
 }
 
 unsigned QelFilletSurfaceKvo::QueryLimitsManagement(QelSurLimits*) const {
-  constexpr unsigned follows = 1, growsInU = 16, growsInV = 32, wantsRequest = 64;
-  if (!_tool || !HasSupports()) return follows;
+  if (!_tool || !HasSupports()) return QelLimitsFollow;
   const QelGeometry *const contact1 = _sides[0].contact, *const contact2 = _sides[1].contact;
   const bool isConstant = IsMadeBy(QelConstantFillet);
   const bool haveSplines = Is<QelPSpline>(contact1) && Is<QelPSpline>(contact2);
@@ -183,5 +182,6 @@ unsigned QelFilletSurfaceKvo::QueryLimitsManagement(QelSurLimits*) const {
                 ? Is<QelPLine>(contact1) && Is<QelPLine>(contact2)
                 : GetHeldKind() == QelFilletHoldsSphere && endsClearly(contact1) && endsClearly(contact2);
   }
-  return follows | (grows ? growsInU : 0) | (followsRequests ? growsInV | wantsRequest : 0);
+  return QelLimitsFollow | (grows ? QelLimitsGrowInU : 0u) |
+         (followsRequests ? QelLimitsGrowInV | QelLimitsWantRequest : 0u);
 }

@@ -35,7 +35,7 @@ class QEL_EXPORT QelForeignSurfaceKvo final
   const QelSurParamReference* GetParamReference() const override { return _data.Get().GetParamReference(); }
   bool IsPeriodicU() const override { return _data.Get().IsPeriodicU(); }
   bool IsPeriodicV() const override { return _data.Get().IsPeriodicV(); }
-  unsigned QueryLimitsManagement(QelSurLimits*) const override { return 8; }
+  unsigned QueryLimitsManagement(QelSurLimits*) const override { return QelLimitsDecidedElsewhere; }
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const override;
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                  const QelSurLimits& limits) const override;

@@ -75,7 +75,9 @@ void QelNurbsSurfaceKvo::Set(const QelKnotVector& u, const QelKnotVector& v, boo
                              QelParameterizationOption option, int check) {
   for (const QelKnotVector* const knots : {&u, &v}) {
     QelCheckCount(knots->GetNumberOfKnots(), 2, "Knots");
-    if (check != 0) CheckContinuity(*knots, QelKvoDebug::Services()._HasBeenDone(GetFactory(), 1) ? 1 : 2, 1);
+    if (check != 0)
+      CheckContinuity(*knots, QelKvoDebug::Services()._HasBeenDone(GetFactory(), QelFactoryAcceptsC1) ? 1 : 2,
+                      QelThrowError);
   }
   QelCheckNurbsSurface(u, v, isRational, points, weights);
 
@@ -226,7 +228,7 @@ int QelNurbsSurfaceKvo::FindPole(int i, int j) const {
 
 void QelNurbsSurfaceKvo::SetControlPoint(int i, int j, const QelMathPoint& point) {
   const int place = FindPole(i, j);
-  CheckPoint(point, 1);
+  CheckPoint(point, QelThrowError);
   _net.SetPole(place, point);
   IsModified();
 }
@@ -300,7 +302,7 @@ bool QelNurbsSurfaceKvo::IsExtrapolated(int side) const {
 
 unsigned QelNurbsSurfaceKvo::QueryLimitsManagement(QelSurLimits* limits) const {
   if (limits) GetUnextrapolatedLimits(*limits);
-  return 54;
+  return QelLimitsHaveNatural | QelLimitsCanBeCut | QelLimitsGrow;
 }
 
 void QelNurbsSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits,
@@ -327,13 +329,13 @@ void QelNurbsSurfaceKvo::UpdateAfterCleanNegativeOffsets(QelIKvoObject* support,
 
 bool QelNurbsSurfaceKvo::QelKvoPeriodicityManager_GetInfo(unsigned char direction,
                                                           QelKvoPeriodicityInfo& info) const {
-  info = direction == 1 ? _periodicityU : _periodicityV;
+  info = direction == QelPeriodicInU ? _periodicityU : _periodicityV;
   return info.IsPresent();
 }
 
 void QelNurbsSurfaceKvo::QelKvoPeriodicityManager_SetInfo(unsigned char direction,
                                                           const QelKvoPeriodicityInfo& info) {
-  (direction == 1 ? _periodicityU : _periodicityV) = info;
+  (direction == QelPeriodicInU ? _periodicityU : _periodicityV) = info;
 }
 
 // --- Evaluation
@@ -391,14 +393,15 @@ QelCurve* QelNurbsSurfaceKvo::MakeIsoParametricCurve(QelIsoParameter iso, const 
     points.SetPoint(QelMathPoint(poles[3 * k], poles[3 * k + 1], poles[3 * k + 2]), k);
   double length = 0;
   for (int k = 1; k < count; ++k) length += points.GetPoints()[k - 1].DistanceTo(points.GetPoints()[k]);
-  if (const std::unique_ptr<QelError> error = CheckCurveLength(length, 0))
+  if (const std::unique_ptr<QelError> error = CheckCurveLength(length, QelReturnError))
     error->Throw("QelNurbsSurfaceKvo", __LINE__);
 
   QelNurbsCurve* const curve =
       factory->CreateNurbsCurve(isU ? _net.GetKnotsV() : _net.GetKnotsU(), IsRational(), points,
                                 IsRational() ? weights.data() : nullptr, QelKeepKnots, 0);
   if (curve)
-    curve->SetLimits(QelCrvLimits(curve->CreateParam(isU ? v0 : u0), curve->CreateParam(isU ? v1 : u1), 1));
+    curve->SetLimits(
+        QelCrvLimits(curve->CreateParam(isU ? v0 : u0), curve->CreateParam(isU ? v1 : u1), QelLimitsInOrder));
   return curve;
 }
 
@@ -460,7 +463,7 @@ void QelNurbsSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, Qel
   std::vector<double> poles;
   for (int place = 0; place < _net.GetNumberOfPoles(); ++place) {
     const QelMathPoint pole = motion * _net.GetPole(place);
-    CheckPoint(pole, 1);
+    CheckPoint(pole, QelThrowError);
     poles.insert(poles.end(), {pole[0], pole[1], pole[2]});
   }
   const QelTolerance& tolerance = GetToleranceObject();

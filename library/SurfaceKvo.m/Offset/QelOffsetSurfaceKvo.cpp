@@ -292,10 +292,11 @@ void QelOffsetSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimit
 }
 
 unsigned QelOffsetSurfaceKvo::QueryLimitsManagement(QelSurLimits* limits) const {
-  constexpr unsigned follows = 1, isFree = 16 | 32;  // to be extended in u and in v
   const auto* const reference = static_cast<const QelSurfaceKvo*>(GetImplKvo(_reference));
-  if (!reference || _kind == GenericFillet) return follows;
-  return (reference->QueryLimitsManagement(limits) & isFree) == isFree ? follows | isFree : follows;
+  if (!reference || _kind == GenericFillet) return QelLimitsFollow;
+  return (reference->QueryLimitsManagement(limits) & QelLimitsGrow) == QelLimitsGrow
+             ? QelLimitsFollow | QelLimitsGrow
+             : QelLimitsFollow;
 }
 
 // --- Comparison and dump

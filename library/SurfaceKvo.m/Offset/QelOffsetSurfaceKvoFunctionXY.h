@@ -28,7 +28,7 @@ class QEL_EXPORT QelOffsetSurfaceKvoFunctionXY final
   static QelSurfaceEquation CreateXYZ(const Definition& definition, const QelTolerance& tolerance);
 
   // Of values and derivatives at points, up to the second.
-  bool IsOption(int option) const override { return (option & 7) == option; }
+  bool IsOption(int option) const override { return (option & ~QelMathUpToSecondDeriv) == 0; }
   void EvalOrders(double u, double v, int order, double* out) const override;
   using QelMathCompositeXY::Eval;
   // Of third derivatives the whole line.

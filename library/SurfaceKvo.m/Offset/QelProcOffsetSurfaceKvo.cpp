@@ -182,9 +182,8 @@ void QelProcOffsetSurfaceKvo::ListLinks(const QelKvoLinkList& list) const {
 }
 
 unsigned QelProcOffsetSurfaceKvo::QueryLimitsManagement(QelSurLimits* limits) const {
-  constexpr unsigned follows = 1, isFree = 16 | 32;  // to be extended in u and in v
   const unsigned answer = Reference().QueryLimitsManagement(limits);
-  return (answer & isFree) == isFree ? follows | isFree : follows;
+  return (answer & QelLimitsGrow) == QelLimitsGrow ? QelLimitsFollow | QelLimitsGrow : QelLimitsFollow;
 }
 
 // The normal is less smooth than the reference by one order.

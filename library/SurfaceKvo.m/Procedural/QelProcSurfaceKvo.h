@@ -29,7 +29,9 @@ class QEL_EXPORT QelProcSurfaceKvo final
   const QelSurParamReference* GetParamReference() const override { return &_paramReference; }
   // Those of the other surface, taken back by M.
   void AddBorderLines(std::vector<QelBorderLines>& lines) const override;
-  unsigned QueryLimitsManagement(QelSurLimits*) const override { return 9; }
+  unsigned QueryLimitsManagement(QelSurLimits*) const override {
+    return QelLimitsFollow | QelLimitsDecidedElsewhere;
+  }
 
   // --- Evaluation
   void EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const override;

@@ -73,7 +73,7 @@ void QelRevolutionSurfaceKvo::Set(QelCurve* given, const QelCrvLimits& limits, c
   QelCheckNumber(endAngle, "End Angle");
   QelCheckAngles(startAngle, endAngle);
   const Frame frame = MakeFrame(axis);
-  CheckPoint(frame.origin, 1);
+  CheckPoint(frame.origin, QelThrowError);
   const QelParamTurn turn(CheckMediumRadius(*profile.curve, frame));
   HoldProfile(profile, turn.GetParam(startAngle), turn.GetParam(endAngle));
   _frame = frame;
@@ -99,7 +99,7 @@ QelMathAxis QelRevolutionSurfaceKvo::GetAxis() const {
 void QelRevolutionSurfaceKvo::SetAxis(const QelMathAxis& axis) {
   QelCheckAxis(axis);
   const Frame frame = MakeFrame(axis);
-  CheckPoint(frame.origin, 1);
+  CheckPoint(frame.origin, QelThrowError);
   const Frame former = std::exchange(_frame, frame);
   try {
     CheckRegularity();
@@ -311,7 +311,7 @@ void QelRevolutionSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelClo
 void QelRevolutionSurfaceKvo::MoveDefinition(const QelMathTransformation& motion,
                                              QelTransfoManager& manager) {
   Frame moved{motion * _frame.origin, motion * _frame.x, motion * _frame.y, {}};
-  CheckPoint(moved.origin, 1);
+  CheckPoint(moved.origin, QelThrowError);
   QelExtrudedSurfaceKvo::MoveDefinition(motion, manager);
   moved.x.Normalize();
   moved.y.Normalize();

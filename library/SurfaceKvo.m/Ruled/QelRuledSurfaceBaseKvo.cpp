@@ -113,7 +113,7 @@ void QelRuledSurfaceBaseKvo::MoveDefinition(const QelMathTransformation& motion,
   for (QelHermiteNodes* const nodes : {&a, &b}) {
     nodes->Move<QelMathPoint, QelMathVector>(motion, factor);
     for (int i = 0; i < nodes->GetCount(); ++i)
-      CheckPoint(nodes->Get<QelMathPoint>(QelHermiteNodes::Points, i), 1);
+      CheckPoint(nodes->Get<QelMathPoint>(QelHermiteNodes::Points, i), QelThrowError);
   }
   _a = std::move(a);
   _b = std::move(b);

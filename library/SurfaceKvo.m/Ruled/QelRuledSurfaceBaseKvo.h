@@ -19,7 +19,9 @@ class QEL_EXPORT QelRuledSurfaceBaseKvo : public QelSurfaceKvo {
   void GetMaxLimits(QelSurLimits& limits) const override;
   const QelKnotVector* GetKnotVectorU() const override { return &_knots; }
   const QelSurParamReference* GetParamReference() const override { return &_paramReference; }
-  unsigned QueryLimitsManagement(QelSurLimits*) const override { return 12; }
+  unsigned QueryLimitsManagement(QelSurLimits*) const override {
+    return QelLimitsCanBeCut | QelLimitsDecidedElsewhere;
+  }
 
   // --- Evaluation
   void EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const override;

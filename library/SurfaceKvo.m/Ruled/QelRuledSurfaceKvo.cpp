@@ -171,7 +171,7 @@ QelCurve* QelRuledSurfaceKvo::CreateSpline(double weight, QelGeoFactory& factory
     }
     points.AddPoint(&point[0], &tangent[0]);
   }
-  if (const std::unique_ptr<QelError> error = CheckCurveLength(length, 0))
+  if (const std::unique_ptr<QelError> error = CheckCurveLength(length, QelReturnError))
     error->Throw("QelRuledSurfaceKvo", __LINE__);
   QelCurve* const curve = factory.CreateSplineCurve(&points, _knots.GetKnots());
   if (!curve) return nullptr;

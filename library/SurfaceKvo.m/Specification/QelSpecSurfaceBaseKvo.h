@@ -108,7 +108,7 @@ class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
   // --- Queries
   // What is in use of the surface is in use of the held one. A class passes the query on to its own links.
   void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager) override;
-  unsigned QueryLimitsManagement(QelSurLimits*) const override { return 1; }
+  unsigned QueryLimitsManagement(QelSurLimits*) const override { return QelLimitsFollow; }
 
   void CheckLoaded() const override {
     if (!GetHeld()) RefuseRecord();

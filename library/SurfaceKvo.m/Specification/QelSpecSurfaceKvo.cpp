@@ -164,7 +164,7 @@ void QelSpecSurfaceKvo::MoveDefinition(const QelMathTransformation& motion, QelT
   if (!curves.onFirst.IsEmpty()) {
     const auto [low, high] = curves.onFirst.GetExtremities();
     const QelCrvParam ends[] = {{first.map.Apply(low), reference}, {first.map.Apply(high), reference}};
-    moved->SetLimitsOnPCrv1(QelCrvLimits(ends[0], ends[1], 1));
+    moved->SetLimitsOnPCrv1(QelCrvLimits(ends[0], ends[1], QelLimitsInOrder));
   }
   const bool isTurnedBack = motion.IsReflection() != first.isReversed;
   moved->FollowMotion(motion, (ratio < 0) == (otherRatio < 0)
@@ -223,7 +223,8 @@ void QelSpecSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits&
   if (curves.edge) {
     curve = curves.edge;
     range = QelCrvLimits(curves.edge->GetEquivalentPoint(range.GetLow(), curves.first, curves.edge),
-                         curves.edge->GetEquivalentPoint(range.GetHigh(), curves.first, curves.edge), 1);
+                         curves.edge->GetEquivalentPoint(range.GetHigh(), curves.first, curves.edge),
+                         QelLimitsInOrder);
   }
   if (manager.MustPropagateToCurve(GetInterface(), range, curve))
     curve->PropagateQuery(GetInterface(), range, manager);

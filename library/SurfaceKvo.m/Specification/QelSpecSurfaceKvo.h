@@ -31,7 +31,9 @@ class QEL_EXPORT QelSpecSurfaceKvo final
   // --- Links and queries
   void ListLinks(const QelKvoLinkList& list) const override;
   void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager) override;
-  unsigned QueryLimitsManagement(QelSurLimits*) const override { return IsConstrained() ? 9 : 1; }
+  unsigned QueryLimitsManagement(QelSurLimits*) const override {
+    return IsConstrained() ? QelLimitsFollow | QelLimitsDecidedElsewhere : QelLimitsFollow;
+  }
   // The definition's limits are kept with the arcs of the first p-curve.
   int IsIndexOffsetSensitive(QelListPtrQelIKvoObject& sensitive) override;
   void UpdateAfterCleanNegativeOffsets(QelIKvoObject* support, short offset, short second) override;

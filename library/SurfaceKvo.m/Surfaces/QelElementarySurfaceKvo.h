@@ -17,7 +17,7 @@ class QEL_EXPORT QelElementarySurfaceKvo : public QelSurfaceKvo {
   using QelSurfaceKvo::QelSurfaceKvo;
 
   const QelSurParamReference* GetParamReference() const final { return &_paramReference; }
-  unsigned QueryLimitsManagement(QelSurLimits*) const override { return 48; }  // free to grow in u and v
+  unsigned QueryLimitsManagement(QelSurLimits*) const override { return QelLimitsGrow; }
 
   void GetGlobalEquation(const QelMathFunctionXY*& x, const QelMathFunctionXY*& y,
                          const QelMathFunctionXY*& z) const final;

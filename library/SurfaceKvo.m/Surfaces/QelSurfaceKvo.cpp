@@ -443,12 +443,12 @@ void QelSurfaceKvo::Eval(const QelSurLimits& limits, int mask, QelMathGridOfPoin
                          QelMathGridOfVectors* first, QelMathGridOfVectors* second) const {
   int nbU, nbV;
   CheckEvalPointsCount(mask, points, first, second, nbU, nbV);
-  const int order = mask & 4 ? 2 : mask & 2 ? 1 : 0;
+  const int order = QelMathHighestOrder(mask);
   ForEachNode(limits, nbU, nbV, order, [&](int i, int j, const QelSurParam&, const QelMathVector* S) {
     const int place = i + nbU * j;
-    if (mask & 1) points->SetPoint(QelMathO + S[0], i, j);
-    for (int k = 0; mask & 2 && k < 2; ++k) first->SetVector(S[1 + k], 2 * place + k);
-    for (int k = 0; mask & 4 && k < 3; ++k) second->SetVector(S[3 + k], 3 * place + k);
+    if (mask & QelMathValue) points->SetPoint(QelMathO + S[0], i, j);
+    for (int k = 0; mask & QelMathFirstDeriv && k < 2; ++k) first->SetVector(S[1 + k], 2 * place + k);
+    for (int k = 0; mask & QelMathSecondDeriv && k < 3; ++k) second->SetVector(S[3 + k], 3 * place + k);
   });
 }
 

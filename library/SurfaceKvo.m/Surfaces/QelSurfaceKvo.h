@@ -282,7 +282,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   void StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) override;
   virtual unsigned QueryLimitsManagement(QelSurLimits*) const { return 0; }
   unsigned GetLimitsManagement() const override { return QueryLimitsManagement(nullptr); }
-  // How smoothly the surface closes in u (1) or in v; false when nothing is known of it.
+  // How smoothly the surface closes in a QelPeriodicDirection; false when nothing is known of it.
   virtual bool QelKvoPeriodicityManager_GetInfo(unsigned char direction, QelKvoPeriodicityInfo& info) const;
   virtual void QelKvoPeriodicityManager_SetInfo(unsigned char direction, const QelKvoPeriodicityInfo& info);
 

@@ -19,9 +19,7 @@ class QEL_EXPORT QelSweepSurfaceKvo final
 
   // --- Links and queries
   void ListLinks(const QelKvoLinkList& list) const override { ListHeld(list, "SweepSurface"); }
-  unsigned QueryLimitsManagement(QelSurLimits*) const override {
-    return 49;
-  }  // follows, and grows in u and v
+  unsigned QueryLimitsManagement(QelSurLimits*) const override { return QelLimitsFollow | QelLimitsGrow; }
   bool QelKvoPeriodicityManager_GetInfo(unsigned char direction, QelKvoPeriodicityInfo& info) const override;
 
   // --- Dump and record

@@ -31,7 +31,7 @@ void QelTabulatedCylinderKvo::Set(QelCurve* given, const QelCrvLimits& limits,
   QelCheckDirection(direction, "Direction");
   QelCheckNumber(start, "Start");
   QelCheckNumber(end, "End");
-  if (const std::unique_ptr<QelError> error = CheckCurveLength(end - start, 0))
+  if (const std::unique_ptr<QelError> error = CheckCurveLength(end - start, QelReturnError))
     error->Throw("QelTabulatedCylinderKvo", __LINE__);
   HoldProfile(profile, start, end);
   _direction = direction;

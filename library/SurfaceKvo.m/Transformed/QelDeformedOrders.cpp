@@ -112,10 +112,12 @@ void Deform(const QelMathNonLinearTransformation& F, int order, const T (&p)[3][
   T in[3][10], deformed[3][10];
   Apply(*F.GetRightTransformation(), order, p, in);
   const int kind = F.GetKind();
-  if (kind <= 2) {
-    DeformByCylinder(static_cast<const QelMathCylindricDeformation&>(F), kind == 1, order, in, deformed);
+  if (kind <= QelMathCylindricUnfolded) {
+    DeformByCylinder(static_cast<const QelMathCylindricDeformation&>(F), kind == QelMathCylindricFolded,
+                     order, in, deformed);
   } else {
-    DeformByCone(static_cast<const QelMathConicDeformation&>(F), kind == 3, order, in, deformed);
+    DeformByCone(static_cast<const QelMathConicDeformation&>(F), kind == QelMathConicFolded, order, in,
+                 deformed);
   }
   Apply(*F.GetLeftTransformation(), order, deformed, out);
 }

@@ -19,7 +19,7 @@ class QEL_EXPORT QelLinearTransfoSurfaceKvo final
   void Set(const QelMathTransformation& transformation, QelSurface* reference);
   const QelMathTransformation& GetTransformation() const { return _transformation; }
 
-  unsigned QueryLimitsManagement(QelSurLimits*) const override { return 1; }
+  unsigned QueryLimitsManagement(QelSurLimits*) const override { return QelLimitsFollow; }
 
   // --- Evaluation
   void EvalOrders(const QelSurParam& param, int order, QelMathVector* out) const override;

@@ -19,9 +19,10 @@ void QelNonLinearTransfoSurfaceKvo::CheckDeformation(const QelMathNonLinearTrans
   QelCheckNumber(deformation.GetArctanLimit(), "Arc tangent limit");
   double coefficient = 0.0;
   const int kind = deformation.GetKind();
-  if (kind > 0) deformation.GetCoefficients(&coefficient);
-  const bool isKnown = kind > 2 ? QelMathConicDeformation::IsValid(coefficient)
-                                : kind > 0 && QelMathCylindricDeformation::IsValid(coefficient);
+  if (kind > QelMathOtherDeformation) deformation.GetCoefficients(&coefficient);
+  const bool isKnown = kind >= QelMathConicFolded ? QelMathConicDeformation::IsValid(coefficient)
+                                                  : kind > QelMathOtherDeformation &&
+                                                        QelMathCylindricDeformation::IsValid(coefficient);
   if (!isKnown)
     QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Transformation")
@@ -186,10 +187,11 @@ bool QelNonLinearTransfoSurfaceKvo::CompareDefinition(const QelSurfaceKvo& other
   const double tolerance = context.GetTolerance();
   if (a.GetKind() != b.GetKind()) return result.SetOutcome(QelCompareDifferent);
   const auto sameDeformation = [&] {
-    return a.GetKind() > 2 ? SameData(static_cast<const QelMathConicDeformation*>(&a),
-                                      static_cast<const QelMathConicDeformation*>(&b), tolerance, result)
-                           : SameData(static_cast<const QelMathCylindricDeformation*>(&a),
-                                      static_cast<const QelMathCylindricDeformation*>(&b), tolerance, result);
+    return a.GetKind() >= QelMathConicFolded
+               ? SameData(static_cast<const QelMathConicDeformation*>(&a),
+                          static_cast<const QelMathConicDeformation*>(&b), tolerance, result)
+               : SameData(static_cast<const QelMathCylindricDeformation*>(&a),
+                          static_cast<const QelMathCylindricDeformation*>(&b), tolerance, result);
   };
   return CompareLimits(image, context, result) && SameData(_greatest, image._greatest, tolerance, result) &&
          SameData(a.GetToleranceObject(), b.GetToleranceObject(), result) &&
