@@ -43,7 +43,7 @@ std::pair<double, double> KnownLimits(const QelCurve* reference) {
 int QelEdgeCurveRefKvo::_IsStreamable(int version, unsigned char& exact) const {
   exact = 1;
   if (version < kWithTable) return HasOldRecord(exact);
-  for (const auto& map : _maps) {
+  for (const auto& map : GetMaps()) {
     unsigned char isExact = 1;
     if (map->IsStreamable(version, isExact) != 1) return exact = 0;
     if (isExact != 1) exact = 0;
@@ -154,17 +154,16 @@ void QelEdgeCurveRefKvo::Exchange(QelKvoStreamImpl& record) {
   Record values{*this,
                 record,
                 _reference.Get(),
-                isWriting ? _maps : Maps(),
+                isWriting ? GetMaps() : Maps(),
                 _start,
                 _end,
-                _maxGap,
+                _table.GetKnownGap(),
                 isWriting && record.GetVersion() >= kWithSharpness ? GetSharpnessKvoData()
                                                                    : std::vector<QelSharpnessKvoData>()};
   values.Exchange();
   if (isWriting) return;
-  ReplaceMaps(std::move(values.maps));
+  ReplaceMaps(std::move(values.maps), values.gap);
   StoreLimits(values.start, values.end);
-  StoreMaxGap(values.gap);
   StoreSharpness(std::move(values.sharpness));
   QelSaveLimitData(*this, GetLimits(), record);
 }

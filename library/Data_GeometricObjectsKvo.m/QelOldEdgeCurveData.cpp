@@ -109,7 +109,7 @@ bool GoesOnAround(const QelMapX& map) {
 }  // namespace
 
 bool QelEdgeCurveRefKvo::HasOldRecord(unsigned char& exact) const {
-  for (const auto& map : _maps) {
+  for (const auto& map : GetMaps()) {
     Law law;
     if (map->GetCurve() && !FindLaw(*map, law)) exact = 0;
   }
@@ -124,7 +124,7 @@ bool QelEdgeCurveRefKvo::HasEndsOnEveryCurve() const {
   return std::all_of(GetMaps().begin(), GetMaps().end(), [&](const auto& map) {
     const QelCurve* const curve = map->GetCurve();
     if (!curve) return true;
-    const QelCrvLimits there = MapLimits(limits, curve);
+    const QelCrvLimits there = GetTable().MapLimits(limits, curve);
     const auto isEnd = [&](const QelCrvParam& param, const QelCrvParam& end) {
       QelCrvParam image;
       map->GetEquivalentParam(GetRefCurve(), param, image);
@@ -138,7 +138,7 @@ bool QelEdgeCurveRefKvo::HasEndsOnEveryCurve() const {
 
 bool QelIntCurveKvo::FitsOldRecord() const {
   Law law;
-  return GetNbCurves() == 2 && (FindLaw(*GetMaps().front(), law) || HasEndsOnEveryCurve());
+  return GetTable().GetNbCurves() == 2 && (FindLaw(*GetMaps().front(), law) || HasEndsOnEveryCurve());
 }
 
 bool QelSimCurveKvo::FitsOldRecord() const { return HasEndsOnEveryCurve(); }
@@ -157,36 +157,36 @@ void QelEdgeCurveRefKvo::TakeOldRecord(Maps maps, const QelCrvLimits& limits, do
     // Such maps lose their digits each time that they are saved.
     if (HasLostRange(*map, GetResolution(QelResolutionLength))) RefuseRecord("Limits");
   }
-  TakeOldMaps(std::move(maps), limits);
+  TakeOldMaps(std::move(maps), limits, gap);
   const bool isAround =
       std::any_of(GetMaps().begin(), GetMaps().end(), [](const auto& map) { return GoesOnAround(*map); });
-  const double whole = isAround ? GetInfinite() : MeasureMaxGap();
+  const double whole = isAround ? GetInfinite() : GetTable().MeasureGap();
 
   // Beyond the limits the curves can go their own ways. Then they are tied together within them only.
   Maps used;
   for (const auto& map : GetMaps()) {
     used.push_back(std::shared_ptr<QelMapX>(map->Duplicate()));
     if (!map->GetCurve()) continue;
-    const QelCrvLimits onCurve = MapLimits(GetLimits(), map->GetCurve());
+    const QelCrvLimits onCurve = GetTable().MapLimits(GetLimits(), map->GetCurve());
     used.back()->SetLimits(map->GetRefCurve(), GetLimits());
     used.back()->SetLimits(map->GetCurve(), onCurve);
   }
-  const double within = ComputeGapOf(used);
+  const double within = QelMapXTable::ComputeGap(used);
   // Maps of curves farther apart than any model is long lose their digits, too: these don't belong together.
   if (!(within <= GetInfinite())) RefuseRecord("Limits");
   const double known = std::max(gap, within);
   if (!(whole <= std::max(1.1 * known, known + GetResolution(QelResolutionLength))))
-    TakeOldMaps(std::move(used), limits);
-  StoreMaxGap(gap > 0 ? gap : within);
+    TakeOldMaps(std::move(used), limits, gap);
+  if (!(gap > 0)) _table.SetGap(within);
 }
 
-void QelEdgeCurveRefKvo::TakeOldMaps(Maps maps, const QelCrvLimits& limits) {
-  ReplaceMaps(std::move(maps));
+void QelEdgeCurveRefKvo::TakeOldMaps(Maps maps, const QelCrvLimits& limits, double gap) {
+  ReplaceMaps(std::move(maps), gap);
   const auto [start, end] = limits.GetExtremities();
   StoreLimits(start, end);
   for (const auto& map : GetMaps()) {
     if (!map->GetCurve()) continue;
-    const auto [low, high] = MapLimits(GetLimits(), map->GetCurve()).GetExtremities();
+    const auto [low, high] = GetTable().MapLimits(GetLimits(), map->GetCurve()).GetExtremities();
     if (!std::isfinite(low) || !std::isfinite(high)) RefuseRecord("Limits");
   }
 }
@@ -205,7 +205,7 @@ void QelIntCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
   int isFirstReference = 1, hasLaw = 0;
   if (map) {
     limits[0] = GetLimits();
-    limits[1] = MapLimits(limits[0], curves[1]);
+    limits[1] = GetTable().MapLimits(limits[0], curves[1]);
     hasLaw = FindLaw(*map, law);
   }
   ExchangeLimits(record, curves[0], limits[0], "Limits_1");
@@ -241,10 +241,10 @@ void QelIntCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
 // --- Several curves
 
 void QelSimCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
-  const int linked = record.IsWriting() ? GetNbCurves() : record.GetRemainingLinks();
+  const int linked = record.IsWriting() ? GetTable().GetNbCurves() : record.GetRemainingLinks();
   std::vector<QelCurve*> curves;
   for (int i = 0; i < linked; ++i) {
-    curves.push_back(record.IsWriting() ? GetICurve(i) : nullptr);
+    curves.push_back(record.IsWriting() ? GetTable().GetICurve(i) : nullptr);
     record.PlainLink(curves.back(), "Curve");
     if (!curves.back()) RefuseRecord("Curve");
   }
@@ -260,7 +260,7 @@ void QelSimCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
   for (int i = 0; i < count; ++i) {
     limits.push_back(!record.IsWriting() ? QelCrvLimits()
                      : i == 0            ? GetLimits()
-                                         : MapLimits(GetLimits(), curves[i]));
+                                         : GetTable().MapLimits(GetLimits(), curves[i]));
     ExchangeLimits(record, curves[i], limits[i], "CurveLimits");
   }
   std::vector<int> orientations;
@@ -326,6 +326,5 @@ void QelMergedCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
   } catch (const QelGeometricObjectsInputError&) {
     RefuseRecord("PointsBuffer");
   }
-  TakeOldMaps(std::move(maps), limits);
-  StoreMaxGap(gap);
+  TakeOldMaps(std::move(maps), limits, gap);
 }

@@ -13,16 +13,16 @@
 bool SameData(const QelEdgeCurveRefKvo* first, const QelEdgeCurveRefKvo* second, QelCompareContext& context,
               QelCompareResult& result) {
   if (const auto decided = QelCompareAddresses(first, second, result)) return *decided;
-  if (first->GetNbMapX() != second->GetNbMapX()) return result.SetOutcome(QelCompareDifferent);
+  const auto &maps = first->GetMaps(), &otherMaps = second->GetMaps();
+  if (maps.size() != otherMaps.size()) return result.SetOutcome(QelCompareDifferent);
   const QelCurve *const reference = first->GetRefCurve(), *const otherReference = second->GetRefCurve();
   if (!CompareGeometricEntities(reference, otherReference, context, result)) return false;
   const bool areAllCompared =
       GetKvoLevel(context.GetSoftwareConfiguration(), "QelCompareGeometryUtilityKvo::SameData") >=
       QelKvoVersionLevel_CompareGeometry_MapXTable;
-  const int count = areAllCompared ? first->GetNbMapX() : std::min(first->GetNbMapX(), 1);
-  for (std::size_t i = 0; i < static_cast<std::size_t>(count); ++i) {
-    if (!SameData(first->GetMaps()[i].get(), second->GetMaps()[i].get(), reference, otherReference, context,
-                  result))
+  const std::size_t count = areAllCompared ? maps.size() : std::min<std::size_t>(maps.size(), 1);
+  for (std::size_t i = 0; i < count; ++i) {
+    if (!SameData(maps[i].get(), otherMaps[i].get(), reference, otherReference, context, result))
       return false;
   }
   return true;

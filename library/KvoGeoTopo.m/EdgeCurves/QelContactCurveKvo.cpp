@@ -41,9 +41,9 @@ void QelContactCurveKvo::SetSurface(QelSurface* surface) {
 
 // --- The held edge curve
 
-const QelEdgeCurveRefKvo& QelContactCurveKvo::WhoAnswers() const {
+const QelEdgeCurveRefKvo& QelContactCurveKvo::GetTableOwner() const {
   const QelEdgeCurveRefKvo* const held = Of(_edgeCurve.Get());
-  return held ? held->WhoAnswers() : *this;
+  return held ? held->GetTableOwner() : *this;
 }
 
 void QelContactCurveKvo::SetLimits(const QelCrvLimits& limits) {

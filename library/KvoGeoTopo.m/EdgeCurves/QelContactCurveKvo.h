@@ -17,7 +17,7 @@ class QEL_EXPORT QelContactCurveKvo final
   QelSurface* GetSurface() const { return _surface; }
 
   // Itself, empty, when it holds nothing.
-  const QelEdgeCurveRefKvo& WhoAnswers() const override;
+  const QelEdgeCurveRefKvo& GetTableOwner() const override;
   void SetLimits(const QelCrvLimits& limits) override;
   void Lock(const void* owner) override;
   void Unlock(const void* owner) override;

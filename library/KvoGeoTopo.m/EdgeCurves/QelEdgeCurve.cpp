@@ -4,15 +4,15 @@
 #include "platform/objects/QelCrvParam.h"
 
 const QelCurve* QelEdgeCurve::Next(const QelCurve* previous) const {
-  return Impl<QelEdgeCurveRefKvo>().Next(previous);
+  return Impl<QelEdgeCurveRefKvo>().GetTable().Next(previous);
 }
 
 const QelCurve* QelEdgeCurve::NextThru(const QelCurve* previous) const {
-  return Impl<QelEdgeCurveRefKvo>().NextThru(previous);
+  return Impl<QelEdgeCurveRefKvo>().GetTable().NextThru(previous);
 }
 
 const QelPCurve* QelEdgeCurve::NextOnSupport(const QelCurve* previous, const QelSurface* support) const {
-  return Impl<QelEdgeCurveRefKvo>().NextOnSupport(previous, support);
+  return Impl<QelEdgeCurveRefKvo>().GetTable().NextOnSupport(previous, support);
 }
 
 void QelEdgeCurve::GetEquivalentParam(int n, const QelCurve* const curves[], const QelCrvParam params[],
@@ -40,7 +40,8 @@ void QelEdgeCurve::GetEquivalentPoint(const QelCrvParam& param, const QelCurve* 
 long QelEdgeCurve::GetApproximateEquivalentPoint(const QelCrvParam& param, const QelCurve* from,
                                                  const QelCurve* to, const double& tolerance,
                                                  QelCrvParam& result) const {
-  return Impl<QelEdgeCurveRefKvo>().GetApproximateEquivalentPoint(param, from, to, tolerance, result);
+  constexpr long unknownCurve = 0x80004005;
+  return Impl<QelEdgeCurveRefKvo>().Carry(param, from, to, result, {1, &tolerance}) ? 0 : unknownCurve;
 }
 
 short QelEdgeCurve::GetRelativeOrientation(const QelCurve* component) const {
@@ -49,7 +50,7 @@ short QelEdgeCurve::GetRelativeOrientation(const QelCurve* component) const {
 
 double QelEdgeCurve::GetMaxGap() const { return Impl<QelEdgeCurveRefKvo>().GetMaxGap(); }
 
-double QelEdgeCurve::ComputeMaxGap() { return Impl<QelEdgeCurveRefKvo>().GetOwnerOfTable().ComputeMaxGap(); }
+double QelEdgeCurve::ComputeMaxGap() { return Impl<QelEdgeCurveRefKvo>().GetTableOwner().ComputeMaxGap(); }
 
 QelCurve* QelEdgeCurve::GetRefCurve() const { return Impl<QelEdgeCurveRefKvo>().GetRefCurve(); }
 
@@ -65,7 +66,8 @@ void QelEdgeCurve::SetSharpness(const QelPCurve* first, const QelPCurve* second,
 
 QelMathFunctionX* QelEdgeCurve::GetParamMap(const QelCurve* from, const QelCurve* to, unsigned char flag,
                                             const double* values) const {
-  return Impl<QelEdgeCurveRefKvo>().GetParamMap(from, to, flag, values);
+  const std::unique_ptr<const QelMapX> map(GetMapX(from, to));
+  return map ? map->CreateFunctionX(1, flag, values) : nullptr;
 }
 
 bool QelEdgeCurve::CheckGeometry(QelPointOnEdgeCurve* start, QelPointOnEdgeCurve* end, double gap,
@@ -88,11 +90,11 @@ QelMapX* QelEdgeCurve::GetMapX(const QelCurve* first, const QelCurve* second) co
 }
 
 QelMapX* QelEdgeCurve::GetMapX(const QelCurve* component) const {
-  return Impl<QelEdgeCurveRefKvo>().GetMapX(component);
+  return Impl<QelEdgeCurveRefKvo>().GetTable().GetMapX(component);
 }
 
 void QelEdgeCurve::SetMapX(const QelMapX* map) {
-  Impl<QelEdgeCurveRefKvo>().GetOwnerOfTable().SetMapX(map, 0.0);
+  Impl<QelEdgeCurveRefKvo>().GetTableOwner().SetMapX(map, 0.0);
 }
 
-void QelEdgeCurve::UpdateMapX() { Impl<QelEdgeCurveRefKvo>().GetOwnerOfTable().UpdateMapX(); }
+void QelEdgeCurve::UpdateMapX() { Impl<QelEdgeCurveRefKvo>().GetTableOwner().UpdateMapX(); }

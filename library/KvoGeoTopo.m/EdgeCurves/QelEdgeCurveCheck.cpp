@@ -124,10 +124,10 @@ bool QelEdgeCurveRefKvo::CheckGeometry(QelPointOnEdgeCurve* start, QelPointOnEdg
     };
 
     const QelCurveLock lock(*QelSourceOf(reference));
-    if (report) CheckKnownGap(MeasureMaxGap(), gap, isThorough, reference, findings);
+    if (report) CheckKnownGap(GetTable().MeasureGap(), gap, isThorough, reference, findings);
     const Stretch ofReference = findStretch(reference, *GetMaps().front());
     if (!findings.HasLength(ofReference, "RefCurveDefinition")) return false;
-    for (int i = 0; i < GetNbMapX(); ++i) {
+    for (int i = 0; i < GetTable().GetNbMapX(); ++i) {
       const QelMapX& map = *GetMaps()[static_cast<std::size_t>(i)];
       const QelCurve* const curve = map.GetCurve();
       if (!QelSourceOf(curve) || curve == reference) continue;

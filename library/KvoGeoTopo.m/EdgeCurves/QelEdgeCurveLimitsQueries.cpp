@@ -38,10 +38,10 @@ bool HasLines(const QelSurface* support) {
 
 // Whether one of the curves is itself an edge on a closed curve. Each of the two would be cut to a range of
 // its own, and on a loop such ranges begin at different places: beyond what is in use they would not fit.
-bool HoldsEdgeOnLoop(const QelEdgeCurveRefKvo& edge) {
-  for (int i = 0; i < edge.GetNbCurves(); ++i) {
-    const QelEdgeCurveRefKvo* const nested = QelEdgeCurveRefKvo::Of(edge.GetICurve(i));
-    if (nested && QelTurnsOf(nested->GetCurveRep()).GetTurn() > 0) return true;
+bool HoldsEdgeOnLoop(const QelMapXTable& table) {
+  for (int i = 0; i < table.GetNbCurves(); ++i) {
+    const QelEdgeCurveRefKvo* const nested = QelEdgeCurveRefKvo::Of(table.GetICurve(i));
+    if (nested && QelTurnsOf(nested->GetTable().GetCurveRep()).GetTurn() > 0) return true;
   }
   return false;
 }
@@ -66,7 +66,7 @@ unsigned QelEdgeCurveRefKvo::QueryLimitsManagement(QelCrvLimits*) const {
   const unsigned answer = isIntersection && AreBoth(map, QelPSpline::TypeCode)
                               ? QelLimitsGrow | QelLimitsWantRequest
                               : QelLimitsGrow;
-  if (GetNbMapX() != 1) return answer;
+  if (GetMaps().size() != 1) return answer;
   if (!map.GetCurve()) return answer | QelLimitsFollow;
   const bool hasCircle =
       map.GetRefCurve()->IsATypeOf(QelPCircle::TypeCode) || map.GetCurve()->IsATypeOf(QelPCircle::TypeCode);
@@ -76,7 +76,7 @@ unsigned QelEdgeCurveRefKvo::QueryLimitsManagement(QelCrvLimits*) const {
 // Splines can be cut at their knots only. When both curves keep what the edge needs, and nothing more, all is
 // well.
 void QelEdgeCurveRefKvo::DoLimitsRequest(QelKvoLimitsRequest request, QelKvoQueryManager& manager) {
-  if (request != QelKvoAskLimits || !IsATypeOf(QelIntCurve::TypeCode) || GetNbMapX() != 1 ||
+  if (request != QelKvoAskLimits || !IsATypeOf(QelIntCurve::TypeCode) || GetMaps().size() != 1 ||
       !AreBoth(*GetMaps().front(), QelPSpline::TypeCode))
     return;
   const QelCurve* const own = GetOwnCurve();
@@ -108,16 +108,16 @@ void QelEdgeCurveRefKvo::StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& ma
 
 void QelEdgeCurveRefKvo::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits,
                                         QelKvoQueryManager& manager) {
-  if (&WhoAnswers() != this) return QelCurveBaseKvo::PropagateQuery(from, limits, manager);
-  if (_maps.empty()) return QelKvonull();
+  if (&GetTableOwner() != this) return QelCurveBaseKvo::PropagateQuery(from, limits, manager);
+  if (GetMaps().empty()) return QelKvonull();
   if (manager.QueryKind == QelKvoCollectLimits) {
-    if (!HoldsEdgeOnLoop(*this) && PassQueryOn(limits, manager)) return;
+    if (!HoldsEdgeOnLoop(_table) && PassQueryOn(limits, manager)) return;
     // It keeps all that it has, and needs all of its curves.
     manager.AddLimitsRequest(QelKvoAskLimits, GetInterface());
     QelCurveBaseKvo::PropagateQuery(from, limits, manager);
   } else if (manager.QueryKind == QelKvoCutLimits && !IsEndless()) {
     const QelCrvLimits before = GetMaxLimits();
-    for (const auto& map : _maps) map->Unextrapolate(limits, 0.0, 0);
+    for (const auto& map : GetMaps()) map->Unextrapolate(limits, 0.0, 0);
     QelCrvLimits current = GetLimits();
     current.SetToIntersection(limits);
     const auto [start, end] = (current.IsEmpty() ? limits : current).GetExtremities();
@@ -135,8 +135,8 @@ bool QelEdgeCurveRefKvo::PassQueryOn(const QelCrvLimits& limits, QelKvoQueryMana
   const QelCrvLimits used = needsAll ? GetMaxLimits() : limits;
   const double squaredGap = ComputeSafeGap2();
   QelCurve *const own = GetOwnCurve(), *const reference = GetRefCurve();
-  for (int i = 0; i < GetNbCurves(); ++i) {
-    QelCurve* const curve = GetICurve(i);
+  for (int i = 0; i < _table.GetNbCurves(); ++i) {
+    QelCurve* const curve = _table.GetICurve(i);
     if (!GetImplKvo(curve)) continue;
     QelCrvLimits there = used;
     if (curve != reference) {
@@ -150,22 +150,22 @@ bool QelEdgeCurveRefKvo::PassQueryOn(const QelCrvLimits& limits, QelKvoQueryMana
         QelPrintFixed("check_ko d2lo ", atLow, " d2hi ", atHigh, " tol2 ", squaredGap, "\n");
         return false;
       }
-      there = MapLimits(used, curve);
+      there = _table.MapLimits(used, curve);
     }
     if (manager.MustPropagateToCurve(own, there, curve)) curve->PropagateQuery(own, there, manager);
   }
   if (isEndless) return true;
   return !(QelKvoSwitches::Get().QelKvoCleanerFatEdge && IsFat()) &&
-         std::all_of(_maps.begin(), _maps.end(),
+         std::all_of(GetMaps().begin(), GetMaps().end(),
                      [&](const auto& map) { return map->Unextrapolate(limits, squaredGap, 1) == 0; });
 }
 
 // Whether the curves cover different parts of the edge.
 bool QelEdgeCurveRefKvo::IsFat() const {
   const auto rangeOf = [this](const QelMapX& map) { return map.GetLimits(GetRefCurve()).GetExtremities(); };
-  const auto [low, high] = rangeOf(*_maps.front());
+  const auto [low, high] = rangeOf(*GetMaps().front());
   const QelTolerance& tolerance = GetToleranceObject();
-  return std::any_of(_maps.begin() + 1, _maps.end(), [&, start = low, end = high](const auto& map) {
+  return std::any_of(GetMaps().begin() + 1, GetMaps().end(), [&, start = low, end = high](const auto& map) {
     const auto [otherStart, otherEnd] = rangeOf(*map);
     return std::abs(otherStart - start) > tolerance.Margin(start, start) ||
            std::abs(otherEnd - end) > tolerance.Margin(end, end);
@@ -174,8 +174,8 @@ bool QelEdgeCurveRefKvo::IsFat() const {
 
 // A line without end on surfaces that have such lines: there is nothing to cut back to.
 bool QelEdgeCurveRefKvo::IsEndless() const {
-  if (_maps.size() != 1 || !AreBoth(*_maps.front(), QelPLine::TypeCode)) return false;
-  for (const QelCurve* const line : {_maps.front()->GetRefCurve(), _maps.front()->GetCurve()}) {
+  if (GetMaps().size() != 1 || !AreBoth(*GetMaps().front(), QelPLine::TypeCode)) return false;
+  for (const QelCurve* const line : {GetMaps().front()->GetRefCurve(), GetMaps().front()->GetCurve()}) {
     if (!HasLines(static_cast<const QelPLine*>(line)->GetSupport())) return false;
   }
   const auto [low, high] = GetMaxLimits().GetExtremities();
@@ -184,11 +184,11 @@ bool QelEdgeCurveRefKvo::IsEndless() const {
 
 double QelEdgeCurveRefKvo::ComputeSafeGap2() const {
   constexpr double refused = -1.0, withMargin = 1.1 * 1.1;
-  if (GetNbCurves() < 2) return 0.0;
+  if (_table.GetNbCurves() < 2) return 0.0;
   const QelCurve* const reference = GetRefCurve();
   const QelCrvLimits limits = GetMaxLimits();
   double largest = GetToleranceObject().GetSquareLengthResolution();
-  for (const auto& map : _maps) {
+  for (const auto& map : GetMaps()) {
     const QelCurve* const curve = map->GetCurve();
     if (!GetImplKvo(reference) || !GetImplKvo(curve)) {
       QelKvonull();

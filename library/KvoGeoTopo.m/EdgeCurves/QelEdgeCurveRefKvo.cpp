@@ -4,19 +4,14 @@
 #include <cstddef>
 #include <utility>
 
-#include "library/CurveKvo.m/Curves/QelCurveKvo.h"
 #include "library/CurveKvo.m/PConics/QelPConicKvo.h"
 #include "library/KvoGeoTopo.m/EdgeCurves/QelCompareEdgeCurves.h"
-#include "library/KvoGeoTopo.m/Points/QelPointOnEdgeCurveKvo.h"
-#include "library/KvoGeoTopo.m/Sharpness/QelSharpnessKvoData.h"
 #include "library/Shared.m/Comparison/QelSameData.h"
 #include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "library/Shared.m/Creation/QelFactoryTools.h"
-#include "library/Shared.m/Notices/QelSubscribeToAll.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"
-#include "platform/interfaces/QelEdgeCurveIterator.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelPlane.h"
@@ -30,12 +25,8 @@
 #include "platform/objects/QelCurveBorders.h"
 #include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelKvoCleaner.h"
-#include "platform/objects/QelKvoDebug.h"
 #include "platform/objects/QelKvoVuskEdgeCurveEvaluator.h"
-#include "platform/objects/QelLinearMapX.h"
 #include "platform/objects/QelSetOfCrvParams.h"
-#include "platform/objects/QelTwx_FREEZE.h"
 
 const QelMetaClass& QelEdgeCurveRefKvo::MetaObject() {
   static const QelMetaClass meta(ClassName(), QelClassKind::Implementation, &QelCurveBaseKvo::MetaObject(),
@@ -47,172 +38,10 @@ QelEdgeCurveRefKvo* QelEdgeCurveRefKvo::Of(const QelCurve* curve) {
   return curve ? static_cast<QelEdgeCurveRefKvo*>(curve->GetImplKvo(QelEdgeCurve::TypeCode)) : nullptr;
 }
 
-// --- Set-up
-
-namespace {
-
-QelCrvLimits LimitsOn(const QelMapX& map, const QelCurve* side) {
-  const QelCrvLimits limits = map.GetLimits(side);
-  QelCheckLimits(limits);
-  return limits;
-}
-
-void CheckMap(const QelMapX& map) {
-  QelCheckPointer(QelOwnInterface(map.GetRefCurve()), "Curve pointer");
-  if (!map.GetCurve()) return;
-  QelCheckPointer(QelOwnInterface(map.GetCurve()), "Curve pointer");
-  for (const QelCurve* const side : {map.GetRefCurve(), map.GetCurve()}) LimitsOn(map, side);
-}
-
-QelMathPoint PointAt(const QelCurve& curve, const QelCrvLimits& limits, double ratio) {
-  QelCrvParam param;
-  param.SetParam(ratio, limits);
-  return curve.EvalPoint(param);
-}
-
-}  // namespace
-
-void QelEdgeCurveRefKvo::SetMapX(int n, const QelMapX* const maps[], double gap) {
-  QelCheckComponents(n, "Components count of a EdgeCurve");
-  QelCheckMaps(n, maps, gap);
-  Maps copies;
-  for (int i = 0; i < n; ++i) {
-    CheckMap(*maps[i]);
-    copies.push_back(std::shared_ptr<QelMapX>(maps[i]->Duplicate()));
-  }
-  // A bare map knows only the curve's greatest limits.
-  const QelMapX& first = *copies.front();
-  const QelCrvLimits limits =
-      first.GetCurve() ? LimitsOn(first, first.GetRefCurve()) : first.GetRefCurve()->GetLimits();
-  Define(std::move(copies), limits, gap);
-}
-
-void QelEdgeCurveRefKvo::SetMapX(const QelMapX* map, double gap) {
-  if (!map) return QelKvonull();
-  if (_maps.empty()) return SetMapX(1, &map, gap);
-  QelCheckNumber(gap, "Gap");
-  if (map->GetRefCurve() != _reference.Get())
-    QelGeometricObjectsInputError(QelErrorNotOfEdge)
-        .SetParameters(1, "Curve")
-        .Throw("QelEdgeCurveRefKvo", __LINE__);
-  if (!map->GetCurve()) return;  // tells nothing new
-  CheckMap(*map);
-  std::shared_ptr<QelMapX> added(map->Duplicate());
-  Maps maps = _maps;
-  const auto isOfCurve = [map](const auto& entry) { return entry->GetCurve() == map->GetCurve(); };
-  if (std::none_of(maps.begin(), maps.end(), isOfCurve)) {
-    maps.push_back(std::move(added));
-  } else {
-    std::replace_if(maps.begin(), maps.end(), isOfCurve, std::exchange(added, nullptr));
-  }
-  const double measured = ComputeGapOf(maps);
-  Define(std::move(maps), GetLimits(), std::max(gap, measured));
-}
-
-void QelEdgeCurveRefKvo::Define(Maps maps, const QelCrvLimits& limits, double gap, const char* operation) {
-  if (IsFrozen()) QelTwx_FREEZE::Error(this, "QelEdgeCurveRefKvo::SetMapX", 0, 1, nullptr, 0);
-  if (!(gap > 0)) gap = ComputeGapOf(maps);
-  const auto [start, end] = limits.GetExtremities();
-  const std::vector<LostPlace> lostPlaces = FindLostPlaces(maps);
-  const std::vector<QelEdgeCurveRefKvo*> following = FindGapsAbove(gap);
-  ReplaceMaps(std::move(maps));
-  StoreLimits(start, end);
-  StoreMaxGap(gap);
-  for (QelEdgeCurveRefKvo* const edge : following) edge->StoreMaxGap(kNotMeasured);
-  for (const auto& [point, curve] : lostPlaces) point->LeaveCurve(curve);
-  DefinitionHasChanged(operation);
-}
-
-void QelEdgeCurveRefKvo::ReplaceMaps(Maps maps) {
-  constexpr std::size_t most = 65534;  // what records can count
-  // Beside others a bare map would be a curve that isn't there.
-  const auto isBare = [](const auto& map) { return !map->GetCurve(); };
-  if (!std::all_of(maps.begin(), maps.end(), isBare)) std::erase_if(maps, isBare);
-  if (!maps.empty() && isBare(maps.front())) maps.resize(1);
-
-  QelCheckComponents(static_cast<int>(std::min(maps.size(), most)), "Components count of a EdgeCurve");
-  QelCurve* const reference = maps.front()->GetRefCurve();
-  const QelCurve* const own = GetOwnCurve();
-  const auto check = [&](QelCurve* curve) {
-    QelCheckPointer(QelOwnInterface(curve), "Curve pointer");
-    if (curve == own)
-      QelGeometricObjectsInputError(QelErrorNotAbove)
-          .SetParameters(1, "Curve")
-          .Explain("Curve: an edge can't hold itself")
-          .Throw("QelEdgeCurveRefKvo", __LINE__);
-    GetUses().RefuseCircle(curve);
-  };
-  check(reference);
-  for (const auto& map : maps) {
-    if (map->GetRefCurve() != reference || maps.size() > most)
-      QelGeometricObjectsInputError(QelErrorNotOfEdge)
-          .SetParameters(1, "Map")
-          .Throw("QelEdgeCurveRefKvo", __LINE__);
-    if (map->GetCurve()) check(map->GetCurve());
-  }
-
-  std::vector<QelSharpnessKvoData> sharpness = GetSharpnessWithin(maps);
-  const auto leave = [this](const Maps& left) {
-    for (const auto& map : left) SubscribeTo(nullptr, map->GetCurve(), QelKvoTrimSubscription);
-  };
-  QelSubscribeToAll(*this, maps, QelKvoTrimSubscription, &QelMapX::GetCurve);
-  try {
-    _reference.Set(reference);
-  } catch (...) {
-    leave(maps);
-    throw;
-  }
-  for (const auto& map : maps) map->SetEdgeCurve(static_cast<const QelEdgeCurve*>(own));
-  _maps.swap(maps);
-  ForgetMeasures();
-  leave(maps);
-  DropCaches();
-  StoreSharpness(std::move(sharpness));
-}
-
-void QelEdgeCurveRefKvo::StoreLimits(double start, double end) {
-  _start = std::min(start, end);
-  _end = std::max(start, end);
-}
-
-void QelEdgeCurveRefKvo::ChangeLimits(const RangeChange& change) {
-  change(_start, _end);
-  StoreLimits(_start, _end);
-}
-
-std::unique_ptr<QelMapX> QelEdgeCurveRefKvo::Simplest(std::unique_ptr<QelMapX> map) {
-  QelMapX* const simplest = map->Simplify();
-  if (simplest != map.get()) map.reset(simplest);
-  return map;
-}
-
-std::unique_ptr<QelMapX> QelEdgeCurveRefKvo::MakeLinearMap(QelCurve* reference,
-                                                           const QelCrvLimits& referenceLimits,
-                                                           QelCurve* curve, const QelCrvLimits& limits) {
-  // Points that lie ten times closer when one curve is run through backwards leave no doubt.
-  const QelMathPoint points[] = {PointAt(*reference, referenceLimits, 0.25),
-                                 PointAt(*reference, referenceLimits, 0.75)};
-  const QelMathPoint others[] = {PointAt(*curve, limits, 0.25), PointAt(*curve, limits, 0.75)};
-  const double along = points[0].DistanceTo(others[0]) + points[1].DistanceTo(others[1]);
-  const double against = points[0].DistanceTo(others[1]) + points[1].DistanceTo(others[0]);
-  const short orientation = 10 * against < along ? -1 : 1;
-  return std::make_unique<QelLinearMapX>(reference, referenceLimits, curve, limits, 0.0, orientation);
-}
-
-QelEdgeCurveRefKvo::~QelEdgeCurveRefKvo() { QelEdgeCurveRefKvo::DropCaches(); }
-
-void QelEdgeCurveRefKvo::DefinitionHasChanged(const char* operation) {
-  if (!IsInserted()) return DropCaches();
-  IsModified();
-  for (const int rule : {570, 590, 640}) QelKvoCleanerRun(GetInterface(), rule);
-  if (operation && QelKvoDebug::CheckEdgeCurveActive() != 0) Completed(0, operation);
-}
-
 void QelEdgeCurveRefKvo::Clear() {
   QelCurveBaseKvo::Clear();
   _reference.Clear();
-  _maps.clear();
-  DropCaches();
+  QelMapXTable().Swap(_table);
 }
 
 // --- The reference curve
@@ -243,7 +72,7 @@ void CutToEnds(const QelCurve* reference, const QelCrvLimits& greatest, QelCrvLi
 
 void QelEdgeCurveRefKvo::GetLimits(QelCrvLimits& limits) const {
   limits = {};
-  const QelEdgeCurveRefKvo& edge = WhoAnswers();
+  const QelEdgeCurveRefKvo& edge = GetTableOwner();
   if (const QelCrvParamReference* const params = GetParamReference())
     limits.SetExtremities(edge._start, edge._end, params);
   CutToEnds(GetRefCurve(), GetMaxLimits(), limits);
@@ -343,14 +172,15 @@ QelSolutionDiagnostic QelEdgeCurveRefKvo::GetParam(const QelMathPoint& point, Qe
 QelSolutionDiagnostic QelEdgeCurveRefKvo::GetParam(const QelMathPoint& point, QelCrvParam& param,
                                                    const QelCrvLimits& limits) const {
   const QelCurve* const reference = GetRefCurve();
-  for (const QelCurve* curve = Next(nullptr); curve; curve = Next(curve)) {
+  const QelMapXTable& table = GetTable();
+  for (const QelCurve* curve = table.Next(nullptr); curve; curve = table.Next(curve)) {
     try {
       if (curve == reference) return curve->GetParam(point, param, limits);
       QelCrvParam found;
-      const QelSolutionDiagnostic answer = curve->GetParam(point, found, MapLimits(limits, curve));
+      const QelSolutionDiagnostic answer = curve->GetParam(point, found, table.MapLimits(limits, curve));
       if (answer != QelSolutionOne && answer != QelSolutionOnSeam) return answer;
       // Into the limits, which can lie over the seam.
-      const std::unique_ptr<QelMapX> map(GetMapX(curve)->Duplicate());
+      const std::unique_ptr<QelMapX> map(table.GetMapX(curve)->Duplicate());
       map->SetLimits(reference, limits);
       map->GetEquivalentParam(curve, found, found);
       const auto [low, high] = limits.GetExtremities();
@@ -366,6 +196,102 @@ QelSolutionDiagnostic QelEdgeCurveRefKvo::GetParam(const QelMathPoint& point, Qe
   QelGeometricObjectsInternalError(QelErrorNotPossible)
       .SetParameters(1, "QelPCurve::GetParam")
       .Throw("QelEdgeCurveRefKvo", __LINE__);
+}
+
+// --- Its other curves
+
+const QelCurve* QelEdgeCurveRefKvo::AsReference(const QelCurve* curve) const {
+  const bool isOwn = curve && (curve == GetOwnCurve() || curve == GetTableOwner().GetOwnCurve());
+  return isOwn ? GetRefCurve() : curve;
+}
+
+bool QelEdgeCurveRefKvo::IsContaining(const QelCurve* curve) const {
+  return GetTable().IsContaining(AsReference(curve));
+}
+
+short QelEdgeCurveRefKvo::GetRelativeOrientation(const QelCurve* curve) const {
+  return GetTable().GetRelativeOrientation(AsReference(curve));
+}
+
+bool QelEdgeCurveRefKvo::Carry(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
+                               QelCrvParam& result, const QelMapXTable::Way& way) const {
+  return GetTable().Carry(param, AsReference(from), AsReference(to), result, way);
+}
+
+void QelEdgeCurveRefKvo::GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from,
+                                            const QelCurve* to, QelCrvParam& result, short mode) const {
+  // Time counts where the first map, often the only one, does it all. It also knows this edge curve.
+  if (!_table.GetMaps().empty()) {
+    const QelMapX& map = *_table.GetMaps().front();
+    const QelCurve* const curve = map.GetCurve();
+    const auto isReference = [&map](const QelCurve* side) {
+      return side == map.GetRefCurve() || side == map.GetEdgeCurve();
+    };
+    if (curve && ((from == curve && isReference(to)) || (to == curve && isReference(from))))
+      return map.GetEquivalentParam(from, param, result, mode);
+  }
+  if (!Carry(param, from, to, result, {mode})) QelMapXTable::RefuseStranger();
+}
+
+namespace {
+
+void CheckPlaces(int n, const QelCurve* const curves[], const QelCrvParam params[]) {
+  QelCheckCount(n, 1, "number of specified parameters");
+  QelCheckPointer(curves, "Array");
+  QelCheckPointer(params, "Array");
+}
+
+}  // namespace
+
+void QelEdgeCurveRefKvo::GetEquivalentParam(int n, const QelCurve* const curves[], const QelCrvParam params[],
+                                            QelCrvParam& result) const {
+  CheckPlaces(n, curves, params);
+  for (int i = 0; i < n; ++i) {
+    if (AsReference(curves[i]) != GetRefCurve()) continue;
+    result = params[i];
+    return result.SetParamReference(GetParamReference());
+  }
+  Compare(n, curves, params, result, nullptr);
+}
+
+int QelEdgeCurveRefKvo::Compare(int n, const QelCurve* const curves[], const QelCrvParam params[],
+                                QelCrvParam& result, double* length) const {
+  CheckPlaces(n, curves, params);
+  const auto [start, end] = GetMaxLimits().GetExtremities();
+  // The edge can be a piece of a closed curve.
+  const double turn = EndsMeet() ? end - start : QelTurnsOf(GetTable().GetCurveRep()).GetTurn();
+  double first = 0, low = 0, high = 0;
+  for (int i = 0; i < n; ++i) {
+    QelCrvParam param;
+    GetEquivalentPoint(params[i], curves[i], GetRefCurve(), param);
+    double value = param.GetParam();
+    if (i == 0) {
+      first = low = high = value;
+      continue;
+    }
+    if (turn > 0) value = first + std::remainder(value - first, turn);  // the nearer way round
+    low = std::min(low, value);
+    high = std::max(high, value);
+  }
+  double middle = 0.5 * (low + high);
+  // Rounding must not move an end a turn away: on a piece of a closed curve that is another place.
+  const double margin = GetToleranceObject().Margin(start, end);
+  if (turn > 0 && middle < start - margin) middle += turn;
+  if (turn > 0 && middle > end + margin) middle -= turn;
+  result.SetParam(middle, GetParamReference());
+  const double distance = EvalFirstDeriv(result).Norm() * (high - low);
+  if (length) *length = distance;
+  const QelTolerance& tolerance = GetToleranceObject();
+  if (distance < tolerance.GetTinyLength()) return QelEdgeCurveSame;
+  return distance < tolerance.GetLengthResolution() ? QelEdgeCurveClose : QelEdgeCurveApart;
+}
+
+QelMapX* QelEdgeCurveRefKvo::GetMapX(const QelCurve* first, const QelCurve* second) const {
+  std::unique_ptr<QelMapX> map = GetTable().CreateMapX(AsReference(first), AsReference(second));
+  if (!map) return QelNoObject();
+  map->SetCurves(first, second);
+  map->SetEdgeCurve(nullptr);
+  return map.release();
 }
 
 // --- Evaluation and shape
@@ -425,7 +351,8 @@ bool QelEdgeCurveRefKvo::IsInvariant(const QelMathTransformation& transformation
   const QelCurveBaseKvo* const reference = FindReference();
   if (!reference) return false;
   QelMathTransformation1D ofReference;
-  for (const QelCurve* curve = Next(nullptr); curve; curve = Next(curve)) {
+  const QelMapXTable& table = GetTable();
+  for (const QelCurve* curve = table.Next(nullptr); curve; curve = table.Next(curve)) {
     if (!curve->IsInvariant(transformation, curve == GetRefCurve() ? &ofReference : nullptr)) return false;
   }
   // The curves lie on themselves; the edge does so only when its ends do.
@@ -446,14 +373,15 @@ bool QelEdgeCurveRefKvo::IsInvariant(const QelMathTransformation& transformation
 
 const QelCurve* QelEdgeCurveRefKvo::GetGeometricRep(QelCrvLimits& limits, short& orientation) const {
   const QelCurve *found = nullptr, *first = nullptr;
-  for (const QelCurve* curve = NextThru(nullptr); curve && !found; curve = NextThru(curve)) {
+  const QelMapXTable& table = GetTable();
+  for (const QelCurve* curve = table.NextThru(nullptr); curve && !found; curve = table.NextThru(curve)) {
     if (!first) first = curve;
     if (curve->HasMathCurve()) found = curve;
   }
   if (!found) found = first;
   if (!found) return QelNoObject();
   orientation = GetRelativeOrientation(found);
-  limits = MapLimits(GetLimits(), found);
+  limits = table.MapLimits(GetLimits(), found);
   return found;
 }
 
@@ -463,7 +391,8 @@ void QelEdgeCurveRefKvo::GetAllGeometricRep(QelListPtrQelCurve& list, QelHashTab
   QelHashTabQelIKvoUnknown visited;
   if (!seen) seen = &visited;
   if (!seen->Insert(own)) return;
-  for (const QelCurve* curve = Next(nullptr); curve; curve = Next(curve)) {
+  const QelMapXTable& table = GetTable();
+  for (const QelCurve* curve = table.Next(nullptr); curve; curve = table.Next(curve)) {
     if (const QelKvoObject* const object = GetImplKvo(curve))
       static_cast<const QelCurveBaseKvo*>(object)->GetAllGeometricRep(list, seen);
   }
@@ -497,20 +426,21 @@ int QelEdgeCurveRefKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, co
     return mapped;
   };
 
-  if (const QelPCurve* const there = NextOnSupport(nullptr, plane)) {
+  const QelMapXTable& table = GetTable();
+  if (const QelPCurve* const there = table.NextOnSupport(nullptr, plane)) {
     result = static_cast<QelPCurve*>(QelCreatorOf(plane->GetContainer()).Clone(there));
     if (!result) return QelProjectionNotHandled;
     if (in && out) {
       *out = mapTo(there);
       out->SetParamReference(result->GetParamReference());
     }
-    QelCrvLimits limits = MapLimits(GetLimits(), there);
+    QelCrvLimits limits = table.MapLimits(GetLimits(), there);
     limits.SetParamReference(result->GetParamReference());
     SetLimitsOf(result, limits.GetLow(), limits.GetHigh());
   } else {
     const QelCurve* source = nullptr;
     const QelMathVector normal = plane->GetMathPlane().GetNormal();
-    for (const QelCurve* curve = NextThru(nullptr); curve && !source; curve = NextThru(curve)) {
+    for (const QelCurve* curve = table.NextThru(nullptr); curve && !source; curve = table.NextThru(curve)) {
       const auto* const pcurve = QelCast<QelPCurve>(curve);
       const auto* const support = pcurve ? QelCast<QelPlane>(pcurve->GetSupport()) : nullptr;
       if (!support) continue;
@@ -525,7 +455,7 @@ int QelEdgeCurveRefKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, co
     QelSetOfCrvParams mapped, projected;
     if (in) mapped = mapTo(source);
     const int count = mapped.GetNumberOfPoints();
-    limits = MapLimits(GetLimits(), source);
+    limits = table.MapLimits(GetLimits(), source);
     mapped.SetNumberOfPoints(count + 2);
     mapped.SetPoint(count, limits.GetLow());
     mapped.SetPoint(count + 1, limits.GetHigh());
@@ -572,9 +502,10 @@ bool QelEdgeCurveRefKvo::GetBoxOfOtherCurves(const QelCrvLimits& limits, QelMath
     return false;
   box.SetEmpty();
   const QelCurve* const reference = GetRefCurve();
-  for (const QelCurve* curve = Next(reference); curve; curve = Next(curve)) {
+  const QelMapXTable& table = GetTable();
+  for (const QelCurve* curve = table.Next(reference); curve; curve = table.Next(curve)) {
     QelMathBox ofCurve;
-    curve->GetBox(MapLimits(limits, curve), ofCurve);
+    curve->GetBox(table.MapLimits(limits, curve), ofCurve);
     box.AddInside(ofCurve);
   }
   return !box.IsEmpty();

@@ -1,49 +1,42 @@
 #pragma once
 
-#include <atomic>
-#include <functional>
+#include <algorithm>
 #include <memory>
-#include <unordered_set>
+#include <utility>
 #include <vector>
 
 #include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
+#include "library/KvoGeoTopo.m/EdgeCurves/QelMapXTable.h"
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/objects/QelEquationLocks.h"
 #include "platform/objects/QelHeldLink.h"
-#include "platform/objects/QelMapX.h"
 
 class QelPointOnEdgeCurve;
 class QelPointOnEdgeCurveKvo;
 struct QelSharpnessKvoData;
 
 // Base of the edge curves. An edge curve stands for all curves along one edge: those that the faces around it
-// carry, in space or on their surfaces, and further edge curves. One of them, the reference curve R(t), gives
-// the shape and the parameter; each other curve C is tied to it by a map-x m, so that R(t) and C(m(t)) are
-// the same place, up to the maximum gap.
+// carry, in space or on their surfaces, and further edge curves. Its table of map-x ties them together. As a
+// curve it's the reference curve of the table, between limits of its own.
 //
-// It owns the table of map-x, and holds its curves. Its own are also the current limits, as global values of
-// the reference curve. The table of a single curve has one entry, a bare map-x. Curves are counted from 0,
-// the reference curve; curve i is that of entry i - 1.
-//
-// As an argument the edge curve's own interface stands for the reference curve.
+// As an argument the edge curve itself stands for the reference curve.
 //
 // Where things stand:
-//   QelEdgeCurveRefKvo.cpp             the table, and the edge curve as a curve: limits, evaluation, boxes
-//   QelEdgeCurveMapping.cpp            its curves, and parameters on the way from one to another
+//   QelMapXTable.cpp                   the curves, and parameters on the way from one to another
+//   QelEdgeCurveRefKvo.cpp             the edge curve as a curve: limits, evaluation, boxes
+//   QelEdgeCurveDefinition.cpp         how it gets its table, and what follows from another one
 //   QelEdgeCurveServices.cpp           copies and motions, links, check-up, dump
 //   QelEdgeCurveSharpness.cpp          the dynamic object, and how the surfaces meet along the edge
 //   QelEdgeCurveSimplify.cpp           the part between two surfaces
 //   QelEdgeCurveLimitsQueries.cpp      cutting back to what is in use
 //   QelEdgeCurveCheck.cpp              whether points of all curves agree; what takes points on edge curves
+//   QelCompareEdgeCurves.cpp           SameData
 //   Data_GeometricObjectsKvo.m/QelEdgeCurveRefKvoData.cpp   the record
-//   Comparison/QelCompareEdgeCurves.cpp                     SameData
 class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
  public:
-  // The table owns its entries. One that stays is shared with the new table while the two are exchanged.
-  using Maps = std::vector<std::shared_ptr<QelMapX>>;
+  using Maps = QelMapXTable::Maps;
 
   using QelCurveBaseKvo::QelCurveBaseKvo;
-  ~QelEdgeCurveRefKvo() override;
 
   static const char* ClassName() { return "QelEdgeCurveRefKvo"; }
   static const QelMetaClass& MetaObject();
@@ -60,63 +53,38 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   void SetMapX(const QelMapX* map, double gap);
 
   // --- The table
-  // The edge curve whose table, limits and gap answer: this one, or the one that a contact curve holds. All
-  // queries go through it; what changes the table doesn't.
-  virtual const QelEdgeCurveRefKvo& WhoAnswers() const { return *this; }
-  // The same one, for changes.
-  QelEdgeCurveRefKvo& GetOwnerOfTable() { return const_cast<QelEdgeCurveRefKvo&>(WhoAnswers()); }
-  int GetNbMapX() const { return static_cast<int>(WhoAnswers()._maps.size()); }
-  int GetNbCurves() const;
-  const Maps& GetMaps() const { return WhoAnswers()._maps; }
+  // The edge curve whose table, limits and sharpness these are: this one, or the one that a contact curve
+  // holds. Changes go there too.
+  virtual const QelEdgeCurveRefKvo& GetTableOwner() const { return *this; }
+  QelEdgeCurveRefKvo& GetTableOwner() {
+    return const_cast<QelEdgeCurveRefKvo&>(std::as_const(*this).GetTableOwner());
+  }
+  const QelMapXTable& GetTable() const { return GetTableOwner()._table; }
+  const Maps& GetMaps() const { return GetTable().GetMaps(); }
   QelCurve* GetRefCurve() const {
     QelCurve* const own = _reference.Get();  // whoever has one answers itself
-    return own ? own : WhoAnswers()._reference.Get();
+    return own ? own : GetTable().GetRefCurve();
   }
-  // The reference curve of the reference curve, and so on: no edge curve any more.
-  QelCurve* GetCurveRep() const;
-  // A curve by its number, and its entry; of the reference curve the first entry.
-  QelCurve* GetICurve(int i, QelMapX** entry = nullptr) const;
-  // The entry of a curve; the first one for the reference curve. Null for another curve.
-  QelMapX* GetMapX(const QelCurve* curve) const;
+  double GetMaxGap() const { return GetTable().GetGap(GetModelSize()); }
+  // Measures the gap and keeps it.
+  double ComputeMaxGap();
+  // Cuts all maps to the range that every curve still covers.
+  void UpdateMapX();
 
-  // --- Curves
-  // One after the other; null gives the first, and ends the walk.
-  const QelCurve* Next(const QelCurve* previous) const;
-  // The same through nested edge curves; they themselves are left out.
-  const QelCurve* NextThru(const QelCurve* previous) const;
-  const QelPCurve* NextOnSupport(const QelCurve* previous, const QelSurface* support) const;
-  // Also in nested edge curves.
+  // --- What the table tells, also of the edge curve itself
   bool IsContaining(const QelCurve* curve) const override;
-  // 1: as the reference curve, -1: against it.
   short GetRelativeOrientation(const QelCurve* curve) const;
-
-  // --- Parameters from one curve to another. Both can be inside nested edge curves.
+  bool Carry(const QelCrvParam& param, const QelCurve* from, const QelCurve* to, QelCrvParam& result,
+             const QelMapXTable::Way& way) const;
   void GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
                           QelCrvParam& result, short mode = 1) const;
-  // Answers 0, or 0x80004005 when a curve isn't contained.
-  long GetApproximateEquivalentPoint(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
-                                     const double& tolerance, QelCrvParam& result) const;
-  // The limits on a curve that correspond to those on the reference curve, in order. Ends can't be mapped one
-  // by one: on a closed curve with its seam elsewhere those of a whole turn are one parameter.
-  QelCrvLimits MapLimits(const QelCrvLimits& limits, const QelCurve* to) const;
   void GetEquivalentParam(int n, const QelCurve* const curves[], const QelCrvParam params[],
                           QelCrvParam& result) const;
   // Answers a QelEdgeCurveDistance.
   int Compare(int n, const QelCurve* const curves[], const QelCrvParam params[], QelCrvParam& result,
               double* length) const;
-  // New ones; the caller deletes them.
+  // A new one; the caller deletes it.
   QelMapX* GetMapX(const QelCurve* first, const QelCurve* second) const;
-  QelMathFunctionX* GetParamMap(const QelCurve* from, const QelCurve* to, unsigned char flag,
-                                const double* values) const;
-
-  // --- Gap, and what follows from changed curves
-  double GetMaxGap() const;
-  // Measures the gap and changes nothing.
-  double MeasureMaxGap() const;
-  // The same, and keeps it.
-  double ComputeMaxGap();
-  // Cuts all maps to the range that every curve still covers.
-  void UpdateMapX();
 
   // --- Limits and parameters
   using QelCurveBaseKvo::GetLimits;
@@ -169,6 +137,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
 
   // --- Boxes: those of the reference curve, widened so that they hold every curve as it is now. That can
   // take more than the gap, which says how well the curves fitted when they were put together.
+  double GetMargin() const { return std::max(GetMaxGap(), GetTable().GetDistance()); }
   void GetBoundingBox(QelMathBox& box) const override;
   void GetBox(const QelCrvLimits& limits, QelMathBox& box) const override;
   int GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const override;
@@ -190,8 +159,8 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   int GetMaxSimilarityLevel() const override { return 2; }
 
   // --- Changes
-  void DropCaches() override;
-  void ForgetMeasures() override { _distance = kNotMeasured; }
+  void DropCaches() override { _table.ForgetContents(); }
+  void ForgetMeasures() override { _table.ForgetDistance(); }
   void Clear() override;
 
   // --- Sharpness: how the surfaces of two p-curves meet along the edge. An edge curve tells it of those that
@@ -239,14 +208,12 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
  protected:
   // The one way into the table, for set-ups, records, copies and motions. Every map has the same reference
   // curve. Takes the maps over, holds their curves and lets the former ones go; when it throws, nothing has
-  // changed. The caller then sets the limits and the gap, and ends with DefinitionHasChanged.
-  void ReplaceMaps(Maps maps);
+  // changed. The caller then sets the limits, and ends with DefinitionHasChanged.
+  void ReplaceMaps(Maps maps, double gap);
   // In order.
   void StoreLimits(double start, double end);
   // Passes all limits on the reference curve through a change of its parameter.
   virtual void ChangeLimits(const RangeChange& change);
-  static constexpr double kNotMeasured = -1.0;
-  void StoreMaxGap(double gap) { _maxGap = gap; }
   // Points on this edge curve, and on those around it, that have a place on a curve which another table
   // leaves out. A set-up and a motion look for them first, and let them drop these places when the table is
   // there.
@@ -255,13 +222,11 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
     QelCurve* curve;
   };
   std::vector<LostPlace> FindLostPlaces(const Maps& maps) const;
-  // The edge curves around this one that must measure theirs anew when it's stored: if it grows, all of them,
-  // since they hold the same curves.
-  std::vector<QelEdgeCurveRefKvo*> FindGapsAbove(double gap);
+  // The edge curves around this one. If its gap grows, they must measure theirs anew: they hold the same
+  // curves.
+  std::vector<QelEdgeCurveRefKvo*> FindEdgesAround() const;
   // The simplest map that does the same.
   static std::unique_ptr<QelMapX> Simplest(std::unique_ptr<QelMapX> map);
-  // The largest distance between any two curves of a table. Also tells each map its own gap.
-  static double ComputeGapOf(const Maps& maps);
   // What every set-up ends with: all of these at once. A gap that isn't above 0 is measured.
   void Define(Maps maps, const QelCrvLimits& limits, double gap, const char* operation = nullptr);
   // Tells the users and runs the cleaner's rules, unless the curve is only being made. An operation with a
@@ -280,7 +245,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // For maps without ranges, whose curves are all there.
   void TakeOldRecord(Maps maps, const QelCrvLimits& limits, double gap);
   // For maps that know their ranges.
-  void TakeOldMaps(Maps maps, const QelCrvLimits& limits);
+  void TakeOldMaps(Maps maps, const QelCrvLimits& limits, double gap);
 
   // The reference curve's implementation. One of another model can go away: then the first form throws, and
   // the second one reports and answers null.
@@ -288,32 +253,12 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   const QelCurveBaseKvo* FindReference() const;
 
  private:
-  // Everything that the edge curve contains, also inside nested edge curves.
-  struct Contents;
   struct Record;
 
-  const Contents& GetContents() const;
-  // The number of the direct curve that is, or contains, the given one; -1 for a stranger.
-  int FindPlace(const QelCurve* curve) const;
-  int CheckPlace(const QelCurve* curve) const;  // a stranger is input error QelErrorNotOfEdge
-  QelCurve* CurveAt(int place) const;
-  // The edge curve at such a number. One of another model can be gone: input error QelErrorNoObject.
-  const QelEdgeCurveRefKvo& NestedAt(int place) const;
-  // The reference curve for the own interface.
-  const QelCurve* Translate(const QelCurve* curve) const;
-  // Moves a parameter into the range of a direct curve's map.
-  void Clamp(QelCrvParam& param, const QelCurve* curve) const;
-  // Takes a parameter from one curve to another, map by map. False when one of them is a stranger.
-  template <class Step>
-  bool Carry(const QelCrvParam& param, const QelCurve* from, const QelCurve* to, QelCrvParam& result,
-             const Step& step) const;
+  // The reference curve for the edge curve itself.
+  const QelCurve* AsReference(const QelCurve* curve) const;
   // Whether the ends of the greatest limits are one point.
   bool EndsMeet() const;
-  // Adds everything that it contains, once this edge curve or one inside it has the other table.
-  void CollectCurves(const QelEdgeCurveRefKvo& changed, const Maps& maps,
-                     std::unordered_set<const QelCurve*>& curves) const;
-  // By how much boxes are widened.
-  double GetMargin() const;
   bool GetBoxOfOtherCurves(const QelCrvLimits& limits, QelMathBox& box) const;
   void ComputeGapPointOnEdgeCurve(const QelPointOnEdgeCurve* point, double& gap) const;
 
@@ -338,8 +283,8 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // --- Sharpness
   // The edge curve, this one or a nested one, that tells how sharp the edge is between the two.
   const QelEdgeCurveRefKvo& FindSharpnessOwner(const QelPCurve* first, const QelPCurve* second) const;
-  // What stays of it with another table.
-  std::vector<QelSharpnessKvoData> GetSharpnessWithin(const Maps& maps) const;
+  // What of it would stay with another table.
+  std::vector<QelSharpnessKvoData> GetSharpnessWithin(const QelMapXTable& table) const;
   void StoreSharpness(std::vector<QelSharpnessKvoData> data);
   // From the curve that this one is an image of. P-curves that it doesn't contain itself are replaced by
   // their images.
@@ -347,10 +292,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
 
   // Locks on a former reference curve end with its replacement.
   QelHeldLink<QelCurve> _reference{this, QelHeldLocks::UntilReplaced};
-  Maps _maps;
+  QelMapXTable _table;
   double _start = 0.0, _end = 0.0;
-  mutable std::atomic<double> _maxGap{0.0};             // or not measured yet
-  mutable std::atomic<double> _distance{kNotMeasured};  // between the curves, now
   QelEquationLocks _locks{*this};
-  mutable std::atomic<const Contents*> _contents{nullptr};  // made when it's first asked for
 };

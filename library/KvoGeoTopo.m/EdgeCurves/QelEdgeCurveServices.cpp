@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <iterator>
 #include <unordered_set>
 #include <utility>
 
@@ -26,7 +25,7 @@ bool QelEdgeCurveRefKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& m
   const auto& edge = static_cast<const QelEdgeCurveRefKvo&>(source);
   Maps maps;
   std::unordered_set<const QelCurve*> curves;  // two of them can have one image
-  const Maps sources = edge._maps;             // a callback that hears of an image can change the edge
+  const Maps sources = edge.GetMaps();         // a callback that hears of an image can change the edge
   for (const auto& map : sources) {
     std::shared_ptr<QelMapX> copy(map->Clone(manager));
     if (!copy) return false;
@@ -34,9 +33,8 @@ bool QelEdgeCurveRefKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& m
     if (!copy->GetCurve() || curves.insert(copy->GetCurve()).second) maps.push_back(std::move(copy));
   }
   if (!curves.empty() && maps.empty()) maps.push_back(std::make_shared<QelMapX>(*curves.begin()));
-  if (!maps.empty()) ReplaceMaps(std::move(maps));
+  if (!maps.empty()) ReplaceMaps(std::move(maps), edge._table.GetKnownGap());
   StoreLimits(edge._start, edge._end);
-  StoreMaxGap(edge._maxGap);
   TakeSharpness(edge.GetSharpnessKvoData(), manager);
   return true;
 }
@@ -72,8 +70,8 @@ void QelEdgeCurveRefKvo::PrepareMotion(QelTransfoManager& manager) {
 }
 
 void QelEdgeCurveRefKvo::Move3D(QelTransfoManager& manager) {
-  if (_maps.empty()) return;
-  const Maps sources = _maps;  // callbacks again
+  if (GetMaps().empty()) return;
+  const Maps sources = GetMaps();  // callbacks again
   const auto [reference, change] = _reference.FindMoved(manager);
   if (!reference) return QelKvonull();
   double ratio = 1.0;
@@ -93,8 +91,8 @@ void QelEdgeCurveRefKvo::Move3D(QelTransfoManager& manager) {
     maps.push_back(std::move(moved));
   }
   // Distances that aren't known yet are measured when they're asked for.
-  const double known = _maxGap;
-  double gap = isSimilitude ? (known > 0 ? ratio * known : known) : ComputeGapOf(maps);
+  const double known = _table.GetKnownGap();
+  double gap = isSimilitude ? (known > 0 ? ratio * known : known) : QelMapXTable::ComputeGap(maps);
   const double resolution = GetResolution(QelResolutionLength), excess = gap / resolution - 1;
   if (QelIsoSimilitudeFixed(manager) && excess > 0 && excess < GetToleranceObject().GetNumerical())
     gap = resolution;  // rounding must not make it one that counts
@@ -103,7 +101,7 @@ void QelEdgeCurveRefKvo::Move3D(QelTransfoManager& manager) {
   for (QelSharpnessKvoData& entry : sharpness) entry.convexity = QelSharpnessConvexityUnknown;
   std::vector<LostPlace> lostPlaces = FindLostPlaces(maps);
   std::erase_if(lostPlaces, [&manager](const LostPlace& lost) { return !manager.KeepUser(*lost.point); });
-  ReplaceMaps(std::move(maps));
+  ReplaceMaps(std::move(maps), gap);
   for (const auto& [point, curve] : lostPlaces) point->LeaveCurve(curve);
   TakeSharpness(std::move(sharpness), manager);
   if (change) {
@@ -113,7 +111,6 @@ void QelEdgeCurveRefKvo::Move3D(QelTransfoManager& manager) {
     });
     manager.SetTransfoW(GetInterface(), *change);
   }
-  StoreMaxGap(gap);
   DefinitionHasChanged();
 }
 
@@ -134,10 +131,10 @@ QelGeometry* QelEdgeCurveRefKvo::CloneAndMove3D(QelTransfoManager& manager) cons
 void QelEdgeCurveRefKvo::KeepWithinCurves(QelIKvoObject* copy) const {
   const auto fits = [](const std::shared_ptr<QelMapX>& map) { return FitsCurves(*map); };
   auto* const edge = static_cast<QelEdgeCurveRefKvo*>(GetImplKvo(copy));
-  if (!edge || !std::all_of(_maps.begin(), _maps.end(), fits)) return;
+  if (!edge || !std::all_of(_table.GetMaps().begin(), _table.GetMaps().end(), fits)) return;
   // A curve that was shorter than the edge before doesn't shorten the copy.
-  Maps shortened;
-  std::remove_copy_if(edge->_maps.begin(), edge->_maps.end(), std::back_inserter(shortened), fits);
+  Maps shortened = edge->_table.GetMaps();
+  std::erase_if(shortened, fits);
   if (!shortened.empty()) edge->CutToCurves(shortened);
 }
 
@@ -154,7 +151,7 @@ QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const dou
     return newLow == low && newHigh == high ? QelCrvLimits()
                                             : QelCrvLimits(newLow, newHigh, curve->GetParamReference());
   };
-  for (const auto& map : _maps) {
+  for (const auto& map : GetMaps()) {
     // Both are found first: some maps keep one range for both sides.
     const QelCrvLimits onReference = reframe(*map, map->GetRefCurve()),
                        onCurve = reframe(*map, map->GetCurve());
@@ -169,14 +166,17 @@ QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const dou
 // --- Links and check-up
 
 void QelEdgeCurveRefKvo::ListLinks(const QelKvoLinkList& list) const {
-  for (int i = 0; i < GetNbCurves(); ++i) list.Add(CurveAt(i), QelNeeded::FromOutside, "Component Curve");
+  const QelMapXTable& table = GetTable();
+  for (int i = 0; i < table.GetNbCurves(); ++i)
+    list.Add(table.GetICurve(i), QelNeeded::FromOutside, "Component Curve");
 }
 
 void QelEdgeCurveRefKvo::CheckUp(QelTwx_CHECKUP* report) {
   if (!EnterCheckPass(report)) return;
-  if (GetNbCurves() == 0) return report->Offense(QelKvoNotDefined, this, "Definition", "Incomplete");
-  for (int i = 0; i < GetNbCurves(); ++i) {
-    QelKvoObject* const curve = GetImplKvo(CurveAt(i));
+  const QelMapXTable& table = GetTable();
+  if (table.GetNbCurves() == 0) return report->Offense(QelKvoNotDefined, this, "Definition", "Incomplete");
+  for (int i = 0; i < table.GetNbCurves(); ++i) {
+    QelKvoObject* const curve = GetImplKvo(table.GetICurve(i));
     if (!curve) return report->Offense(QelKvoNotDefined, this, "Definition", "Incomplete", {}, {i});
     curve->CheckUp(report);
   }
@@ -184,14 +184,15 @@ void QelEdgeCurveRefKvo::CheckUp(QelTwx_CHECKUP* report) {
 }
 
 void QelEdgeCurveRefKvo::CheckLoaded() const {
-  if (_maps.empty() || !_reference.Get()) RefuseRecord();
+  if (GetMaps().empty() || !_reference.Get()) RefuseRecord();
 }
 
 // --- Dump
 
 std::size_t QelEdgeCurveRefKvo::GetDynamicMemoryBytes() const {
-  std::size_t bytes = QelCurveBaseKvo::GetDynamicMemoryBytes() + _maps.capacity() * sizeof(Maps::value_type);
-  for (const auto& map : _maps) bytes += map->GetEstimatedMemoryBytes();
+  const Maps& maps = _table.GetMaps();
+  std::size_t bytes = QelCurveBaseKvo::GetDynamicMemoryBytes() + maps.capacity() * sizeof(Maps::value_type);
+  for (const auto& map : maps) bytes += map->GetEstimatedMemoryBytes();
   return bytes;
 }
 
@@ -210,15 +211,16 @@ const char* NameOf(short convexity) {
 }  // namespace
 
 void QelEdgeCurveRefKvo::Dump(QelKvoOutput& output) const {
+  const QelMapXTable& table = GetTable();
   const bool isPersistent = output.IsDedicatedToPersistentData();
   const auto [start, end] = GetLimits().GetExtremities();
   const auto [low, high] = GetMaxLimits().GetExtremities();
-  output << " _NbMapX  = " << GetNbMapX() << " Current Limits : (" << start << ", " << end << ")\n"
+  output << " _NbMapX  = " << table.GetNbMapX() << " Current Limits : (" << start << ", " << end << ")\n"
          << " Max Limits : " << low << " -> " << high << "\n"
-         << " Includes " << GetNbCurves() << " imbedded curves:\n";
-  for (int i = 0; i < GetNbCurves(); ++i) {
+         << " Includes " << table.GetNbCurves() << " imbedded curves:\n";
+  for (int i = 0; i < table.GetNbCurves(); ++i) {
     QelMapX* map;
-    const QelCurve* const curve = GetICurve(i, &map);
+    const QelCurve* const curve = table.GetICurve(i, &map);
     const auto [from, to] = map->GetLimits(curve).GetExtremities();
     if (i == 0) {
       output << " RefCurve[0] : ";
@@ -256,9 +258,10 @@ void QelEdgeCurveRefKvo::Dump(QelKvoOutput& output) const {
 }
 
 void QelEdgeCurveRefKvo::DeepDump(QelKvoOutput& output, short depth) const {
-  for (int i = 0; i < GetNbCurves(); ++i) {
+  const QelMapXTable& table = GetTable();
+  for (int i = 0; i < table.GetNbCurves(); ++i) {
     QelMapX* map;
-    const QelCurve* const curve = GetICurve(i, &map);
+    const QelCurve* const curve = table.GetICurve(i, &map);
     const auto [from, to] = map->GetLimits(curve).GetExtremities();
     for (int k = 1; k < depth; ++k) output << " I                   ";
     output << " I------------------ " << QelKvoName(curve) << (GetRelativeOrientation(curve) == 1 ? "+" : "-")

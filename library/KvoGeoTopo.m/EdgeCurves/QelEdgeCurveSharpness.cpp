@@ -15,28 +15,18 @@ short QelEdgeCurveRefKvo::DynObjectIsUseless() const {
 }
 
 std::vector<QelSharpnessKvoData> QelEdgeCurveRefKvo::GetSharpnessKvoData() const {
-  const auto* const own = static_cast<const QelKvoDynEdgeCurve*>(WhoAnswers().GetDynObject());
-  if (!own) return {};
-  std::vector<QelSharpnessKvoData> data = own->sharpness;
-  std::erase_if(data, [this](const QelSharpnessKvoData& entry) {
-    return !entry.first || !entry.second || !IsContaining(entry.first.Get()) ||
-           !IsContaining(entry.second.Get());
-  });
-  return data;
+  return GetSharpnessWithin(GetTable());
 }
 
-std::vector<QelSharpnessKvoData> QelEdgeCurveRefKvo::GetSharpnessWithin(const Maps& maps) const {
-  std::vector<QelSharpnessKvoData> data = GetSharpnessKvoData();
-  const auto isWithin = [&maps](const QelCurve* curve) {
-    return std::any_of(maps.begin(), maps.end(), [curve](const auto& map) {
-      for (const QelCurve* const side : {map->GetRefCurve(), map->GetCurve()}) {
-        if (side == curve || (side && side->IsContaining(curve))) return true;
-      }
-      return false;
-    });
+std::vector<QelSharpnessKvoData> QelEdgeCurveRefKvo::GetSharpnessWithin(const QelMapXTable& table) const {
+  const auto* const own = static_cast<const QelKvoDynEdgeCurve*>(GetTableOwner().GetDynObject());
+  if (!own) return {};
+  const auto isThere = [&](const QelCurve* curve) {
+    return GetTable().IsContaining(curve) && table.IsContaining(curve);
   };
+  std::vector<QelSharpnessKvoData> data = own->sharpness;
   std::erase_if(data, [&](const QelSharpnessKvoData& entry) {
-    return !isWithin(entry.first.Get()) || !isWithin(entry.second.Get());
+    return !isThere(entry.first.Get()) || !isThere(entry.second.Get());
   });
   return data;
 }
@@ -50,18 +40,18 @@ void QelEdgeCurveRefKvo::StoreSharpness(std::vector<QelSharpnessKvoData> data) {
 
 const QelEdgeCurveRefKvo& QelEdgeCurveRefKvo::FindSharpnessOwner(const QelPCurve* first,
                                                                  const QelPCurve* second) const {
-  CheckPlace(first);
-  CheckPlace(second);
-  const QelEdgeCurveRefKvo* owner = &WhoAnswers();
-  while (!owner->GetMapX(first) && !owner->GetMapX(second)) {
+  GetTable().GetPlace(first);
+  GetTable().GetPlace(second);
+  const QelEdgeCurveRefKvo* owner = &GetTableOwner();
+  while (!owner->GetTable().GetMapX(first) && !owner->GetTable().GetMapX(second)) {
     // Files rely on the last one where several nested edge curves share a p-curve.
-    const auto findNested = [owner](const QelPCurve* curve) {
-      int place = owner->GetNbCurves() - 1;
-      const auto isIn = [&](const QelEdgeCurveRefKvo* nested) {
+    const auto findNested = [&table = owner->GetTable()](const QelPCurve* curve) {
+      int place = table.GetNbCurves() - 1;
+      const auto isIn = [curve](const QelEdgeCurveRefKvo* nested) {
         return nested && nested->IsContaining(curve);
       };
-      while (place > 0 && !isIn(Of(owner->CurveAt(place)))) --place;
-      return &owner->NestedAt(place);
+      while (place > 0 && !isIn(Of(table.GetICurve(place)))) --place;
+      return &table.GetNested(place);
     };
     const QelEdgeCurveRefKvo* const nested = findNested(first);
     if (nested != findNested(second)) break;

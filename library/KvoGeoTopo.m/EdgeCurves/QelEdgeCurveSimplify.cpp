@@ -71,12 +71,12 @@ QelCurve* QelEdgeCurveRefKvo::SimplifyWithMap(QelSurface* first, QelSurface* sec
   QelCurve* const own = GetOwnCurve();
   std::vector<Kept> kept;
   bool isChanged = false;
-  for (int i = 0; i < GetNbCurves(); ++i) {
+  for (int i = 0; i < _table.GetNbCurves(); ++i) {
     QelMapX* entry;
-    QelCurve *const curve = GetICurve(i, &entry), *part = curve;
+    QelCurve *const curve = _table.GetICurve(i, &entry), *part = curve;
     OwnedMap toPart;
     if (const QelEdgeCurveRefKvo* const nested = Of(curve)) {
-      part = nested->WhoAnswers().SimplifyWithMap(first, second, toPart);
+      part = nested->GetTableOwner().SimplifyWithMap(first, second, toPart);
     } else if (!LiesOn(curve, first, second)) {
       part = nullptr;
     }
@@ -90,7 +90,7 @@ QelCurve* QelEdgeCurveRefKvo::SimplifyWithMap(QelSurface* first, QelSurface* sec
     kept.push_back({part, std::move(toPart)});
   }
   if (kept.empty()) return nullptr;
-  if (kept.size() > 1 && !isChanged && static_cast<int>(kept.size()) == GetNbCurves()) return own;
+  if (kept.size() > 1 && !isChanged && static_cast<int>(kept.size()) == _table.GetNbCurves()) return own;
 
   const auto reference = ChooseReference(kept);
   QelCurve* result = reference->curve;

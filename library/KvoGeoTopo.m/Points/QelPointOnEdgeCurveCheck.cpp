@@ -33,7 +33,7 @@ struct ReachCheck {
     const double value = param.GetParam();
     // On an edge that is a piece of a closed curve a place can lie whole turns away.
     if (const QelEdgeCurveRefKvo* const edge = QelEdgeCurveRefKvo::Of(&curve)) {
-      const double moved = QelTurnsOf(edge->GetCurveRep()).MoveInto({low, high}, value);
+      const double moved = QelTurnsOf(edge->GetTable().GetCurveRep()).MoveInto({low, high}, value);
       if (moved >= low && moved <= high) return;
     }
     const QelMathPoint place = curve.EvalPoint(param);
