@@ -10,6 +10,7 @@
 #include "platform/objects/QelArcPieces.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelCurveBorders.h"
 #include "platform/objects/QelCurveSource.h"
 
 namespace {
@@ -108,14 +109,24 @@ class Projection {
   Projection(const QelMathPoint& point, const QelCurveSource& curve) : _point(point), _curve(curve) {}
 
   void Search(const QelCrvLimits& limits) {
-    int arcs = 0;
-    // The curve is smooth on an arc, and its end belongs to it, not to the next one.
+    int pieces = 0;
+    const auto [start, end] = limits.GetExtremities();
+    const std::vector<double> borders = QelCurveBorders(_curve, {std::min(start, end), std::max(start, end)});
+    auto border = borders.begin();
+    // An arc's end belongs to it, not to the next one.
     QelForEachArcPiece(_curve, limits, [&](int arc, double low, double high, bool) {
-      ++arcs;
-      const Sample first = Evaluate(arc, low);
-      if (high > low) Cut({arc, first, Evaluate(arc, high), HUGE_VAL});
+      const double origin = QelCrvParam(0, arc, _curve.GetParamReference()).GetParam();
+      Sample first = Evaluate(arc, low);
+      while (first.local < high) {
+        ++pieces;
+        while (border != borders.end() && !(*border - origin > first.local)) ++border;
+        const bool isInside = border != borders.end() && *border - origin < high;
+        const Sample last = Evaluate(arc, isInside ? *border - origin : high);
+        Cut({arc, first, last, HUGE_VAL});
+        first = last;
+      }
     });
-    _mostEvaluations = 10000 + 100 * (arcs + 1);
+    _mostEvaluations = 10000 + 100 * (pieces + 1);
     // Once the nearest parts have been searched, the others are soon too far away.
     std::sort(_parts.begin(), _parts.end(), [](const Part& a, const Part& b) {
       return std::min(a.low.value, a.high.value) > std::min(b.low.value, b.high.value);
@@ -178,16 +189,24 @@ class Projection {
     const auto [least, most] = std::minmax_element(std::begin(bends), std::end(bends));
     if (*most <= noise && *least >= -noise) return;  // all are equally near
     // In between it can still wind.
-    if (canCut && ((*most > noise && *least < -noise) || quintic.CountTurns(_point, noise) > 1))
-      return Cut(part);
+    const int turns = quintic.CountTurns(_point, noise);
+    if (canCut && ((*most > noise && *least < -noise) || turns > 1)) return Cut(part);
     if (*most <= noise) return;  // the nearer end is nearest
-    if (part.low.slope < 0 && part.high.slope > 0) Refine(part);
+    // At an end at rest the slope is rounding, and only the turns tell.
+    const bool isSure = h * part.low.slope < -noise && h * part.high.slope > noise;
+    const bool isPossible = h * part.low.slope <= noise && h * part.high.slope >= -noise;
+    if (isSure || (isPossible && turns == 1)) Refine(part, isSure);
   }
 
-  // Newton's method on the slope, kept between two parameters at which it has different signs.
-  void Refine(const Part& part) {
+  // Newton's method on the slope, kept between two parameters at which it has different signs. An end at rest
+  // is no place to start from.
+  void Refine(const Part& part, bool startsAtEnd) {
     double low = part.low.local, high = part.high.local;
     Sample current = part.low.value < part.high.value ? part.low : part.high;
+    if (!startsAtEnd) {
+      current = Evaluate(part.arc, 0.5 * (low + high));
+      (current.slope < 0 ? low : high) = current.local;
+    }
     for (int i = 0; i < 100 && current.slope != 0; ++i) {
       double next = current.local - current.slope / current.curvature;
       if (!(next > low && next < high)) next = low + 0.5 * (high - low);

@@ -55,6 +55,14 @@ TEST(QelProjectPointOnCurve, FindsEveryPointOfTheCurveItself) {
         d2 = (6 - 12 * t) * along + 12 * t * t * across;
       },
       {0, 1});
+  const TestCurve longAtRest(  // like t^3
+      [](double t, QelMathPoint& c, QelMathVector& d1, QelMathVector& d2) {
+        const QelMathVector along(100, 20, 0), across(0, 0, 30);
+        c = QelMathPoint(1000, 0, 0) + t * t * t * (along + t * across);
+        d1 = t * t * (3 * along + 4 * t * across);
+        d2 = t * (6 * along + 12 * t * across);
+      },
+      {0, 1});
   const TestCurve ellipse(
       [](double t, QelMathPoint& c, QelMathVector& d1, QelMathVector& d2) {
         c = {100 * std::cos(t), 5 * std::sin(t), 0};
@@ -62,7 +70,7 @@ TEST(QelProjectPointOnCurve, FindsEveryPointOfTheCurveItself) {
         d2 = {-100 * std::cos(t), -5 * std::sin(t), 0};
       },
       {0.2, 0.2 + Qel2PI});
-  for (const TestCurve* const curve : {&atRest, &ellipse}) {
+  for (const TestCurve* const curve : {&atRest, &longAtRest, &ellipse}) {
     QelCrvLimits limits;
     curve->GetMaxLimits(limits);
     for (int i = 0; i <= 1000; ++i) {

@@ -25,6 +25,7 @@
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelParameterizationOption.h"
+#include "platform/objects/QelProjectPointOnCurve.h"
 
 namespace {
 
@@ -99,6 +100,11 @@ TEST_F(QelCurveBordersTest, LetNoShortBeadSlipThrough) {
   EXPECT_FALSE(flat->IsConfused({}, beaded));
   EXPECT_TRUE(beaded->IsConfused({}, CreateLineAlong(3)));
   EXPECT_NEAR(factory->CreateIntCurve(flat, beaded)->GetMaxGap(), top, 1e-9);
+  QelCrvParam nearest;
+  double distance = 0;
+  const QelMathPoint beside(299.7, 20, 3.5);
+  EXPECT_EQ(QelProjectPointOnCurve(beside, beaded, beaded->GetLimits(), 0, nearest, distance), 1);
+  EXPECT_LE(distance, beside.DistanceTo(beaded->EvalPoint(beaded->CreateParam(301.3))));
 
   QelMathSetOfPointsND map(2);
   const QelMathDirection across(0, 1, 0);
