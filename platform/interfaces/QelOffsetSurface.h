@@ -10,8 +10,14 @@ class QelSurParam;
 // It holds the offset geometry (a cylinder for a cylinder, and so on), whose parameters are its own. They can
 // differ from those of the reference; two operations convert them.
 //
-// When the reference changes, offset geometry of a plane, cylinder, cone, sphere or torus stays as it is;
-// Init makes it anew.
+// When the reference changes, what it is decides:
+// - over a plane, cylinder, cone, sphere or torus, or a turned or mirrored copy of one, the offset keeps its
+//   shape;
+// - over a surface of revolution, a tabulated cylinder or another offset surface it follows what the
+//   reference stands on, such as its profile. When the reference itself is changed or moved alone, it keeps
+//   its shape from then on;
+// - over all others it follows.
+// Geometry that a caller gave stays the caller's. Init makes the offset anew.
 class QEL_EXPORT QelOffsetSurface : public QelInterface<QelOffsetSurface, QelSurface> {
  public:
   static constexpr const char* kName = "QelOffsetSurface";

@@ -9,8 +9,8 @@
 
 // The image of another p-curve, its source, under a map F of the plane that bends, and a shift:
 //   (u, v)(t) = F(source(t)) + Shift.
-// The curve owns F. Source and image can lie on different surfaces. The limits can be set beyond the greatest
-// ones.
+// The curve owns F. Source and image can lie on different surfaces. Limits can be set beyond the
+// greatest ones; what the source doesn't have of them isn't shown.
 class QEL_EXPORT QelNonLinearTransfoPCurveKvo final
     : public QelKvoClass<QelNonLinearTransfoPCurveKvo, QelReferringPCurveKvo, QelNonLinearTransfoPCurve> {
  public:

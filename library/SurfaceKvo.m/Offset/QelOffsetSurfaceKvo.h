@@ -19,10 +19,9 @@
 // - the offset of a plane, a cylinder and the like stands on nothing, and always keeps its shape;
 // - a QelProcOffsetSurfaceKvo stands on the reference itself, and always follows;
 // - what is swept by an offset of the reference's profile, or is the offset of what the reference holds,
-// stands
-//   beside the reference on the same objects. It follows these, also when they move with the reference. When
-//   the reference is changed or moved without them, it gets copies of its own, and keeps its shape from then
-//   on.
+//   stands beside the reference on the same objects. It follows these, also when they move with the
+//   reference. When the reference is changed or moved without them, it gets copies of its own, and keeps its
+//   shape from then on.
 // Geometry that a caller gave is never replaced.
 class QEL_EXPORT QelOffsetSurfaceKvo final
     : public QelKvoClass<QelOffsetSurfaceKvo, QelSpecSurfaceBaseKvo, QelOffsetSurface> {
