@@ -29,10 +29,6 @@ int QelMathBasisFunctionX::GetScaleOption(QelMathAttrScaleOption& out) const {
   return _scaleOption.has_value();
 }
 
-double QelMathBasisFunctionX::GetFirstStep() const { return kFirstStep * _variableScale; }
-double QelMathBasisFunctionX::GetSecondStep() const { return kSecondStep * _variableScale; }
-double QelMathBasisFunctionX::GetThirdStep() const { return kThirdStep * _variableScale; }
-
 void QelMathBasisFunctionX::Eval(double x, int options, double* f, double* d1, double* d2) const {
   if (options & QelMathValue) *f = Eval(x);
   if (options & QelMathFirstDeriv) *d1 = EvalFirstDeriv(x);

@@ -28,11 +28,6 @@ class QEL_EXPORT QelMathBasisFunctionX
   void SetScaleOption(const QelMathAttrScaleOption& option);
   int GetScaleOption(QelMathAttrScaleOption& out) const;  // 0, and `out` as it was, when none was set
 
-  // The smallest steps of the differences for the first, second and third derivative.
-  double GetFirstStep() const;
-  double GetSecondStep() const;
-  double GetThirdStep() const;
-
   using QelMathFunctionX::Eval;
   using QelMathFunctionX::EvalFirstDeriv;
   using QelMathFunctionX::EvalSecondDeriv;

@@ -8,8 +8,6 @@ QelMathSingleMemoryX::QelMathSingleMemoryX(const QelMathFunctionX* f, double)
 QelMathSingleMemoryX::QelMathSingleMemoryX(const QelMathSingleMemoryX& other)
     : QelMathSingleMemoryX(other.Component(0)) {}
 
-void QelMathSingleMemoryX::Invalidate() { _order = -1; }
-
 void QelMathSingleMemoryX::Remember(double x, int order, unsigned revision) const {
   Component(0)->EvalOrders(x, order, _values);
   _x = x;

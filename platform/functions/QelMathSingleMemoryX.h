@@ -16,7 +16,6 @@ class QEL_EXPORT QelMathSingleMemoryX : public QelMathFunctionClass<QelMathSingl
   QelMathFunctionX* GetFunctionX() const { return const_cast<QelMathFunctionX*>(Component(0)); }
   // 0 always: what was evaluated last makes no difference between two functions.
   double GetX() const { return 0.0; }
-  void Invalidate();
 
   void EvalOrders(double x, int order, double* out) const override;
   // The same results where they are remembered, until the next call.

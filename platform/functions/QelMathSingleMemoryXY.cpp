@@ -14,8 +14,6 @@ QelMathSingleMemoryXY::QelMathSingleMemoryXY(QelMathFunctionXY* function, double
 QelMathSingleMemoryXY::QelMathSingleMemoryXY(const QelMathSingleMemoryXY& other)
     : QelMathFunctionClass(other), _isLeaf(other._isLeaf), _x(other._x), _y(other._y) {}
 
-void QelMathSingleMemoryXY::Invalidate() { _order = -1; }
-
 void QelMathSingleMemoryXY::Remember(double x, double y, int order, unsigned revision) const {
   Component(0)->EvalOrders(x, y, order, _values);
   _x = x;

@@ -17,7 +17,6 @@ class QEL_EXPORT QelMathSingleMemoryXY
   const QelMathFunctionXY* GetFunctionXY() const { return Component(0); }
   double GetX() const { return _x; }
   double GetY() const { return _y; }
-  void Invalidate();
 
   void EvalOrders(double x, double y, int order, double* out) const override;
   // The same results where they are remembered, until the next call.

@@ -23,7 +23,6 @@ class QEL_EXPORT QelMathTransformation2D {
   }
   void GetCoef(double c[6]) const;
   constexpr const QelMath2x2Matrix& GetMatrix() const { return _matrix; }
-  constexpr void SetMatrix(const QelMath2x2Matrix& matrix) { _matrix = matrix; }
   constexpr const QelMathVector2D& GetVector() const { return _vector; }
   constexpr void SetVector(const QelMathVector2D& translation) { _vector = translation; }
 

@@ -62,7 +62,6 @@ class QEL_EXPORT QelKvoStreamKvoImpl final : public QelKvoStreamImpl {
   void WriteGeometryY8(QelIKvoObject* const* objects, int count, const char* label, int version);
   // Stored with the image; changes no record.
   void SetSaveFlag(unsigned char flag) { _saveFlag = flag; }
-  unsigned char GetSaveFlag() const { return _saveFlag; }
 
   // Ends what was begun, and puts it where the stream leads.
   void Complete();
@@ -77,9 +76,7 @@ class QEL_EXPORT QelKvoStreamKvoImpl final : public QelKvoStreamImpl {
 
   // --- Limits of the objects read so far, for records that leave out limits equal to their support's. Four
   // values for a surface; two values and two arcs for a curve.
-  bool HasLimitData() const { return IsSavingLimitData(); }
   bool IsSavingLimitData() const { return _isLoading && (GetOptions() & QelOptionKnownLimits); }
-  bool HasComplementaryLimitData() const { return false; }
   void SaveLimitData_Partial(QelIKvoObject* object, std::span<const double> values, const int* arcs);
   // Found only when as many values were kept as are asked for.
   void GetLimitData_Complementary(QelIKvoObject* object, std::span<double> values, int* arcs,

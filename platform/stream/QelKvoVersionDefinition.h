@@ -53,7 +53,6 @@ class QEL_EXPORT QelKvoVersionDefinition {
   static Functions Find(int type, int version);
   static Constructor FindConstructor(int type, int version) { return Find(type, version).constructor; }
   static Streaming FindStreaming(int type, int version) { return Find(type, version).streaming; }
-  static Unstreaming FindUnstreaming(int type, int version) { return Find(type, version).unstreaming; }
   static Correction FindCorrection(int type, int version) { return Find(type, version).correction; }
 
   static unsigned _MakeSureInitDone;  // 0x1ACF45E once the named definitions are made

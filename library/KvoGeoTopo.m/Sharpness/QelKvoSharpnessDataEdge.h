@@ -13,7 +13,6 @@ class QEL_EXPORT QelKvoSharpnessDataEdge final : public QelKvoSharpnessData {
 
   const char* IsA() const override { return "QelKvoSharpnessDataEdge"; }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
-  short GetConvexity() const { return _convexity; }  // a QelSharpnessConvexity
   short GetSecondFaceOrientation() const override { return _secondFaceOrientation; }
 
   // The first face is the first one there too, and the second one isn't turned.
@@ -22,6 +21,6 @@ class QEL_EXPORT QelKvoSharpnessDataEdge final : public QelKvoSharpnessData {
   void Dump(QelKvoOutput& output, bool isFull) const override;
 
  private:
-  short _convexity;
+  short _convexity;  // a QelSharpnessConvexity
   short _secondFaceOrientation;
 };

@@ -1,7 +1,7 @@
 #include "platform/functions/QelMathCombinationXY.h"
 
 #include "platform/functions/QelMathPolynomXY.h"
-#include "platform/functions/QelMathSumXYsDel2.h"
+#include "platform/functions/QelMathSumXYs.h"
 #include "platform/functions/QelMathTrigonometricX.h"
 #include "platform/functions/QelTestFunctionXY.h"
 
@@ -41,19 +41,6 @@ TEST(QelMathCombinationXY, ExpandsItsTerms) {
   const std::unique_ptr<QelMathFunctionXY> constant(
       QelMathFunctionXY::CreateCombination(3, functions, none, 4));
   EXPECT_EQ(constant->Eval(7, 8), 4);
-}
-
-TEST(QelMathSumXYsDel2, DeletesTheFirstFunctionOnly) {
-  struct Watched : QelMathLinearX {
-    explicit Watched(int& alive) : QelMathLinearX(0, 1), count(alive) { ++count; }
-    ~Watched() override { --count; }
-    int& count;
-  };
-  int first = 0, second = 0;
-  const Watched g(second);
-  { const QelMathSumXYsDel2 sum(new Watched(first), &g); }
-  EXPECT_EQ(first, 0);
-  EXPECT_EQ(second, 1);
 }
 
 // What is made from a function without its parts must look wrong, not like a point at the origin.

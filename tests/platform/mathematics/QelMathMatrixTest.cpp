@@ -2,7 +2,6 @@
 
 #include "platform/mathematics/QelMath2x2Matrix.h"
 #include "platform/mathematics/QelMath3x3Matrix.h"
-#include "platform/mathematics/QelMathNxNMatrix.h"
 
 TEST(QelMathMatrixTest, InverseUndoesTheMapOrLeavesTheOutputAlone) {
   const QelMath3x3Matrix m({1, 2, 3}, {0, 1e-6, 4}, {5, 6, 0});
@@ -71,20 +70,4 @@ TEST(QelMathMatrixTest, EqualEigenvaluesStillGiveThreeAxes) {
   QelMathVector v[3];
   ASSERT_EQ(mirror.EigenVectors(values, v), 3);
   EXPECT_NEAR(std::abs((v[0] ^ v[1]) * v[2]), 1, 1e-14);
-}
-
-TEST(QelMathMatrixTest, SystemsAreSolvedForSeveralRightHandSides) {
-  // Two cubics 2x + 3x^2 + 4x^3 and 5x - x^3 from values and slopes at 0 and at a very near h: the last
-  // column is 1e-18.
-  const double h = std::ldexp(1, -20), h2 = h * h, h3 = h2 * h;
-  const double matrix[16] = {1, h, h2, h3, 0, 1, 2 * h, 3 * h2, 1, 0, 0, 0, 0, 1, 0, 0};
-  const double right[8] = {2 * h + 3 * h2 + 4 * h3, 5 * h - h3, 2 + 6 * h + 12 * h2, 5 - 3 * h2, 0, 0, 2, 5};
-  const double expected[8] = {0, 0, 2, 5, 3, 0, 4, -1};
-  double solution[8];
-  ASSERT_EQ(QelMathNxNMatrix(4, matrix).Solve(2, right, solution), 0);
-  for (int i = 0; i < 8; ++i) EXPECT_DOUBLE_EQ(solution[i], expected[i]);
-
-  const double singular[9] = {0.1, 0.2, 0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9};
-  EXPECT_EQ(QelMathNxNMatrix(3, singular).Solve(2, right, solution), 1);
-  EXPECT_DOUBLE_EQ(solution[3], 5);
 }

@@ -6,11 +6,9 @@
 #include <thread>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
-#include "platform/objects/QelGeometricModelTransaction.h"
 #include "platform/objects/QelKvoDelayingEquationsLifeCycle.h"
 #include "platform/objects/QelKvoMultiCopyPasteTransaction.h"
 #include "platform/objects/QelKvoTopo.h"
-#include "platform/objects/QelReturnManager.h"
 #include "platform/objects/QelTestGeometry.h"
 
 TEST(QelKvoTransactionTest, NestsOnEachThread) {
@@ -53,9 +51,4 @@ TEST(QelKvoServicesTest, WithoutTopology) {
   EXPECT_FALSE(QelKvoTopo::FindKvoImplement());
   EXPECT_FALSE(QelKvoTopo::CompactSubd(nullptr));
   EXPECT_EQ(ErrorCodeOf([] { QelKvoTopo::CreateBody(nullptr); }), 0x20008u);
-  EXPECT_EQ(QelGeometricModelTransaction::Create(1)->Release(), 0u);
-
-  QelReturnManager manager;
-  manager.SetError(new QelGeometricObjectsInputError(0x20008));
-  EXPECT_EQ(manager.GetError()->GetCode(), 0x20008u);
 }

@@ -1,5 +1,0 @@
-#include "platform/objects/QelGeometricModelTransaction.h"
-
-QelGeometricModelTransaction* QelGeometricModelTransaction::Create(int) {
-  return new QelGeometricModelTransaction;
-}
