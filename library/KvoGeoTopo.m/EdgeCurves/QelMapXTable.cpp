@@ -306,6 +306,7 @@ std::unique_ptr<QelMapX> QelMapXTable::CreateMapX(const QelCurve* first, const Q
 
 double QelMapXTable::ComputeGap(const Maps& maps) {
   if (maps.empty()) return 0;
+  // The other curves of a nested edge curve lie that much farther away.
   const auto gapInside = [](const QelCurve* curve) {
     const QelEdgeCurveRefKvo* const nested = QelEdgeCurveRefKvo::Of(curve);
     return nested ? nested->GetMaxGap() : 0;
@@ -316,8 +317,7 @@ double QelMapXTable::ComputeGap(const Maps& maps) {
     if (!map->GetCurve()) continue;
     ++count;
     const double gap = map.use_count() > 1 ? map->MeasureMaxGap() : map->ComputeMaxGap();
-    largest =
-        std::max(largest, gap + gapInside(map->GetCurve()));  // its other curves lie that much farther away
+    largest = std::max(largest, gap + gapInside(map->GetCurve()));
   }
   return gapInside(maps.front()->GetRefCurve()) + (count > 1 ? 2 * largest : largest);
 }
