@@ -240,6 +240,23 @@ double QelHelixKvo::GetAngleAt(double t) const { return _functions[kAngle]->Eval
 
 double QelHelixKvo::GetHeightAt(double t) const { return _functions[kHeight]->Eval(t); }
 
+namespace {
+
+// Next to a place where the law is flat, the solver finds that one as well. They are apart where the law
+// stands still between them.
+bool IsOnePlace(const QelMathFunctionX& difference, const QelMathInterval& between,
+                const QelTolerance& tolerance) {
+  constexpr double kSame = 2e-9;  // twice as near as the solver's zeros
+  const double quarter = 0.25 * between.GetLength();
+  const QelMathInterval slope =
+      difference.EvalFirstDeriv(QelMathInterval(between.GetLow() + quarter, between.GetHigh() - quarter));
+  return ComputeOptimalImageFunctionX(&difference, between, tolerance, nullptr, 0, nullptr).GetLength() <=
+             kSame &&
+         !(slope.GetLow() == 0 && slope.GetHigh() == 0);
+}
+
+}  // namespace
+
 void QelHelixKvo::GetParameterFromAngle(double angle, QelCrvParam& param) const {
   const QelMathFunctionX* const function = _functions[kAngle].get();
   const std::optional<Line> line = AsLine(*function);
@@ -257,12 +274,19 @@ void QelHelixKvo::GetParameterFromAngle(double angle, QelCrvParam& param) const 
   QelMathSetOfPointsND solutions(1);
   SolveFunctionX(difference.get(), {std::min(_start, _end), std::max(_start, _end)}, solutions, &attributes,
                  0, nullptr);
-  const int count = solutions.GetNumberOfPoints();
+  int count = solutions.GetNumberOfPoints();
+  double nearest = count > 0 ? *solutions.GetPoint(0) : 0;
+  for (int i = solutions.GetNumberOfPoints() - 1; i > 0; --i) {
+    const double place = *solutions.GetPoint(i);
+    if (!IsOnePlace(*difference, {*solutions.GetPoint(i - 1), place}, GetToleranceObject())) continue;
+    --count;
+    if (std::abs(difference->Eval(place)) < std::abs(difference->Eval(nearest))) nearest = place;
+  }
   if (count != 1) {
     QelPrintFixed("QelHelixKvo::GetParameterFromAngle, invalid number of solution: ", count, "\n");
     Refuse("QelHelixKvo::GetParameterFromAngle, invalid number of solutions", __LINE__);
   }
-  param = ParamAt(*solutions.GetPoint(0));
+  param = ParamAt(nearest);
 }
 
 void QelHelixKvo::GetParameterFromZ(double z, QelCrvParam& param) const {

@@ -12,12 +12,14 @@
 #include "library/QelGeometricObjectsKvo.m/Services/QelKvoDebugImpl.h"
 #include "library/Shared.m/Comparison/QelCompareEntities.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/functions/QelMathLinearX.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCompositeLaw.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelLinearLaw.h"
+#include "platform/interfaces/QelSTypeLaw.h"
 #include "platform/interfaces/QelSplineLaw.h"
 #include "platform/mathematics/QelKvoStreamError.h"
 #include "platform/mathematics/QelMathBox.h"
@@ -196,6 +198,27 @@ TEST_F(QelHelixKvoTest, HoldsAllLawsOrNone) {
     }
   }
   ExpectPoint(helix, 0, {10, 0, 0});
+}
+
+// The end itself has nearly the same angle. Where the law stands still, no parameter is the one.
+TEST_F(QelHelixKvoTest, TellsTheParameterOfAnAngleNextToAFlatEnd) {
+  QelLaw* const rises = factory->CreateLinearLaw(0, 10, 100, 20);
+  QelHelix* const helix = Create(1, 1, 1);
+  const auto drive = [&](QelLaw* angles) {
+    helix->Set(QelMathO, kZ, kX, 1, 1, 1, rises, rises, angles, 0, 1);
+    helix->SetLimits(helix->GetMaxLimits());
+  };
+  QelLaw* const smooth = factory->CreateSTypeLaw(0, 0, 4, 100, 30, 4);
+  drive(smooth);
+  for (const double t : {0.03, 0.3, 99.5, 99.9})
+    EXPECT_NEAR(smooth->Eval(ParamOfAngle(helix, smooth->Eval(t))), smooth->Eval(t), 1e-12) << t;
+
+  const double params[] = {0, 40, 100};
+  const QelMathLinearX rising(0, 0.1), still(4, 0);
+  const QelMathFunctionX* functions[] = {&rising, &still};
+  drive(factory->CreateCompositeLaw(params, functions));
+  EXPECT_NEAR(ParamOfAngle(helix, 3), 30, 1e-9);
+  EXPECT_EQ(ErrorCodeOf([&] { ParamOfAngle(helix, 4); }), 0x20008u);
 }
 
 TEST_F(QelHelixKvoTest, FollowsItsLaws) {
