@@ -1,5 +1,6 @@
 #include "library/SurfaceKvo.m/Specification/QelRuledBandKvo.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "library/Shared.m/Comparison/QelSameData.h"
@@ -86,7 +87,7 @@ void QelRuledBandKvo::CreateBorders(QelGeoFactory* factory, const QelBorderReque
     for (int k = 0; k < 4; ++k) {
       if (!request.IsWanted(k)) continue;
       made[static_cast<std::size_t>(k)] =
-          k < 2 ? CreateSideBorder(*factory, k, u[0], u[1])
+          k < 2 ? QelCreateBorder(*this, *factory, ParamOn(k, u[0]), ParamOn(k, u[1]))
                 : QelCreateBorder(*this, *factory, ParamOn(0, u[k]), ParamOn(1, u[k]));
     }
     return true;
@@ -115,38 +116,38 @@ bool QelRuledBandKvo::FindBounds(const QelBorderRequest& request, bool mustFind,
   return true;
 }
 
-QelGeometry* QelRuledBandKvo::CreateSideBorder(QelGeoFactory& factory, int side, double from,
-                                               double to) const {
-  const auto* const point = QelCast<const QelPoint>(_links.sides[static_cast<std::size_t>(side)].contact);
-  if (!point || GetHeldKind() != QelHoldsPlane)
-    return QelCreateBorder(*this, factory, ParamOn(side, from), ParamOn(side, to));
-  // A triangle. Its corner is no whole side of the rectangle that the limits tell.
-  QelSurParam corner;
-  GetParam(point->GetMathPoint(), corner);
-  return factory.CreatePointOnSurface(corner, GetOwnSurface());
-}
-
 QelSurParam QelRuledBandKvo::ParamOn(int side, double u) const {
+  QelSurParam param;
+  const bool isPlane = GetHeldKind() == QelHoldsPlane;
+  // A triangle has a corner in place of a side, and the limits tell the rectangle around it.
+  const auto findCorner = [&](int of) {
+    return QelCast<const QelPoint>(_links.sides[static_cast<std::size_t>(of)].contact);
+  };
+  if (const QelPoint* const corner = findCorner(side); corner && isPlane) {
+    GetParam(corner->GetMathPoint(), param);
+    return param;
+  }
   const auto [lowU, lowV, highU, highV] = GetLimits().GetExtremities();
   double v = (side == 0) == _areBordersSwapped ? highV : lowV;
   // On a plane the supports can run towards each other. The limits don't tell, the contact does.
   const auto* const contact = FindContactCurve(side);
-  if (contact && GetHeldKind() == QelHoldsPlane) {
+  if (contact && isPlane) {
     const double resolution = GetResolution(QelResolutionLength);
     const auto find = [&](double ratio) {
       QelCrvParam place;
       place.SetParam(ratio, contact->GetLimits());
-      QelSurParam param;
-      GetParam(contact->EvalPoint(place), param);
-      return param.GetParams();
+      QelSurParam found;
+      GetParam(contact->EvalPoint(place), found);
+      return found.GetParams();
     };
     const auto start = find(0), middle = find(0.5), end = find(1);
+    // Where the corner lies beside it, the rectangle is longer than the contact.
+    if (findCorner(1 - side)) u = std::clamp(u, std::min(start[0], end[0]), std::max(start[0], end[0]));
     const double slope = (end[1] - start[1]) / (end[0] - start[0]);
     const auto getV = [&](double at) { return start[1] + (at - start[0]) * slope; };
     if (std::abs(getV(middle[0]) - middle[1]) <= resolution && std::abs(getV(u) - v) > resolution)
       v = getV(u);
   }
-  QelSurParam param;
   CreateParam(u, v, param);
   return param;
 }

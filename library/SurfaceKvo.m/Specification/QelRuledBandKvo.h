@@ -77,7 +77,6 @@ class QEL_EXPORT QelRuledBandKvo : public QelSpecSurfaceBaseKvo {
   void Refer(const Links& links);
   const QelCurve* FindContactCurve(int side) const;  // null when it's a point
   bool FindBounds(const QelBorderRequest& request, bool mustFind, double (&u)[4]) const;
-  QelGeometry* CreateSideBorder(QelGeoFactory& factory, int side, double from, double to) const;
   QelSurParam ParamOn(int side, double u) const;
 
   Links _links;

@@ -199,13 +199,20 @@ TEST_F(QelChamferSurfaceTest, BordersOfAPlaneLieOnTheSupports) {
   const Band fromPoint(Band::Point({4, 0, 0}), Band::Line(b0, {10, 0, 0}), 1);
   ExpectBorder(*Create(*factory, fromPoint), QelBorder2, b0, b1);
 
-  from.contact1 = factory->CreatePointOnSurface({4, 0, nullptr}, from.surface1);
-  QelGeometry* corner = nullptr;
-  Create(*factory, fromPoint, from)
-      ->CreateBorders(factory.get(), QelBorder1, &corner, nullptr, nullptr, nullptr, nullptr, nullptr,
-                      nullptr, nullptr, 0);
-  ASSERT_TRUE(corner && corner->IsATypeOf(QelPointOnSurface::TypeCode));
-  EXPECT_LE(static_cast<QelPoint*>(corner)->GetMathPoint().DistanceTo({4, 0, 0}), 1e-12);
+  for (const double x : {4.0, 14.0}) {
+    const QelMathPoint tip(x, 0, 0);
+    const Band triangle(Band::Point(tip), Band::Line(b0, {10, 0, 0}), 1);
+    from.contact1 = factory->CreatePointOnSurface({x, 0, nullptr}, from.surface1);
+    const QelChamferSurface* const surface = Create(*factory, triangle, from);
+    QelGeometry* corner = nullptr;
+    surface->CreateBorders(factory.get(), QelBorder1, &corner, nullptr, nullptr, nullptr, nullptr, nullptr,
+                           nullptr, nullptr, 0);
+    ASSERT_TRUE(corner && corner->IsATypeOf(QelPointOnSurface::TypeCode));
+    EXPECT_LE(static_cast<QelPoint*>(corner)->GetMathPoint().DistanceTo(tip), 1e-12);
+    ExpectBorder(*surface, QelBorder2, b0, b1);
+    ExpectBorder(*surface, QelBorderStartSection, tip, b0);
+    ExpectBorder(*surface, QelBorderEndSection, tip, b1);
+  }
 
   from = MakeSupports();
   from.surface2 = from.surface1;
