@@ -17,6 +17,7 @@
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 #include "platform/objects/QelModelRoom.h"
@@ -254,6 +255,28 @@ QelSurface* QelTabulatedCylinderKvo::CreateShiftedCopy(const QelMathVector& shif
   return copy;
 }
 
+namespace {
+
+// The offset of a round profile by its radius is a line along the direction: it sweeps no surface.
+void CheckWidth(const QelCurve& profile, double start, double end, const QelMathVector& direction) {
+  constexpr int kPlaces = 5;
+  double width = 0, size = 0;
+  for (int i = 0; i < kPlaces; ++i) {
+    const QelCrvParam place(QelMathSample(start, end, i, kPlaces), profile.GetParamReference());
+    QelMathPoint point;
+    QelMathVector tangent;
+    profile.Eval(place, QelCrvEvalCommand::EvalUpToFirstDerivative, &point, &tangent);
+    width += (tangent ^ direction).Norm() * std::abs(end - start) / kPlaces;
+    size = std::max(size, point.DistanceTo(QelMathO));
+  }
+  if (!(width > profile.GetToleranceObject().Margin(size, 0)))
+    QelGeometricObjectsInputError(QelErrorNotRegular)
+        .Explain("Offset: the profile shrinks to a line along the direction")
+        .Throw("QelTabulatedCylinderKvo", __LINE__);
+}
+
+}  // namespace
+
 QelSurface* QelTabulatedCylinderKvo::CreateOffset(QelGeoFactory* factory, double offset,
                                                   const QelSurLimits& limits,
                                                   QelMathTransformation2D*& map) const {
@@ -285,10 +308,14 @@ QelSurface* QelTabulatedCylinderKvo::CreateOffset(QelGeoFactory* factory, double
       profile = former.GetCurve();
     }
   }
-  const auto [start, end] = part.GetExtremities();
+  double start, end;
+  part.GetExtremities(start, end);
   return CreateSweep<QelTabulatedCylinderKvo>(
       factory, new QelProcOffsetTabProfileDef(profile, direction, distance, start, end), limits,
-      [this](QelTabulatedCylinderKvo& made, const QelCurve&) { made._direction = _direction; });
+      [&](QelTabulatedCylinderKvo& made, const QelCurve& curve) {
+        CheckWidth(curve, start, end, direction);
+        made._direction = _direction;
+      });
 }
 
 // --- Comparison, links and dump

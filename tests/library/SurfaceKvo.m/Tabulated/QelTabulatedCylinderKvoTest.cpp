@@ -160,6 +160,14 @@ TEST_F(QelTabulatedCylinderTest, RefusesWhatIsNoSurface) {
   EXPECT_EQ(create(5, 10, 0, 1), 0x20009u);
   EXPECT_NE(create(0, 9, 1, 1), 0u);
   EXPECT_EQ(GetCount(), count);
+
+  // The offset of a circle by its radius is a line.
+  const QelSurface* const tube = factory->CreateTabulatedCylinder(
+      factory->CreateCircle(7.3, QelMathPlane(kFar, kU, kV), 0, 4), QelMathDirection(kU ^ kV), 0, 5);
+  const unsigned countWithTube = GetCount();
+  QelMathTransformation2D* map = nullptr;
+  EXPECT_NE(ErrorCodeOf([&] { tube->CreateOffset(factory.get(), -7.3, tube->GetLimits(), map); }), 0u);
+  EXPECT_EQ(GetCount(), countWithTube);
 }
 
 TEST_F(QelTabulatedCylinderTest, FollowsItsProfile) {
