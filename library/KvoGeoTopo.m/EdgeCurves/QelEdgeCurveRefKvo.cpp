@@ -206,19 +206,6 @@ const QelCurve* QelEdgeCurveRefKvo::AsReference(const QelCurve* curve) const {
   return isOwn ? GetRefCurve() : curve;
 }
 
-bool QelEdgeCurveRefKvo::IsContaining(const QelCurve* curve) const {
-  return GetTable().IsContaining(AsReference(curve));
-}
-
-short QelEdgeCurveRefKvo::GetRelativeOrientation(const QelCurve* curve) const {
-  return GetTable().GetRelativeOrientation(AsReference(curve));
-}
-
-bool QelEdgeCurveRefKvo::Carry(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
-                               QelCrvParam& result, const QelMapXTable::Way& way) const {
-  return GetTable().Carry(param, AsReference(from), AsReference(to), result, way);
-}
-
 void QelEdgeCurveRefKvo::GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from,
                                             const QelCurve* to, QelCrvParam& result, short mode) const {
   // Time counts where the first map, often the only one, does it all. It also knows this edge curve.

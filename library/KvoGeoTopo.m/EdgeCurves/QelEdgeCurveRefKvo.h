@@ -72,10 +72,16 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   void UpdateMapX();
 
   // --- What the table tells, also of the edge curve itself
-  bool IsContaining(const QelCurve* curve) const override;
-  short GetRelativeOrientation(const QelCurve* curve) const;
+  bool IsContaining(const QelCurve* curve) const override {
+    return GetTable().IsContaining(AsReference(curve));
+  }
+  short GetRelativeOrientation(const QelCurve* curve) const {
+    return GetTable().GetRelativeOrientation(AsReference(curve));
+  }
   bool Carry(const QelCrvParam& param, const QelCurve* from, const QelCurve* to, QelCrvParam& result,
-             const QelMapXTable::Way& way) const;
+             const QelMapXTable::Way& way) const {
+    return GetTable().Carry(param, AsReference(from), AsReference(to), result, way);
+  }
   void GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
                           QelCrvParam& result, short mode = 1) const;
   void GetEquivalentParam(int n, const QelCurve* const curves[], const QelCrvParam params[],
