@@ -21,6 +21,7 @@ void QelCompositeLawKvo::Exchange(QelKvoStreamImpl& record) {
   if (!piecewise || piecewise->GetNumberOfPieces() + 1 != static_cast<int>(params.size()))
     RefuseRecord("PiecewiseX");
   Pieces pieces;
+  pieces.reserve(params.size());  // so that no copy is lost when memory runs out
   for (int i = 0; i < piecewise->GetNumberOfPieces(); ++i)
     pieces.emplace_back(piecewise->GetFunction(i)->DeepDuplicate());
   SetShape(params, std::move(pieces));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <memory>
 #include <typeinfo>
 #include <vector>
 
@@ -138,8 +139,11 @@ QelMathFunctionX* QelMathFractionX::FormalCombination(int n, const QelMathFuncti
   numerators.push_back(denominator);
   std::vector<double> factors(coefficients, coefficients + n);
   factors.push_back(constant);
-  QelMathFunctionX* const sum = denominator->FormalCombination(n + 1, numerators.data(), factors.data(), 0);
-  return sum ? new QelMathFractionXDel(sum, denominator->Duplicate(), *_tolerance) : nullptr;
+  std::unique_ptr<QelMathFunctionX> sum(
+      denominator->FormalCombination(n + 1, numerators.data(), factors.data(), 0));
+  if (!sum) return nullptr;
+  std::unique_ptr<QelMathFunctionX> below(denominator->Duplicate());
+  return new QelMathFractionXDel(sum.release(), below.release(), *_tolerance);
 }
 
 QelMathFunctionX* QelMathFractionX::Duplicate() const { return new QelMathFractionX(*this); }

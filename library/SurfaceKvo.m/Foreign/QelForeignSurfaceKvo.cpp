@@ -75,11 +75,9 @@ void QelForeignSurfaceKvo::EvalMultiple(const QelSurLimits& limits, int nbU, int
 }
 
 QelSurfaceEquation QelForeignSurfaceKvo::CreateLocalEquation(int i, int j) const {
-  QelMathFunctionXY* functions[3] = {};
-  _data.Get().CreateLocalEquation(i, j, functions[0], functions[1], functions[2]);
-  QelSurfaceEquation equation;
-  for (int k = 0; k < 3; ++k) equation[k].reset(functions[k]);
-  return equation;
+  return QelTakeOverEquation([&](QelMathFunctionXY*& x, QelMathFunctionXY*& y, QelMathFunctionXY*& z) {
+    _data.Get().CreateLocalEquation(i, j, x, y, z);
+  });
 }
 
 std::unique_ptr<QelMathFunctionRN> QelForeignSurfaceKvo::CreateImplicitEquation() const {

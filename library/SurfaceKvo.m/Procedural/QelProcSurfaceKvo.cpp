@@ -84,11 +84,9 @@ void QelProcSurfaceKvo::EvalOrders(const QelSurParam& param, int order, QelMathV
 }
 
 QelSurfaceEquation QelProcSurfaceKvo::CreateLocalEquation(int i, int j) const {
-  QelMathFunctionXY* functions[3];
-  Definition().CreateLocalEquation(i, j, functions[0], functions[1], functions[2]);
-  QelSurfaceEquation equation;
-  for (int k = 0; k < 3; ++k) equation[k].reset(functions[k]);
-  return equation;
+  return QelTakeOverEquation([&](QelMathFunctionXY*& x, QelMathFunctionXY*& y, QelMathFunctionXY*& z) {
+    Definition().CreateLocalEquation(i, j, x, y, z);
+  });
 }
 
 // --- Copies and motions
