@@ -7,11 +7,7 @@
 #include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/functions/QelMathLinearX.h"
-#include "platform/interfaces/QelDraftSurface.h"
-#include "platform/interfaces/QelFilletSurface.h"
-#include "platform/interfaces/QelGenericFillet.h"
 #include "platform/interfaces/QelLine.h"
-#include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathCircle.h"
@@ -234,19 +230,19 @@ bool QelPLineKvo::HasMathCurve() const {
   const QelSurface* const shape = surface ? surface->GetGeometricRep() : nullptr;
   if (!shape) return QelNoObject();
   if (shape->IsATypeOf(QelPlane::TypeCode)) return true;
-  if (shape->IsATypeOf(QelDraftSurface::TypeCode) || shape->IsATypeOf(QelFilletSurface::TypeCode) ||
-      shape->IsATypeOf(QelOffsetSurface::TypeCode))
-    return false;
   const QelIsoParameter kind = GetIsoKind();
-  return kind != QelIsoParameterNone && Surface().HasMathCurve(kind, GetStartPoint());
+  return kind != QelIsoParameterNone &&
+         QelImplOf<const QelSurfaceKvo>(shape, "Surface pointer").HasMathPLines() &&
+         surface->HasMathCurve(kind, GetStartPoint());
 }
 
 QelMathCurve* QelPLineKvo::GetMathCurve() const {
   const QelSurfaceKvo* const surface = FindSurface();
   const QelSurface* const shape = surface ? surface->GetGeometricRep() : nullptr;
   if (!shape) return QelNoObject();
-  if (shape->IsATypeOf(QelGenericFillet::TypeCode)) return nullptr;
+  const bool isOnPlane = shape->IsATypeOf(QelPlane::TypeCode);
   const QelIsoParameter kind = GetIsoKind();
+  if (!isOnPlane && kind == QelIsoParameterNone) return nullptr;
   const QelCrvLimits limits = GetMaxLimits();
   QelCrvParam middle;
   middle.SetParam(0.5, limits);
@@ -260,8 +256,7 @@ QelMathCurve* QelPLineKvo::GetMathCurve() const {
     const QelCrvParam zero = ParamAt(0);
     return new QelMathLine(limits.IsContaining(zero) ? EvalPoint(zero) : point - t * tangent, tangent);
   };
-  if (shape->IsATypeOf(QelPlane::TypeCode)) return createLine();
-  if (kind == QelIsoParameterNone) return nullptr;
+  if (isOnPlane) return createLine();
   std::unique_ptr<QelMathCurve> curve(shape->GetMathCurve(kind, EvalPointUV(middle)));
   if (curve && curve->IsATypeOf(QelMathLine::TypeCode)) return createLine();
   if (!curve || !curve->IsATypeOf(QelMathCircle::TypeCode)) return nullptr;

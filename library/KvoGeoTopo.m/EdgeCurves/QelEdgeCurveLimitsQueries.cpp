@@ -13,10 +13,8 @@
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCylinder.h"
-#include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPLine.h"
-#include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCurveTurns.h"
@@ -24,8 +22,9 @@
 
 namespace {
 
-bool AreBoth(const QelMapX& map, QelGeometricType type) {
-  return map.GetCurve() && map.GetRefCurve()->IsATypeOf(type) && map.GetCurve()->IsATypeOf(type);
+bool IsBetweenLines(const QelMapX& map) {
+  return map.GetCurve() && map.GetRefCurve()->IsATypeOf(QelPLine::TypeCode) &&
+         map.GetCurve()->IsATypeOf(QelPLine::TypeCode);
 }
 
 // Whether a surface is flat enough for lines without end.
@@ -61,42 +60,12 @@ unsigned QelEdgeCurveRefKvo::QueryLimitsManagement(QelCrvLimits*) const {
     QelKvonull();
     return QelLimitsGrow;
   }
+  if (GetMaps().size() != 1) return QelLimitsGrow;
   const QelMapX& map = *GetMaps().front();
-  const bool isIntersection = IsATypeOf(QelIntCurve::TypeCode);
-  const unsigned answer = isIntersection && AreBoth(map, QelPSpline::TypeCode)
-                              ? QelLimitsGrow | QelLimitsWantRequest
-                              : QelLimitsGrow;
-  if (GetMaps().size() != 1) return answer;
-  if (!map.GetCurve()) return answer | QelLimitsFollow;
+  if (!map.GetCurve()) return QelLimitsGrow | QelLimitsFollow;
   const bool hasCircle =
       map.GetRefCurve()->IsATypeOf(QelPCircle::TypeCode) || map.GetCurve()->IsATypeOf(QelPCircle::TypeCode);
-  return hasCircle ? answer & ~QelLimitsGrow : answer;
-}
-
-// Splines can be cut at their knots only. When both curves keep what the edge needs, and nothing more, all is
-// well.
-void QelEdgeCurveRefKvo::DoLimitsRequest(QelKvoLimitsRequest request, QelKvoQueryManager& manager) {
-  if (request != QelKvoAskLimits || !IsATypeOf(QelIntCurve::TypeCode) || GetMaps().size() != 1 ||
-      !AreBoth(*GetMaps().front(), QelPSpline::TypeCode))
-    return;
-  const QelCurve* const own = GetOwnCurve();
-  if (!own) return QelKvonull();
-  const auto rangeOf = [&](const QelCurve* curve) -> std::pair<double, double> {
-    QelCrvLimits limits;
-    if (!manager.GetRecordedCurveLimits(curve, limits)) return {NAN, NAN};
-    QelCrvParam low, high;
-    GetEquivalentPoint(limits.GetLow(), curve, own, low);
-    GetEquivalentPoint(limits.GetHigh(), curve, own, high);
-    return std::minmax({low.GetParam(), high.GetParam()});  // the curve can run against the edge
-  };
-  const auto [low, high] = rangeOf(own);
-  const QelTolerance& tolerance = GetToleranceObject();
-  const double margin = (std::abs(low) + tolerance.GetScale() + std::abs(high)) * tolerance.GetRelative();
-  for (const QelCurve* const curve : {GetRefCurve(), GetMaps().front()->GetCurve()}) {
-    const auto [start, end] = rangeOf(curve);
-    if (!(std::abs(start - low) <= margin && std::abs(end - high) <= margin))
-      return manager.AddLimitsRequest(QelKvoAskLimits, own);
-  }
+  return hasCircle ? 0u : unsigned{QelLimitsGrow};
 }
 
 // It has to be cut with its curves, although nobody else uses it.
@@ -174,7 +143,7 @@ bool QelEdgeCurveRefKvo::IsFat() const {
 
 // A line without end on surfaces that have such lines: there is nothing to cut back to.
 bool QelEdgeCurveRefKvo::IsEndless() const {
-  if (GetMaps().size() != 1 || !AreBoth(*GetMaps().front(), QelPLine::TypeCode)) return false;
+  if (GetMaps().size() != 1 || !IsBetweenLines(*GetMaps().front())) return false;
   for (const QelCurve* const line : {GetMaps().front()->GetRefCurve(), GetMaps().front()->GetCurve()}) {
     if (!HasLines(static_cast<const QelPLine*>(line)->GetSupport())) return false;
   }

@@ -195,7 +195,6 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   int GetStreamPreferedRank() const override { return 6; }
   void StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) override;
   unsigned QueryLimitsManagement(QelCrvLimits* limits) const override;
-  void DoLimitsRequest(QelKvoLimitsRequest request, QelKvoQueryManager& manager) override;
   void PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) override;
 
   // --- Comparison and dump

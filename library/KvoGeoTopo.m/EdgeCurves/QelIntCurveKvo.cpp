@@ -1,12 +1,17 @@
 #include "library/KvoGeoTopo.m/EdgeCurves/QelIntCurveKvo.h"
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "library/Shared.m/QelGeometryClass.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelPCurve.h"
+#include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKvoCleaner.h"
+#include "platform/objects/QelKvoQueryManager.h"
 
 QEL_KVO_CLASS_ENTRY(QelIntCurve, QelIntCurveKvo)
 
@@ -58,4 +63,40 @@ QelCurve* QelIntCurveKvo::GetOtherCurve(const QelCurve* curve) const {
   QelCurve* const other = GetMaps().front()->GetCurve();
   if (curve == GetRefCurve()) return other;
   return curve && curve == other ? GetRefCurve() : nullptr;
+}
+
+// --- Queries
+
+bool QelIntCurveKvo::IsBetweenSplines() const {
+  const QelCurve* const other = GetMaps().empty() ? nullptr : GetMaps().front()->GetCurve();
+  return other && other->IsATypeOf(QelPSpline::TypeCode) && GetRefCurve()->IsATypeOf(QelPSpline::TypeCode);
+}
+
+unsigned QelIntCurveKvo::QueryLimitsManagement(QelCrvLimits* limits) const {
+  const unsigned answer = QelEdgeCurveRefKvo::QueryLimitsManagement(limits);
+  return IsBetweenSplines() ? answer | QelLimitsWantRequest : answer;
+}
+
+// Splines can be cut at their knots only. When both curves keep what the edge needs, and nothing more, all is
+// well.
+void QelIntCurveKvo::DoLimitsRequest(QelKvoLimitsRequest request, QelKvoQueryManager& manager) {
+  if (request != QelKvoAskLimits || GetMaps().size() != 1 || !IsBetweenSplines()) return;
+  const QelCurve* const own = GetOwnCurve();
+  if (!own) return QelKvonull();
+  const auto rangeOf = [&](const QelCurve* curve) -> std::pair<double, double> {
+    QelCrvLimits limits;
+    if (!manager.GetRecordedCurveLimits(curve, limits)) return {NAN, NAN};
+    QelCrvParam low, high;
+    GetEquivalentPoint(limits.GetLow(), curve, own, low);
+    GetEquivalentPoint(limits.GetHigh(), curve, own, high);
+    return std::minmax({low.GetParam(), high.GetParam()});  // the curve can run against the edge
+  };
+  const auto [low, high] = rangeOf(own);
+  const QelTolerance& tolerance = GetToleranceObject();
+  const double margin = (std::abs(low) + tolerance.GetScale() + std::abs(high)) * tolerance.GetRelative();
+  for (const QelCurve* const curve : {GetRefCurve(), GetMaps().front()->GetCurve()}) {
+    const auto [start, end] = rangeOf(curve);
+    if (!(std::abs(start - low) <= margin && std::abs(end - high) <= margin))
+      return manager.AddLimitsRequest(QelKvoAskLimits, own);
+  }
 }

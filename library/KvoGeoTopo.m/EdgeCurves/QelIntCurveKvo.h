@@ -16,7 +16,14 @@ class QEL_EXPORT QelIntCurveKvo final : public QelKvoClass<QelIntCurveKvo, QelEd
   // The other one of the first two curves; null for a stranger.
   QelCurve* GetOtherCurve(const QelCurve* curve) const;
 
+  // --- Queries
+  unsigned QueryLimitsManagement(QelCrvLimits* limits) const override;
+  void DoLimitsRequest(QelKvoLimitsRequest request, QelKvoQueryManager& manager) override;
+
  protected:
   bool FitsOldRecord() const override;
   void ExchangeOldRecord(QelKvoStreamImpl& record) override;
+
+ private:
+  bool IsBetweenSplines() const;
 };

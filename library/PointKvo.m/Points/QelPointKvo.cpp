@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "platform/framework/QelReport.h"
-#include "platform/interfaces/QelPointOnCurve.h"
-#include "platform/interfaces/QelPointOnSurface.h"
+#include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelPoint.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathOutput.h"
 #include "platform/mathematics/QelMathTransformation.h"
@@ -35,13 +35,10 @@ bool QelPointKvo::IsDeepConfused(QelTransfoManager& manager, const QelGeometry* 
   if (!point || !GetMathPoint(here) || !point->GetMathPoint(there)) return false;
   if (!GetToleranceObject().AreConfused(*transformation * here, there)) return false;
 
-  for (const QelGeometricType family : {QelPointOnCurve::TypeCode, QelPointOnSurface::TypeCode}) {
-    if (!IsATypeOf(family) || !point->IsATypeOf(family)) continue;
-    QelGeometry* const support = GetSupport();
-    QelGeometry* const otherSupport = point->GetSupport();
-    if (!support || !otherSupport) return QelNoObject();
+  QelGeometry *const support = GetSupport(), *const otherSupport = point->GetSupport();
+  if (support && otherSupport &&
+      support->IsATypeOf(QelCurve::TypeCode) == otherSupport->IsATypeOf(QelCurve::TypeCode))
     manager.Add(support, otherSupport);
-  }
   return true;
 }
 

@@ -47,6 +47,8 @@ class QEL_EXPORT QelDraftSurfaceKvo final
   // The ruling at a parameter, which on a plane is one of the neutral line.
   QelPLine* CreateRulingPCurve(QelGeoFactory* factory, double u) const;
 
+  bool HasMathPLines() const override { return false; }
+
   // --- Copies and motions
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   void Clear() override;

@@ -21,6 +21,10 @@ struct QelFilletShape;
 // and laws when all of them move.
 //
 // On a held sphere the borders are curves of their own, which the fillet keeps.
+//
+// The way of its box: the held surface gives it, and nothing else of the fillet counts. GetHeldKind tells
+// which one that is. For a sphere, cylinder, cone or torus go on in QelRevolvedSurfaceKvo; for a generic
+// fillet in QelSurfaceKvo, with the equations of QelGenericFilletKvo::CreateLocalEquation.
 class QEL_EXPORT QelFilletSurfaceKvo final
     : public QelKvoClass<QelFilletSurfaceKvo, QelSpecSurfaceBaseKvo, QelFilletSurface> {
  public:
@@ -72,6 +76,7 @@ class QEL_EXPORT QelFilletSurfaceKvo final
   QelMathSetOfPointsNDWithVectors* GetCircularSweepPoints() const;
   QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
                            QelMathTransformation2D*& map) const override;
+  bool HasMathPLines() const override { return false; }
 
   // --- Copies and motions
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;

@@ -140,7 +140,6 @@ void QelNurbsSurfaceKvo::SetExtrapolated(const QelKnotVector& u, const QelKnotVe
   const QelSurLimits before = GetMaxLimits();
   net.KeepPatches(_net);
   _net = std::move(net);
-  _periodicityU = _periodicityV = {};
   IsTrimmed(1);
   MaxLimitsHaveChanged(before, GetMaxLimits());
 }
@@ -419,6 +418,18 @@ void QelNurbsSurfaceKvo::ComputeTrimmedBox(int i, int j, const QelMathInterval& 
   hull.InflateForRounding(GetToleranceObject());
   const QelMathBox ofFunctions = box;
   box.SetToIntersection(ofFunctions, hull);
+}
+
+// --- Changes
+
+void QelNurbsSurfaceKvo::IsModified() {
+  _periodicityU = _periodicityV = {};
+  QelSurfaceKvo::IsModified();
+}
+
+void QelNurbsSurfaceKvo::IsTrimmed(unsigned char mode) {
+  _periodicityU = _periodicityV = {};
+  QelSurfaceKvo::IsTrimmed(mode);
 }
 
 // --- Copies and motions

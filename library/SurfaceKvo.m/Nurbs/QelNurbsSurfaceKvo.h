@@ -86,6 +86,10 @@ class QEL_EXPORT QelNurbsSurfaceKvo final
   void ComputeTrimmedBox(int i, int j, const QelMathInterval& u, const QelMathInterval& v,
                          QelMathBox& box) const override;
 
+  // --- Changes
+  void IsModified() override;
+  void IsTrimmed(unsigned char mode) override;
+
   // --- Copies and motions
   // Every affine image of a NURBS surface is another one.
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;

@@ -58,6 +58,9 @@ class QEL_EXPORT QelOffsetSurfaceKvo final
   // Trims the held surface too; one of revolution in v only.
   void SetLimits(const QelSurLimits& limits) override;
 
+  // --- Shape
+  bool HasMathPLines() const override { return false; }
+
   // --- Copies and motions
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,

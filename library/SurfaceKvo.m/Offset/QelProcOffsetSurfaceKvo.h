@@ -9,6 +9,8 @@
 // N being the unit normal of R, which is that of S too.
 //
 // The offset of such a surface is one of the same reference.
+//
+// Not to be confused with QelOffsetSurfaceKvo, which holds one of these where there is nothing simpler.
 class QEL_EXPORT QelProcOffsetSurfaceKvo final
     : public QelKvoClass<QelProcOffsetSurfaceKvo, QelTransformedSurfaceKvo, QelProcOffsetSurface> {
  public:
@@ -28,6 +30,7 @@ class QEL_EXPORT QelProcOffsetSurfaceKvo final
   // The reference's: where the offset is greater than a radius, the tangents turn but not the normal.
   void ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
                      QelMathDirection& normal) const override;
+  bool CanNormalBeReversed() const override { return true; }
   QelSurfaceEquation CreateLocalEquation(int i, int j) const override;
   bool HasHomogeneousEquations() const override { return true; }
 

@@ -13,6 +13,8 @@
 //
 // X, Y and Z are orthogonal unit vectors, and Z = X x Y. The greatest limits in v are one turn around a
 // middle, which is stored.
+//
+// Not to be confused with QelRevolvedSurfaceKvo, the base of cylinder, cone, sphere and torus.
 class QEL_EXPORT QelRevolutionSurfaceKvo final
     : public QelKvoClass<QelRevolutionSurfaceKvo, QelExtrudedSurfaceKvo, QelRevolutionSurface> {
  public:
@@ -40,6 +42,8 @@ class QEL_EXPORT QelRevolutionSurfaceKvo final
   // --- Limits and parameters
   bool IsPeriodicV() const override { return true; }
   void GetMappingV(QelMathTransformation1D& map) const override;
+
+  bool CanNormalBeReversed() const override { return true; }
 
   // --- Iso-parametric curves: circles of constant u.
   QelIsoParameter IsCircular() const override;

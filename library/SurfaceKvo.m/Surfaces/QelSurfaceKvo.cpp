@@ -23,10 +23,7 @@
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
-#include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPLine.h"
-#include "platform/interfaces/QelProcOffsetSurface.h"
-#include "platform/interfaces/QelRevolutionSurface.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathGridOfVectors.h"
@@ -41,7 +38,6 @@
 #include "platform/objects/QelKvoDelayingEquationsLifeCycle.h"
 #include "platform/objects/QelKvoEquation.h"
 #include "platform/objects/QelKvoPeriodicityInfo.h"
-#include "platform/objects/QelKvoPeriodicityManager.h"
 #include "platform/objects/QelKvoQueryManager.h"
 #include "platform/objects/QelSurEvalLocal.h"
 #include "platform/objects/QelSurEvalResult.h"
@@ -611,7 +607,6 @@ void QelSurfaceKvo::TellChange() {
 void QelSurfaceKvo::IsModified() {
   if (IsLocked()) ReportChangeUnderLock();
   QelGeometryKvo::IsModified();
-  if (IsATypeOf(QelNurbsSurface::TypeCode)) QelKvoPeriodicityManager::ResetInfo(GetOwnSurface());
   CheckSmallArcs(0);
 }
 
@@ -627,7 +622,6 @@ void QelSurfaceKvo::IsTrimmed(unsigned char mode) {
   if (const QelSurfaceKvo* const representation = GetOtherRepresentation())
     const_cast<QelSurfaceKvo*>(representation)->ClearBoxes();
   UpdateOptData();
-  if (IsATypeOf(QelNurbsSurface::TypeCode)) QelKvoPeriodicityManager::ResetInfo(GetOwnSurface());
   QelGeometryKvo::IsTrimmed(mode);
 }
 
@@ -757,9 +751,8 @@ void QelSurfaceKvo::CheckNormal(QelTwx_CHECKUP& report) {
   for (const QelMathVector& vector : {QelMathVector(normal), cross, S[0]}) {
     for (int k = 0; k < 3; ++k) texts.push_back(QelNumberText(vector[k]));
   }
-  const QelSurface* const representation = GetGeometricRep();
-  const bool mayBeReversed = representation && (representation->IsATypeOf(QelProcOffsetSurface::TypeCode) ||
-                                                representation->IsATypeOf(QelRevolutionSurface::TypeCode));
+  const QelSurfaceKvo* const representation = GetOtherRepresentation();
+  const bool mayBeReversed = (representation ? representation : this)->CanNormalBeReversed();
   if (!mayBeReversed && cross.Norm() > GetResolution(QelResolutionLength)) {
     report.Offense(QelKvoInconsistent, this, "EvalNormal", "Mismatch", {}, {}, texts);
   } else {

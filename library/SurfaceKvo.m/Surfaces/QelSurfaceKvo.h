@@ -49,6 +49,13 @@ enum QelSolutionDiagnostic : int;
 // CreateLocalEquation for its boxes and for those who compute with it, and what it can do better than the
 // general operations: GetParam, MakeIsoParametricCurve, boxes, IsInvariant, CreateOffset. Elementary surfaces
 // have even less to define: see QelElementarySurfaceKvo.
+//
+// The way of a box:
+//   GetBoundingBox, GetBox   patch by patch; the first keeps its result, and the boxes of whole patches
+//   ComputeTrimmedBox        a part of a patch: the range of each coordinate, widened for rounding
+//   CreateLocalEquation      the coordinates as functions, whose ComputeOptimalImage finds the range
+// Planes, surfaces of revolution with simple profiles and NURBS surfaces have quicker ways. Surfaces that
+// hold another one, such as fillets, ask that: see QelSpecSurfaceBaseKvo.
 class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource {
  public:
   explicit QelSurfaceKvo(QelKvoContainer* container = nullptr);
@@ -142,6 +149,8 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // derivatives already.
   virtual void ComputeNormal(const QelSurParam& param, const QelMathVector& Su, const QelMathVector& Sv,
                              QelMathDirection& normal) const;
+  // Whether it may run against Su x Sv. For other surfaces a check calls that a fault.
+  virtual bool CanNormalBeReversed() const { return false; }
   // A place inside a patch, in local values, from where its normal goes on to places that have none.
   QelMathNormal::Centre FindCentre(int i, int j) const;
   void EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command, QelSurEvalLocal& result) const {
@@ -207,6 +216,8 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // A new line or circle, or null. The caller deletes it.
   virtual QelMathCurve* GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const;
   virtual bool HasMathCurve(QelIsoParameter iso, const QelSurParam& param) const;
+  // Whether p-lines on a surface that holds this one may say that they are lines or circles.
+  virtual bool HasMathPLines() const { return true; }
   // The surface that carries the geometry: this one, or the one that an offset, a draft or a fillet holds.
   virtual const QelSurface* GetGeometricRep() const;
 
