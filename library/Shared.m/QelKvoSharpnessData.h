@@ -14,6 +14,8 @@ class QelKvoOutput;
 // A record stands in three chains at once: that of its main object, and one for each bounded object. The
 // objects keep the head of their chain, and the records the links. The layer that knows edges and vertices
 // makes the records and keeps their chains; p-curves keep their own. None of the objects is owned.
+//
+// Not to be confused with QelSharpnessKvoData, which an edge curve keeps for two of its p-curves.
 class QEL_EXPORT QelKvoSharpnessData : public QelKvoVirtual {
  public:
   QelKvoSharpnessData(const QelKvoSharpnessData& other);  // in no chain

@@ -38,7 +38,8 @@ class QEL_EXPORT QelSoftwareConfiguration {
   std::map<std::string, short, std::less<>> _named;
 };
 
-// The process's own configuration with one more reference. The caller releases it.
+// The process's own configuration with one more reference. The caller releases it. Kind and
+// owner are accepted, without effect.
 QEL_EXPORT QelSoftwareConfiguration* QelCreateSoftwareConfiguration(int kind = 1,
                                                                     const QelBaseUnknown* owner = nullptr);
 

@@ -11,6 +11,8 @@
 // them in its destructor, so that both may go in any order; the twin of its class whose name ends in Del
 // deletes them. When a component is missing, the function answers QelMathInfinite and the whole line, so
 // that what is made from it is recognisably wrong.
+//
+// Not to be confused with QelMathCompositionX, one of these functions: outer(inner(x)).
 class QEL_EXPORT QelMathCompositeX : public QelMathKernelX {
  public:
   bool IsOption(int option) const override;

@@ -16,6 +16,7 @@ class QelTolerance;
 // local parameter [0, h].
 class QEL_EXPORT QelMathExplicitInterpol : public QelKvoVirtual {
  public:
+  // The configuration is accepted, without effect: the newest behaviour always holds.
   QelMathExplicitInterpol(QelSoftwareConfiguration* configuration, int dimension,
                           QelMathVectorialFunctionX* function, double squaredTolerance,
                           const QelTolerance& tolerance);

@@ -10,6 +10,7 @@ class QEL_EXPORT QelMathFunctionRN : public QelMathFunctionClass<QelMathFunction
  public:
   static constexpr QelMathFunctionInfo kInfo{"QelMathFunctionRN", 0, 0};
 
+  // The configuration is accepted, without effect: the newest behaviour always holds.
   explicit QelMathFunctionRN(int n, QelSoftwareConfiguration* configuration = nullptr,
                              const QelTolerance* tolerance = nullptr);
 

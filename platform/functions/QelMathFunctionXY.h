@@ -24,6 +24,8 @@ QEL_EXPORT extern const std::uint32_t _QelNewThirdDeriv;
 // is deleted. Copies made by DeepDuplicate, functions read from a stream and closed forms own what they need.
 // Evaluation neither allocates nor throws. What a function lacks makes it answer QelMathInfinite, or the
 // whole line for an interval.
+//
+// Configurations are accepted, without effect: the newest behaviour always holds.
 class QEL_EXPORT QelMathFunctionXY : public QelMathFunctionGeneral {
  public:
   const char* IsA() const override;
@@ -127,7 +129,8 @@ class QEL_EXPORT QelMathFunctionXY : public QelMathFunctionGeneral {
   const QelTolerance& GetWorkingTolerance() const;
 };
 
-// The function's optimal image; the whole line after a null report without function.
+// The function's optimal image; the whole line after a null report without function. The flag and the
+// configuration are accepted, without effect: the newest behaviour always holds.
 QEL_EXPORT QelMathInterval ComputeOptimalImageFunctionXY(const QelMathFunctionXY* function,
                                                          const QelMathInterval& x, const QelMathInterval& y,
                                                          const QelTolerance&,

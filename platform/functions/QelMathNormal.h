@@ -25,6 +25,7 @@ class QEL_EXPORT QelMathNormal {
   };
 
   explicit QelMathNormal(const QelTolerance&);
+  // The configuration is accepted, without effect: the newest behaviour always holds.
   QelMathNormal(const QelMathFunctionXY* X, const QelMathFunctionXY* Y, const QelMathFunctionXY* Z,
                 double centreU, double centreV, const QelTolerance&, QelSoftwareConfiguration* = nullptr);
 

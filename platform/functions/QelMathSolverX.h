@@ -17,6 +17,8 @@ class QelTolerance;
 // within 1e-9, abscissae within 1e-3, each times its power of the scale.
 //
 // The output set has dimension 1. It is emptied and filled in increasing order.
+//
+// Options and configurations are accepted, without effect: the newest behaviour always holds.
 
 enum QelMathDiagnostic : int {
   QelMathSolved = 0,               // the search was carried out; it may have found nothing

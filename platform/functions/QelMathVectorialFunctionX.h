@@ -18,6 +18,7 @@ inline constexpr const char* AttrStopParam = "StopParam";
 // A vector function F(t) that derived classes supply, with a sampler that follows its shape.
 class QEL_EXPORT QelMathVectorialFunctionX : public QelKvoVirtual {
  public:
+  // The configuration is accepted, without effect: the newest behaviour always holds.
   QelMathVectorialFunctionX(QelSoftwareConfiguration* configuration, int dimension,
                             const QelTolerance& tolerance);
 

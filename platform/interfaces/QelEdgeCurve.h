@@ -55,7 +55,8 @@ class QEL_EXPORT QelEdgeCurve : public QelInterface<QelEdgeCurve, QelCurve> {
                      short* convexity) const;
   void SetSharpness(const QelPCurve* first, const QelPCurve* second, short continuity, short convexity);
 
-  // The map between two components' parameters. The caller deletes it.
+  // The map between two components' parameters. The caller deletes it. Flag and values are accepted, without
+  // effect.
   QelMathFunctionX* GetParamMap(const QelCurve* from, const QelCurve* to, unsigned char flag,
                                 const double* values) const;
   bool CheckGeometry(QelPointOnEdgeCurve* start, QelPointOnEdgeCurve* end, double gap,

@@ -335,7 +335,8 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
                                         QelLaw* mapping, QelGeometry* support1, QelGeometry* support2,
                                         int orientation1, int orientation2, QelGeometry* contact1,
                                         QelGeometry* contact2, int& orientation, int g1);
-  // The chord is the distance between the arc's ends.
+  // The chord is the distance between the arc's ends. The flag of the second form is accepted, without
+  // effect.
   QelFilletSurface* CreateChordalFilletSurface(
       const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
       const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter,

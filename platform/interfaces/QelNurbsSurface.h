@@ -37,7 +37,8 @@ class QEL_EXPORT QelNurbsSurface : public QelInterface<QelNurbsSurface, QelSurfa
                     QelParameterizationOption option);
   // Parameter = coefficient * given knot + shift.
   void GetReparameterization(double& coeffU, double& shiftU, double& coeffV, double& shiftV) const;
-  // Takes over a definition with patches added at the borders; the current limits stay.
+  // Takes over a definition with patches added at the borders; the current limits stay. A
+  // rational surface stays one: isRational is accepted, without effect.
   void Extrapol(const QelKnotVector& u, const QelKnotVector& v, const int& isRational,
                 const QelMathGridOfPoints& points, const double* weights);
   // The limits without the patches added at the borders. Always true.

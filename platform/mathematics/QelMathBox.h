@@ -13,7 +13,7 @@ class QelTolerance;
 class QEL_EXPORT QelMathBox {
  public:
   QelMathBox() = default;  // empty
-  // The box of two opposite corners, given in any order.
+  // The box of two opposite corners, given in any order: the last argument is accepted, without effect.
   QelMathBox(const QelMathPoint& a, const QelMathPoint& b, unsigned char /*order*/ = 1) {
     AddInside(a);
     AddInside(b);

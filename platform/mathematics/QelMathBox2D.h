@@ -10,7 +10,7 @@
 class QEL_EXPORT QelMathBox2D {
  public:
   QelMathBox2D() = default;  // empty
-  // The box of two opposite corners, given in any order.
+  // The box of two opposite corners, given in any order: the last argument is accepted, without effect.
   QelMathBox2D(const QelMathPoint2D& a, const QelMathPoint2D& b, unsigned char /*order*/ = 1) {
     AddInside(a);
     AddInside(b);

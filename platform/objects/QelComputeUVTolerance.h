@@ -24,7 +24,8 @@ class QEL_EXPORT QelComputeUVTolerance {
   double _tolerance = 0;
 };
 
-// A new one, which the caller deletes; null for a missing surface.
+// A new one, which the caller deletes; null for a missing surface. The factory and the
+// configuration are accepted, without effect: the newest behaviour always holds.
 QEL_EXPORT QelComputeUVTolerance* QelCreateComputeUVTolerance(QelGeoFactory* factory,
                                                               QelSoftwareConfiguration* configuration,
                                                               const QelSurface* surface,

@@ -19,6 +19,7 @@ class QEL_EXPORT QelCrvParamReference : public QelKvoVirtual {
 
   virtual void AddGlobalToLocal(double delta, QelParamData& position) const;
   virtual double SubstractLocalParam(const QelParamData& a, const QelParamData& b) const;
+  // The mode is accepted, without effect.
   virtual void ConvertGlobalToLocal(double global, QelParamData& position, int mode = 1) const;
   virtual double ConvertLocalToGlobal(const QelParamData& position, int mode = 1) const;
 

@@ -9,6 +9,8 @@
 
 // The locks on an object's functions. Callers lock an object before they take its functions; these live until
 // the last lock is given back, whatever changes in between.
+//
+// Not to be confused with QelEquationLock, which takes one of them and gives it back at the end of its scope.
 class QelEquationLocks {
  public:
   explicit QelEquationLocks(QelKvoObject& object) : _object(object) {}

@@ -42,7 +42,8 @@ class QEL_EXPORT QelGeometryKvo : public QelKvoObject {
   static const QelMetaClass& MetaObject();
   const QelMetaClass& GetMetaObject() const override;
 
-  // Only the current limits changed: tells those who subscribed with kind 1.
+  // A command, not a question: only the current limits changed. Tells those who subscribed with kind 1. The
+  // mode is accepted, without effect.
   virtual void IsTrimmed(unsigned char mode);
   // How often that happened to any geometry. For those who must know of the limits of all that an object
   // stands on, although the object itself isn't told.

@@ -23,7 +23,7 @@ QEL_EXPORT extern std::atomic<bool> isActive;
 }
 
 // Rules check new and changed geometry. The cleaner is active when at least one is registered. Every new
-// parameter asks this, so it is inline.
+// parameter asks this, so it is inline. The level is accepted, without effect.
 inline bool QelKvoCleanerIsActive(int /*level*/) {
   return QelKvoCleanerDetail::isActive.load(std::memory_order_relaxed);
 }

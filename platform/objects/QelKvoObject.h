@@ -52,6 +52,22 @@ enum QelKvoLimitsManagement : unsigned {
 // that depends on another one subscribes to it; it never owns it. How often an object is used this way is its
 // use count, and while it isn't 0, a removal leaves the object where it is.
 //
+// How changes travel. An object asks what it stands on anew each time. It keeps only what it computed, and
+// forgets that when it hears of a change:
+//   IsModified      The definition changed. All who subscribed to the object, and all who subscribed to
+//                   them, get a new stamp and drop their caches; their own IsModified isn't called. Changes
+//                   of curves and surfaces end with DefinitionHasChanged, which comes here once the object
+//                   is in a container.
+//   IsTrimmed       Only the current limits changed. The same, but only along links of the kind
+//                   QelKvoTrimSubscription: an edge curve has these to its curves, a p-curve none to its
+//                   surface.
+//   QelKnotChange   The knots of a curve changed: points on it find their places on the new arcs.
+//   PrepareMotion   The object is about to move in place, and brings along what has to move with it.
+//   QelKvoEventExtrapolation   The greatest limits changed. The container's subscriber hears it, users don't.
+// Apart from that users keep what they store, as an edge curve does the map-x between its curves. An offset
+// surface can keep its shape: see QelOffsetSurface. Functions that were taken under a lock don't follow, and
+// have to be taken anew. If something doesn't follow, look in GetUses() for its link, and the kind of that.
+//
 // Const operations of one object may run together; changes of a factory's objects come from one thread at a
 // time.
 class QEL_EXPORT QelKvoObject : public QelKvoFusion {
@@ -141,8 +157,8 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   virtual void ListLinks(const QelKvoLinkList& list) const;
 
   // --- Changes
-  // The definition changed: the object's stamp rises, and everything that depends on it forgets what it has
-  // computed.
+  // A command, not a question: the definition changed. The object's stamp rises, and everything that depends
+  // on it forgets what it has computed.
   virtual void IsModified();
   // Drops boxes and cached functions, without any report.
   virtual void DropCaches();

@@ -7,7 +7,7 @@ class QelIKvoObject;
 
 // Whether a linked object is there: false for null and for a removed object. An object of another type, or
 // one on top of more than a thousand others, can only come from damaged data: QelGeoObIntError
-// "GeoObIntInvalidParameterValue".
+// "GeoObIntInvalidParameterValue". Context and option are accepted, without effect.
 QEL_EXPORT bool QelKvoValidObject(const QelIKvoObject* object, QelGeometricType type, const void* = nullptr,
                                   int = 0);
 inline bool QelKvoValidObjectY8(const QelIKvoObject* object, QelGeometricType type,

@@ -30,6 +30,7 @@ class QEL_EXPORT QelSurParamReference : public QelKvoVirtual {
   virtual void AddGlobalToLocalV(double delta, QelParamData& position) const;
   virtual double SubstractLocalParamU(const QelParamData& a, const QelParamData& b) const;
   virtual double SubstractLocalParamV(const QelParamData& a, const QelParamData& b) const;
+  // The mode is accepted, without effect.
   virtual void ConvertGlobalToLocal(double u, QelParamData& positionU, double v, QelParamData& positionV,
                                     int mode = 1) const;
   virtual void ConvertLocalToGlobal(const QelParamData& positionU, double& u, const QelParamData& positionV,

@@ -30,6 +30,12 @@ class QelSurfaceKvo;
 //
 // The curve subscribes to its support, and locks it as often as it is locked itself. Functions in space
 // borrow the support's: those taken before a change of support must not be evaluated after it.
+//
+// The way of a box in space:
+//   GetBoundingBox, GetBox   arc by arc, in QelCurveKvo, which keeps the boxes of whole arcs
+//   ComputeArcBox            a piece of an arc: the support's GetBox over the piece's box in the parameter
+//                            plane, so that it can be much wider than the curve. On planes from the equations
+//   ComputeUVBox             that box in the parameter plane: the ranges of u(t) and v(t)
 class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
  public:
   explicit QelPCurveKvo(QelKvoContainer* container = nullptr);

@@ -25,6 +25,8 @@ class QelScaledParams;
 // MakeIsoParametricCurve for constant u, and passes those of constant v on. One whose record holds other
 // numbers than its parameters defines GetRecordedU and GetRecordedV. Everything else follows from the
 // profile.
+//
+// Not to be confused with QelRevolutionSurfaceKvo, which turns a curve of any kind.
 class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
  public:
   using QelElementarySurfaceKvo::QelElementarySurfaceKvo;

@@ -19,6 +19,9 @@ struct QelFilletSections;
 //
 // The ends of a half-round arc don't tell in which plane it lies. It takes the one across the travel of its
 // centre, and the side where the other arcs are. See QelMovingArc.
+//
+// Not to be confused with QelFilletSurfaceKvo, which knows what it touches, and holds one of these where
+// there is nothing simpler.
 class QEL_EXPORT QelGenericFilletKvo final
     : public QelKvoClass<QelGenericFilletKvo, QelArcSweepKvo, QelGenericFillet> {
  public:

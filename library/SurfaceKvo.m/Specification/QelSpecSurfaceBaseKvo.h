@@ -23,6 +23,8 @@
 //     base for the held surface. Lengths grow with the motion, and what is measured along the normal
 //     changes its sign where this turns: see QelProcOffsetSurfaceKvo::GetMovedOffset.
 // QelOffsetSurfaceKvo is an example. It keeps limits of its own; most classes leave them to the held surface.
+//
+// Not to be confused with QelSpecSurfaceKvo, which is one of these classes: the bisector.
 class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
  public:
   using QelSurfaceKvo::QelSurfaceKvo;

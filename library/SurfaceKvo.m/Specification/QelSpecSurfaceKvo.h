@@ -12,6 +12,8 @@
 // A surface that a definition computes: a bisector, see QelSpecBissectorSurfaceDef.
 //
 // It owns the definition, and holds the surface that this made.
+//
+// Not to be confused with QelSpecSurfaceBaseKvo, its base and that of offsets, drafts and fillets too.
 class QEL_EXPORT QelSpecSurfaceKvo final
     : public QelKvoClass<QelSpecSurfaceKvo, QelSpecSurfaceBaseKvo, QelSpecSurface>,
       public QelKnotChange::Follower {
