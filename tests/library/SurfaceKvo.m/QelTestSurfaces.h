@@ -48,6 +48,7 @@ class TestPatches final : public QelKvoClass<TestPatches, TestSurfaceBase<QelSur
   bool fails = false;                                              // equations throw
   bool hasEquations = true;
   bool turnsNormal = false;    // against Su x Sv
+  bool mayTurnNormal = false;  // and that's no fault
   bool bringsPCurves = false;  // gives copies its protected p-curves, and moves them
 
   const QelKnotVector* GetKnotVectorU() const override { return &_knotsU; }
@@ -67,6 +68,7 @@ class TestPatches final : public QelKvoClass<TestPatches, TestSurfaceBase<QelSur
                      QelMathDirection& normal) const override {
     QelSurfaceKvo::ComputeNormal(param, turnsNormal ? Sv : Su, turnsNormal ? Su : Sv, normal);
   }
+  bool CanNormalBeReversed() const override { return mayTurnNormal; }
 
  private:
   static constexpr int kDegree = 3, kCount = (kDegree + 1) * (kDegree + 1);

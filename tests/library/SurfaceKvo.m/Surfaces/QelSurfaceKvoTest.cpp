@@ -443,6 +443,9 @@ TEST_F(QelSurfaceKvoTest, ANormalThatPointsTheWrongWayIsAFault) {
       EXPECT_EQ(report.GetFindings()[0].diagnostic, "Mismatch");
     }
   }
+  wave.mayTurnNormal = true;
+  QelTwx_CHECKUP report;
+  EXPECT_EQ(wave.Check(&report), 0);
 }
 
 // --- Threads
