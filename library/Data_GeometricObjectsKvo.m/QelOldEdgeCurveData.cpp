@@ -62,11 +62,8 @@ short FindOrientation(const QelCurve& first, const QelCrvLimits& limits, const Q
 std::unique_ptr<QelMapX> MakeMap(const QelCurve* reference, const QelCrvLimits& limits, const QelCurve* curve,
                                  const QelCrvLimits& otherLimits, double gap, short orientation) {
   // Of a very short edge rounding can leave a single parameter, which tells no scale.
-  const auto isPoint = [](const QelCrvLimits& range) {
-    const auto [low, high] = range.GetExtremities();
-    return low == high;
-  };
-  if (!isPoint(limits) && !isPoint(otherLimits))
+  const auto isPoint = [](const QelMathInterval& range) { return range.GetLow() == range.GetHigh(); };
+  if (!isPoint(limits.GetRange()) && !isPoint(otherLimits.GetRange()))
     return std::make_unique<QelLinearMapX>(reference, limits, curve, otherLimits, gap, orientation);
   const auto [low, high] = limits.GetExtremities();
   const auto [otherLow, otherHigh] = otherLimits.GetExtremities();
@@ -78,8 +75,8 @@ std::unique_ptr<QelMapX> MakeMap(const QelCurve* reference, const QelCrvLimits& 
 bool HasLostRange(const QelMapX& map, double resolution) {
   const QelCurve *const reference = map.GetRefCurve(), *const curve = map.GetCurve();
   const auto isRounding = [&](const QelCurve* side) {
-    const auto [low, high] = map.GetLimits(side).GetExtremities();
-    return high - low <= 1e-12 * std::max(std::abs(low), std::abs(high));
+    const QelMathInterval range = map.GetLimits(side).GetRange();
+    return range.GetLength() <= 1e-12 * std::max(std::abs(range.GetLow()), std::abs(range.GetHigh()));
   };
   // In space: the parameters of a curve can lie as close together as its speed is high.
   const auto isLong = [&](const QelCurve* side) {
@@ -93,16 +90,12 @@ bool HasLostRange(const QelMapX& map, double resolution) {
 
 // Whether the range of a map takes a closed curve around more than once, as a line beside it does.
 bool GoesOnAround(const QelMapX& map) {
-  const auto lengthOf = [](const QelCrvLimits& limits) {
-    const auto [low, high] = limits.GetExtremities();
-    return high - low;
-  };
   const auto isLonger = [&](const QelCurve* side, double length) {
-    return length > 1.001 * lengthOf(side->GetMaxLimits()) && QelTurnsOf(side).ComesBack();
+    return length > 1.001 * side->GetMaxLimits().GetRange().GetLength() && QelTurnsOf(side).ComesBack();
   };
   Law law;
   if (!map.GetCurve() || !FindLaw(map, law)) return false;
-  const double length = lengthOf(map.GetLimits(map.GetRefCurve()));
+  const double length = map.GetLimits(map.GetRefCurve()).GetRange().GetLength();
   return isLonger(map.GetRefCurve(), length) || isLonger(map.GetCurve(), std::abs(law.scale) * length);
 }
 
@@ -283,8 +276,7 @@ void QelSimCurveKvo::ExchangeOldRecord(QelKvoStreamImpl& record) {
     }
   }
   TakeOldRecord(std::move(maps), limits[first], gap);
-  const auto [low, high] = GetLimits().GetExtremities();
-  _originalRange = {low, high};
+  _originalRange = GetLimits().GetRange();
 }
 
 // --- Two curves with couples of parameters. Nobody writes this record any more.

@@ -4,6 +4,7 @@
 #include <type_traits>
 
 #include "platform/framework/QelExport.h"
+#include "platform/mathematics/QelMathInterval.h"
 #include "platform/objects/QelCrvParam.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelLimitsOrder.h"
@@ -39,6 +40,8 @@ class QEL_EXPORT QelCrvLimits {
     low = GetLow();
     high = GetHigh();
   }
+  // The same as an interval: an empty one, which still tells both ends, where they run the other way.
+  QelMathInterval GetRange() const { return {GetLow().GetParam(), GetHigh().GetParam()}; }
   void SetExtremities(double low, double high, const QelCrvParamReference* reference);
   // The reference is the low end's.
   void SetExtremities(const QelCrvParam& low, const QelCrvParam& high);

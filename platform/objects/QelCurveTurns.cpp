@@ -9,8 +9,7 @@
 QelMathTurns QelTurnsOf(const QelCurveSource& curve) {
   QelCrvLimits limits;
   curve.GetMaxLimits(limits);
-  const auto [low, high] = limits.GetExtremities();
-  const QelMathInterval whole(low, high);
+  const QelMathInterval whole = limits.GetRange();
   if (curve.IsClosed()) return QelMathTurns(whole);
   const QelCrvParamReference* const reference = curve.GetParamReference();
   const auto pointAt = [&](double value) {
@@ -18,8 +17,9 @@ QelMathTurns QelTurnsOf(const QelCurveSource& curve) {
     curve.Eval({value, reference}, QelCrvEvalCommand::EvalPoint, &point, nullptr, nullptr, nullptr);
     return point;
   };
-  const bool comesBack = whole.GetLength() > QelMathTurns::GetMargin(whole) &&
-                         QelGetDefaultTolerance().AreConfused(pointAt(low), pointAt(high));
+  const bool comesBack =
+      whole.GetLength() > QelMathTurns::GetMargin(whole) &&
+      QelGetDefaultTolerance().AreConfused(pointAt(whole.GetLow()), pointAt(whole.GetHigh()));
   return QelMathTurns(whole, comesBack, reference && !reference->IsMonoArc());
 }
 

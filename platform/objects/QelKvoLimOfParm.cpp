@@ -5,8 +5,8 @@
 #include "platform/interfaces/QelSurface.h"
 
 namespace {
-void DumpRange(double low, double high, QelKvoOutput& output) {
-  output << "[ " << low << " , " << high << " ]";
+void DumpRange(const QelMathInterval& range, QelKvoOutput& output) {
+  output << "[ " << range.GetLow() << " , " << range.GetHigh() << " ]";
 }
 }  // namespace
 
@@ -15,15 +15,13 @@ QelKvoLimOfParm::~QelKvoLimOfParm() = default;
 QelIKvoObject* QelKvoLimOfParmCurve::GetObject() const { return _curve; }
 
 void QelKvoLimOfParmCurve::Dump(const QelCrvLimits& limits, QelKvoOutput& output, int) {
-  const auto [low, high] = limits.GetExtremities();
-  DumpRange(low, high, output);
+  DumpRange(limits.GetRange(), output);
 }
 
 QelIKvoObject* QelKvoLimOfParmSurface::GetObject() const { return _surface; }
 
 void QelKvoLimOfParmSurface::Dump(const QelSurLimits& limits, QelKvoOutput& output, int) {
-  const auto [u0, v0, u1, v1] = limits.GetExtremities();
-  DumpRange(u0, u1, output);
+  DumpRange(limits.GetRangeU(), output);
   output << " ";
-  DumpRange(v0, v1, output);
+  DumpRange(limits.GetRangeV(), output);
 }

@@ -49,14 +49,12 @@ QelPatchRanges::QelPatchRanges(const QelSurfaceSource& surface, const QelSurLimi
   const auto extentU = [&](int i) {
     QelSurLimits patch;
     surface.GetInternalMaxLimits(i, firstV.arc, patch);
-    const auto ends = patch.GetExtremities();
-    return QelMathInterval(ends[0], ends[2]) - reference->ComputeGlobalParamU({0.0, i});
+    return patch.GetRangeU() - reference->ComputeGlobalParamU({0.0, i});
   };
   const auto extentV = [&](int j) {
     QelSurLimits patch;
     surface.GetInternalMaxLimits(firstU.arc, j, patch);
-    const auto ends = patch.GetExtremities();
-    return QelMathInterval(ends[1], ends[3]) - reference->ComputeGlobalParamV({0.0, j});
+    return patch.GetRangeV() - reference->ComputeGlobalParamV({0.0, j});
   };
   _u = RangesOf(u0, u1, firstU, lastU, extentU);
   _v = RangesOf(v0, v1, firstV, lastV, extentV);

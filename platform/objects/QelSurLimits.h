@@ -4,6 +4,7 @@
 #include <type_traits>
 
 #include "platform/framework/QelExport.h"
+#include "platform/mathematics/QelMathInterval.h"
 #include "platform/objects/QelLimitsOrder.h"
 #include "platform/objects/QelSurParam.h"
 
@@ -28,6 +29,9 @@ class QEL_EXPORT QelSurLimits {
     v1 = _v1;
   }
   void GetExtremities(QelSurParam& low, QelSurParam& high) const;
+  // One direction: an empty interval, which still tells both ends, where they run the other way.
+  QelMathInterval GetRangeU() const noexcept { return {_u0, _u1}; }
+  QelMathInterval GetRangeV() const noexcept { return {_v0, _v1}; }
   void SetExtremities(double u0, double v0, double u1, double v1, const QelSurParamReference* reference);
   void SetExtremities(const QelParamData& u0, const QelParamData& v0, const QelParamData& u1,
                       const QelParamData& v1, const QelSurParamReference* reference);

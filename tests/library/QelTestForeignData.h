@@ -279,7 +279,7 @@ class TestBowlData final : public QelForeignSurfaceData {
     limits.SetExtremities(-_reach, -_reach, _reach, _reach, GetParamReference());
   }
   int UpdateMaxLimits(const QelSurLimits& first, const QelSurLimits&) override {
-    const double reach = first.GetExtremities()[2];
+    const double reach = first.GetRangeU().GetHigh();
     if (reach <= _reach) return 0;
     _reach = reach;
     return 1;

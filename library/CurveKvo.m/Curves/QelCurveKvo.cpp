@@ -139,15 +139,14 @@ QelSolutionDiagnostic QelCurveKvo::GetParam(const QelMathPoint& point, QelCrvPar
 QelSolutionDiagnostic QelCurveKvo::KeepWithinLimits(QelSolutionDiagnostic found, const QelCrvParam& candidate,
                                                     double margin, const QelCrvLimits& limits,
                                                     QelCrvParam& param) const {
-  const auto [first, last] = GetMaxLimits().GetExtremities();
-  const QelMathTurns turns({first, last}, IsClosed());
-  const auto [low, high] = limits.GetExtremities();
-  const double value = candidate.GetParam(), moved = turns.MoveInto({low, high}, value, margin);
+  const QelMathTurns turns(GetMaxLimits().GetRange(), IsClosed());
+  const QelMathInterval range = limits.GetRange();
+  const double value = candidate.GetParam(), moved = turns.MoveInto(range, value, margin);
   QelCrvParam inside = candidate;
   if (moved != value) inside.SetParam(moved);
   if (!ClampParamToLimits(inside, limits, margin)) return QelSolutionNone;
   param = inside;
-  return found == QelSolutionOnSeam && !turns.IsWholeTurn({low, high}, margin) ? QelSolutionOne : found;
+  return found == QelSolutionOnSeam && !turns.IsWholeTurn(range, margin) ? QelSolutionOne : found;
 }
 
 // --- Equations

@@ -24,12 +24,12 @@ std::optional<QelKnotCut> QelFindKnotCut(const QelKnotVector& knots, const QelCr
                                          bool cutsArcs, const QelTolerance& tolerance) {
   for (const int arc : {limits.GetLow().GetArcNumber(), limits.GetHigh().GetArcNumber()})
     if (!HasArc(knots, arc)) return {};
-  const auto [low, high] = limits.GetExtremities();
-  return QelFindKnotCut(knots, low, high, cutsArcs, tolerance);
+  return QelFindKnotCut(knots, limits.GetRange(), cutsArcs, tolerance);
 }
 
-std::optional<QelKnotCut> QelFindKnotCut(const QelKnotVector& knots, double low, double high, bool cutsArcs,
-                                         const QelTolerance& tolerance) {
+std::optional<QelKnotCut> QelFindKnotCut(const QelKnotVector& knots, const QelMathInterval& range,
+                                         bool cutsArcs, const QelTolerance& tolerance) {
+  const double low = range.GetLow(), high = range.GetHigh();
   const double margin = (cutsArcs ? 1000 : 1) * tolerance.GetTinyLength();
   const int offset = knots.GetIndexOffset();
   QelParamData start, end;

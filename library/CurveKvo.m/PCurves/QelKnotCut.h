@@ -4,6 +4,7 @@
 
 class QelCrvLimits;
 class QelKnotVector;
+class QelMathInterval;
 class QelTolerance;
 
 // What is left of a curve over a knot vector that is cut back to limits. Its arcs keep their numbers.
@@ -20,5 +21,5 @@ struct QelKnotCut {
 // end lies on no arc, or when nothing would be left.
 std::optional<QelKnotCut> QelFindKnotCut(const QelKnotVector& knots, const QelCrvLimits& limits,
                                          bool cutsArcs, const QelTolerance& tolerance);
-std::optional<QelKnotCut> QelFindKnotCut(const QelKnotVector& knots, double low, double high, bool cutsArcs,
-                                         const QelTolerance& tolerance);
+std::optional<QelKnotCut> QelFindKnotCut(const QelKnotVector& knots, const QelMathInterval& range,
+                                         bool cutsArcs, const QelTolerance& tolerance);

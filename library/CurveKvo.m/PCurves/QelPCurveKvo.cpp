@@ -268,9 +268,9 @@ void QelPCurveKvo::ComputeUVBox(int arc, double low, double high, QelSurLimits& 
   box = QelSurLimits();
   if (!u) return;
 
-  const auto [u0, v0, u1, v1] = surface.GetMaxLimits().GetExtremities();
-  const double limitsLow[] = {u0, v0}, limitsHigh[] = {u1, v1};
-  const auto findRange = [&](const QelMathFunctionX& function, int k, bool isPeriodic) {
+  const QelSurLimits limits = surface.GetMaxLimits();
+  const auto findRange = [&](const QelMathFunctionX& function, const QelMathInterval& whole,
+                             bool isPeriodic) {
     const QelMathInterval image =
         ComputeOptimalImageFunctionX(&function, {low, high}, tolerance,
                                      QelTolerance_IsScaleNeeded(tolerance) ? &scale : nullptr, 0, nullptr);
@@ -278,12 +278,12 @@ void QelPCurveKvo::ComputeUVBox(int arc, double low, double high, QelSurLimits& 
     double end = image.GetHigh() + relative * std::abs(image.GetHigh());
     // A whole turn must not reach over the seam because of rounding.
     const double margin = 10 * relative * (std::abs(start) + tolerance.GetScale() + std::abs(end));
-    if (isPeriodic && start < limitsLow[k] && limitsLow[k] - start < margin) start = limitsLow[k];
-    if (isPeriodic && end > limitsHigh[k] && end - limitsHigh[k] < margin) end = limitsHigh[k];
+    if (isPeriodic && start < whole.GetLow() && whole.GetLow() - start < margin) start = whole.GetLow();
+    if (isPeriodic && end > whole.GetHigh() && end - whole.GetHigh() < margin) end = whole.GetHigh();
     return QelMathInterval(start, std::max(start, end));
   };
-  const QelMathInterval rangeU = findRange(*u, 0, surface.IsPeriodicU());
-  const QelMathInterval rangeV = findRange(*v, 1, surface.IsPeriodicV());
+  const QelMathInterval rangeU = findRange(*u, limits.GetRangeU(), surface.IsPeriodicU());
+  const QelMathInterval rangeV = findRange(*v, limits.GetRangeV(), surface.IsPeriodicV());
   box.SetExtremities(rangeU.GetLow(), rangeV.GetLow(), rangeU.GetHigh(), rangeV.GetHigh(),
                      surface.GetParamReference());
 }
@@ -339,12 +339,12 @@ void QelPCurveKvo::ComputeArcBox(int arc, double low, double high, QelMathBox& b
   ComputeUVBox(arc, low, high, ofCurve);
   box.SetEmpty();
   if (ofCurve.IsEmpty()) return;
-  const auto [u0, v0, u1, v1] = ofCurve.GetExtremities();
-  const auto [lowU, lowV, highU, highV] = limits.GetExtremities();
   QelMathInterval partsU[2], partsV[2];
   const double relative = GetToleranceObject().GetRelative();
-  const int countU = FindParts({u0, u1}, {lowU, highU}, relative, surface.IsPeriodicU(), partsU);
-  const int countV = FindParts({v0, v1}, {lowV, highV}, relative, surface.IsPeriodicV(), partsV);
+  const int countU =
+      FindParts(ofCurve.GetRangeU(), limits.GetRangeU(), relative, surface.IsPeriodicU(), partsU);
+  const int countV =
+      FindParts(ofCurve.GetRangeV(), limits.GetRangeV(), relative, surface.IsPeriodicV(), partsV);
   for (int i = 0; i < countU; ++i) {
     for (int j = 0; j < countV; ++j) {
       if (partsU[i].IsEmpty() || partsV[j].IsEmpty()) continue;
@@ -469,9 +469,8 @@ QelSolutionDiagnostic QelPCurveKvo::FindParam(const QelMathPoint& point, const Q
   // A place on the seam has a second parameter, and the curve can run over the seam, a thread many times: the
   // parameter whose point lies nearest to where it comes from is the right one.
   const auto [u, v] = place.GetParams();
-  const auto [lowU, lowV, highU, highV] = limitsOfSurface.GetExtremities();
-  const double periodU = surface.IsPeriodicU() ? highU - lowU : 0;
-  const double periodV = surface.IsPeriodicV() ? highV - lowV : 0;
+  const double periodU = surface.IsPeriodicU() ? limitsOfSurface.GetRangeU().GetLength() : 0;
+  const double periodV = surface.IsPeriodicV() ? limitsOfSurface.GetRangeV().GetLength() : 0;
   QelMathVector2D start, end;
   if (periodU != 0 || periodV != 0) {
     const QelCrvLimits whole = GetMaxLimits();

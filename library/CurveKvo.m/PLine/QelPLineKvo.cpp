@@ -140,10 +140,10 @@ bool QelPLineKvo::RunsAround() const {
 bool QelPLineKvo::GoesOnAt(double t) const {
   if (IsOnPlane()) return true;
   const QelSurfaceKvo& surface = Surface();
-  const auto [u0, v0, u1, v1] = surface.GetMaxLimits().GetExtremities();
+  const QelSurLimits limits = surface.GetMaxLimits();
   const QelMathVector2D place = PointAt(t);
-  return (surface.IsPeriodicU() || (place[0] >= u0 && place[0] <= u1)) &&
-         (surface.IsPeriodicV() || (place[1] >= v0 && place[1] <= v1));
+  return (surface.IsPeriodicU() || limits.GetRangeU().IsContaining(place[0])) &&
+         (surface.IsPeriodicV() || limits.GetRangeV().IsContaining(place[1]));
 }
 
 // False when the line runs beside the support, or as good as never leaves it.

@@ -130,8 +130,7 @@ QelSolutionDiagnostic QelTrimmedPCurveKvo::LocateUV(const QelSurParam& point, Qe
   QelCrvParam found;
   const QelSolutionDiagnostic diagnostic = reference.LocateUV(point, found, distance);
   if (diagnostic == QelSolutionNone || diagnostic == QelSolutionSingular) return diagnostic;
-  const auto [low, high] = reference.GetMaxLimits().GetExtremities();
-  const QelMathTurns turns({low, high}, reference.IsClosed());
+  const QelMathTurns turns(reference.GetMaxLimits().GetRange(), reference.IsClosed());
   const double nearest = turns.MoveNear(0.5 * (_maxStart + _maxEnd), found.GetParam());
   for (const double shift : {0.0, -turns.GetTurn(), turns.GetTurn()}) {
     const double t = nearest + shift, inside = std::clamp(t, _maxStart, _maxEnd);

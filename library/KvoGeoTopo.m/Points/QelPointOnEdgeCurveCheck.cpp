@@ -29,13 +29,11 @@ struct ReachCheck {
            int categoryOfOthers) const {
     const QelCrvLimits limits = curve.GetMaxLimits();
     if (limits.DistanceTo(param) <= reach || QelTurnsOf(&curve).ComesBack()) return;
-    const auto [low, high] = limits.GetExtremities();
+    const QelMathInterval range = limits.GetRange();
     const double value = param.GetParam();
     // On an edge that is a piece of a closed curve a place can lie whole turns away.
-    if (const QelEdgeCurveRefKvo* const edge = QelEdgeCurveRefKvo::Of(&curve)) {
-      const double moved = QelTurnsOf(edge->GetTable().GetCurveRep()).MoveInto({low, high}, value);
-      if (moved >= low && moved <= high) return;
-    }
+    const QelEdgeCurveRefKvo* const edge = QelEdgeCurveRefKvo::Of(&curve);
+    if (edge && range.IsContaining(QelTurnsOf(edge->GetTable().GetCurveRep()).MoveInto(range, value))) return;
     const QelMathPoint place = curve.EvalPoint(param);
     const double gap = std::min(place.DistanceTo(curve.EvalPoint(limits.GetLow())),
                                 place.DistanceTo(curve.EvalPoint(limits.GetHigh())));
@@ -44,8 +42,8 @@ struct ReachCheck {
       report.Offense(QelKvoInconsistent, point, item, diagnostic, objects, {},
                      {Number(value), Number(end), Number(reach), Number(gap), Number(tolerance)});
     };
-    if (value > high + reach) return offend("MaxLimitsHigh", high);
-    if (value < low - reach) return offend("MaxLimitsLow", low);
+    if (value > range.GetHigh() + reach) return offend("MaxLimitsHigh", range.GetHigh());
+    if (value < range.GetLow() - reach) return offend("MaxLimitsLow", range.GetLow());
     report.Offense(categoryOfOthers, point, item, "MaxLimitsComplex", objects, {},
                    {Number(gap), Number(tolerance)});
   }

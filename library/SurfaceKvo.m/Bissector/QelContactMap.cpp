@@ -45,7 +45,8 @@ std::optional<QelCrvLimits> QelFindContactLimits(const QelSurface& lines, const 
   const auto map = QelFindContactMap(lines, curve, probable);
   if (!map) return {};
   const auto [low, high] = curve.GetMaxLimits().GetExtremities();
-  const auto ends = limits.GetExtremities();
-  const double a = std::clamp(map->Apply(ends[0]), low, high), b = std::clamp(map->Apply(ends[2]), low, high);
+  const QelMathInterval u = limits.GetRangeU();
+  const double a = std::clamp(map->Apply(u.GetLow()), low, high),
+               b = std::clamp(map->Apply(u.GetHigh()), low, high);
   return QelCrvLimits(std::min(a, b), std::max(a, b), curve.GetParamReference());
 }

@@ -7,12 +7,13 @@
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 
-QelLineSamples::QelLineSamples(QelMathVectorialFunctionX& function, double low, double high,
+QelLineSamples::QelLineSamples(QelMathVectorialFunctionX& function, const QelMathInterval& range,
                                const QelTolerance& tolerance) {
   constexpr int kInitialLines = 20;
   constexpr double kPrecision = 1e-8, kSmallestPiece = 0.001;  // squared, and relative
   QelMathSetOfPointsND initial(1, kInitialLines), onCurve(1);
-  function.SetDomain({low, high});
+  const double low = range.GetLow(), high = range.GetHigh();
+  function.SetDomain(range);
   for (int i = 0; i < kInitialLines; ++i) {
     const bool isEnd = i == 0 || i == kInitialLines - 1;
     const double even = QelMathSample(low, high, i, kInitialLines);

@@ -4,6 +4,7 @@
 
 class QelGenericRuledSurface;
 class QelGeoFactoryProtected;
+class QelMathInterval;
 class QelMathTransformation1D;
 class QelMathVectorialFunctionX;
 class QelTolerance;
@@ -11,7 +12,8 @@ class QelTolerance;
 // Lines along a curve, taken from a function of its parameter t that gives both their ends: as many as the
 // ruled surface through them needs.
 struct QelLineSamples {
-  QelLineSamples(QelMathVectorialFunctionX& function, double low, double high, const QelTolerance& tolerance);
+  QelLineSamples(QelMathVectorialFunctionX& function, const QelMathInterval& range,
+                 const QelTolerance& tolerance);
 
   // Takes the samples to another parameter, with respect to which the derivatives are from then on.
   void SetParam(const QelMathTransformation1D& toNew);

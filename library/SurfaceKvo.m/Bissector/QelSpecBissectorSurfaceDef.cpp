@@ -57,8 +57,7 @@ void QelSpecBissectorSurfaceDef::CreateSurface(QelGeoFactory* target) {
   if (_edgeCurve) toSecond.reset(_edgeCurve->GetParamMap(_first, _second, 0, nullptr));
   QelBissectorSampler lines(_first, _second, toSecond.get(), _angle, _length, _lambda);
   if (_limits.IsEmpty()) _limits = _first->GetLimits();
-  const auto [low, high] = _limits.GetExtremities();
-  SetSurface(QelLineSamples(lines, low, high, _first->GetToleranceObject()).CreateSurface(*factory));
+  SetSurface(QelLineSamples(lines, _limits.GetRange(), _first->GetToleranceObject()).CreateSurface(*factory));
 }
 
 // --- Curves and limits

@@ -32,9 +32,8 @@ void QelDirectionalSurfaceKvo::Set(QelPCurve* contact, const QelCrvLimits* limit
         .Throw("QelDirectionalSurfaceKvo", __LINE__);
 
   const QelCrvLimits onContact = limits && !limits->IsEmpty() ? *limits : own->GetMaxLimits();
-  const auto [low, high] = onContact.GetExtremities();
   QelBissectorSampler lines(own, nullptr, nullptr, 0, length, 0);
-  const QelLineSamples samples(lines, low, high, tolerance);
+  const QelLineSamples samples(lines, onContact.GetRange(), tolerance);
   QelMathSetOfPointsND pairs(2);
   for (int i = 0; i < samples.params.GetNumberOfPoints(); ++i) {
     const double t = *samples.params.GetPoint(i), pair[] = {t, t};
@@ -79,13 +78,13 @@ void QelDirectionalSurfaceKvo::ExtendContactLimits(const QelCrvLimits& limits) {
         .SetParameters(1, "QelDirectionalSurface::ExtendContactLimits")
         .Explain("Contact: the surface doesn't start there any more")
         .Throw("QelDirectionalSurfaceKvo", __LINE__);
-  const auto lines = GetMaxLimits().GetExtremities();
-  const auto [low, high] = std::minmax({toContact->Apply(lines[0]), toContact->Apply(lines[2])});
+  const QelMathInterval lines = GetMaxLimits().GetRangeU();
+  const auto [low, high] = std::minmax({toContact->Apply(lines.GetLow()), toContact->Apply(lines.GetHigh())});
   const double from = isInFront ? start : high, to = isInFront ? low : end;
   const QelSurLimits before = GetMaxLimits();
   if (to > from + resolution) {
     QelBissectorSampler sampler(_contact, nullptr, nullptr, 0, _length, 0);
-    QelLineSamples samples(sampler, from, to, GetToleranceObject());
+    QelLineSamples samples(sampler, {from, to}, GetToleranceObject());
     QelMathTransformation1D toSurface;
     toContact->GetInverse(toSurface);
     samples.SetParam(toSurface);

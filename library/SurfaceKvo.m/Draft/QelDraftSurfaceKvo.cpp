@@ -132,10 +132,10 @@ void QelDraftSurfaceKvo::Set(const QelCurve* neutral, const QelMathDirection& di
   data->NeutralLimits = limits && !limits->IsEmpty() ? *limits : curve->GetLimits();
   QelFreeDraftLimits(*data);
 
-  const auto [low, high] = data->NeutralLimits.GetExtremities();
   QelUnfinishedWork work(GetFactory());
   QelDraftShape shape = QelCreateDraftShape(
-      GetFactory(), *curve, {{low, high}, direction, angle, length1, length2, exact}, GetToleranceObject());
+      GetFactory(), *curve, {data->NeutralLimits.GetRange(), direction, angle, length1, length2, exact},
+      GetToleranceObject());
   if (shape.surface && shape.surface->IsATypeOf(QelGenericRuledSurface::TypeCode)) data->NeutralCurve = curve;
   Adopt(shape.surface, [&] { TakeOver(std::move(data), shape.place, shape.surface); });
   work.Finish();
@@ -234,10 +234,10 @@ void QelDraftSurfaceKvo::TrimPlane(const QelSimpleDraftSurfaceCreationData& data
 void QelDraftSurfaceKvo::GetLengths(double& start, double& end) const {
   const auto* const data = FindSimpleData();
   if (!data) return;
-  const auto limits = GetLimits().GetExtremities();
   const bool isPlane = GetDraftType() == QelDraftPlane;
-  start = isPlane ? data->Length1 : limits[1];
-  end = isPlane ? data->Length2 : limits[3];
+  const QelMathInterval v = isPlane ? QelMathInterval(data->Length1, data->Length2) : GetLimits().GetRangeV();
+  start = v.GetLow();
+  end = v.GetHigh();
 }
 
 void QelDraftSurfaceKvo::SetLengths(double start, double end) {
@@ -252,8 +252,8 @@ void QelDraftSurfaceKvo::SetLengths(double start, double end) {
     TrimPlane(changed);
     *data = changed;
   } else {
-    const auto limits = GetLimits().GetExtremities();
-    GetHeld()->SetLimits({limits[0], start, limits[2], end, GetHeld()->GetParamReference()});
+    const QelMathInterval u = GetLimits().GetRangeU();
+    GetHeld()->SetLimits({u.GetLow(), start, u.GetHigh(), end, GetHeld()->GetParamReference()});
     // Rulings that differ in length, of which none is known, stay as they are.
     const double tiny = GetToleranceObject().GetTinyLength();
     const bool isKnown = !(data->Length1 > -tiny && data->Length2 < tiny);
@@ -269,10 +269,10 @@ void QelDraftSurfaceKvo::SetLengths(double start, double end) {
 void QelDraftSurfaceKvo::GetNeutralRange(double& start, double& end) const {
   const auto* const data = FindSimpleData();
   if (!data) return;
-  const auto limits = GetLimits().GetExtremities();
-  if (GetDraftType() == QelDraftPlane) return data->NeutralLimits.GetExtremities(start, end);
-  start = limits[0];
-  end = limits[2];
+  const QelMathInterval range =
+      GetDraftType() == QelDraftPlane ? data->NeutralLimits.GetRange() : GetLimits().GetRangeU();
+  start = range.GetLow();
+  end = range.GetHigh();
 }
 
 void QelDraftSurfaceKvo::SetNeutralRange(double start, double end) {
@@ -286,8 +286,9 @@ void QelDraftSurfaceKvo::SetNeutralRange(double start, double end) {
     TrimPlane(changed);
     *data = changed;
   } else {
-    const auto limits = GetLimits().GetExtremities();
-    GetHeld()->SetLimits({start, limits[1], end, limits[3], GetHeld()->GetParamReference(), 1});
+    const QelMathInterval v = GetLimits().GetRangeV();
+    GetHeld()->SetLimits(
+        {start, v.GetLow(), end, v.GetHigh(), GetHeld()->GetParamReference(), QelLimitsInOrder});
   }
   IsTrimmed(1);
 }

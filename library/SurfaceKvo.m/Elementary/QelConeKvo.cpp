@@ -92,9 +92,11 @@ double QelConeKvo::PlaceAtApex(double startRule) const {
   return apex;
 }
 
-double QelConeKvo::GetStartRuleLength() const { return GetRuleLength(GetStoredLimits().GetExtremities()[1]); }
+double QelConeKvo::GetStartRuleLength() const {
+  return GetRuleLength(GetStoredLimits().GetRangeV().GetLow());
+}
 
-double QelConeKvo::GetEndRuleLength() const { return GetRuleLength(GetStoredLimits().GetExtremities()[3]); }
+double QelConeKvo::GetEndRuleLength() const { return GetRuleLength(GetStoredLimits().GetRangeV().GetHigh()); }
 
 QelMathPoint QelConeKvo::GetApex() const {
   return GetOrigin() + GetApexRuleLength() * _slope.sine * GetFrame().z;
@@ -140,7 +142,7 @@ void QelConeKvo::SetLimits(const QelSurLimits& limits) {
         .Explain("MaxLimits: u from ", startU, " to ", endU, " and v from ", startV, " to ", endV,
                  " must be in order and lie within them")
         .Throw("QelConeKvo", __LINE__);
-  const double apex = greatest.GetExtremities()[1];
+  const double apex = greatest.GetRangeV().GetLow();
   QelRevolvedSurfaceKvo::SetLimits(
       QelSurLimits(startU, std::max(startV, apex), endU, std::max(endV, apex), GetParamReference()));
 }
@@ -271,10 +273,9 @@ bool QelConeKvo::MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, do
 
 QelSurface* QelConeKvo::OffsetProfile(QelGeoFactoryProtected& target, double distance,
                                       const QelSurLimits& limits, QelMathTransformation2D*&) const {
-  const QelMathInterval range = GetProfileRange();
-  const auto ends = limits.GetExtremities();
-  const double endV = std::min(ends[3], range.GetHigh());
-  double start = GetRuleLength(std::max(ends[1], range.GetLow()));
+  const QelMathInterval range = GetProfileRange(), v = limits.GetRangeV();
+  const double endV = std::min(v.GetHigh(), range.GetHigh());
+  double start = GetRuleLength(std::max(v.GetLow(), range.GetLow()));
 
   // The normal is sin c * E - cos c * Z.
   double radius = _radius + start * _slope.cosine + distance * _slope.sine;

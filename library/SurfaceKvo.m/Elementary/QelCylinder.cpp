@@ -28,9 +28,9 @@ void QelCylinder::GetUParametrization(double& unitU, double& minParam, double& s
   const auto& implementation = Impl<QelCylinderKvo>();
   unitU = implementation.GetTurn().GetUnit();
   minParam = implementation.GetTurn().GetLow();
-  const auto limits = implementation.GetLimits().GetExtremities();
-  start = limits[0];
-  end = limits[2];
+  const QelMathInterval range = implementation.GetLimits().GetRangeU();
+  start = range.GetLow();
+  end = range.GetHigh();
 }
 
 void QelCylinder::SetUParametrization(double unitU, double minParam, double start, double end) {

@@ -34,8 +34,8 @@ void QelCylinderKvo::Set(const QelMathAxis& axis, double radius, double axisStar
   StoreLimits(0, isReversed ? -axisEnd : axisStart, 0, isReversed ? -axisStart : axisEnd);
   StoreLimitsU(radius * startAngle, radius * endAngle);
   QelParamTurn turn = GetTurn();
-  const auto limits = GetStoredLimits().GetExtremities();
-  turn.PlaceAround(limits[0], limits[2], GetToleranceObject());
+  const QelMathInterval u = GetStoredLimits().GetRangeU();
+  turn.PlaceAround(u.GetLow(), u.GetHigh(), GetToleranceObject());
   SetTurn(turn);
   QelKvoCleanerRun(GetInterface(), GetCleanerRule());
 }
@@ -48,14 +48,14 @@ void QelCylinderKvo::SetRadius(double radius) {
   DefinitionHasChanged();
 }
 
-double QelCylinderKvo::GetAxisStart() const { return _unitV * GetStoredLimits().GetExtremities()[1]; }
+double QelCylinderKvo::GetAxisStart() const { return _unitV * GetStoredLimits().GetRangeV().GetLow(); }
 
-double QelCylinderKvo::GetAxisEnd() const { return _unitV * GetStoredLimits().GetExtremities()[3]; }
+double QelCylinderKvo::GetAxisEnd() const { return _unitV * GetStoredLimits().GetRangeV().GetHigh(); }
 
 void QelCylinderKvo::SetAxisLimits(double start, double end) {
   CheckOrder("Axis Start", start, "Axis End", end);
-  const auto limits = GetStoredLimits().GetExtremities();
-  StoreLimits(limits[0], start / _unitV, limits[2], end / _unitV);
+  const QelMathInterval u = GetStoredLimits().GetRangeU();
+  StoreLimits(u.GetLow(), start / _unitV, u.GetHigh(), end / _unitV);
   IsTrimmed(1);
   QelKvoCleanerRun(GetInterface(), GetCleanerRule());
 }
@@ -80,8 +80,8 @@ void QelCylinderKvo::SetUParametrization(double unitU, double minParam, double s
 void QelCylinderKvo::StoreLimitsU(double start, double end) {
   QelParamTurn turn = GetTurn();
   if (start > end || end - start > turn.GetPeriod()) end = start + turn.GetPeriod();
-  const auto limits = GetStoredLimits().GetExtremities();
-  StoreLimits(start, limits[1], end, limits[3]);
+  const QelMathInterval v = GetStoredLimits().GetRangeV();
+  StoreLimits(start, v.GetLow(), end, v.GetHigh());
   const double margin = GetToleranceObject().Margin(turn.GetLow(), turn.GetHigh());
   if (start >= turn.GetLow() - margin && end <= turn.GetHigh() + margin) return;
   turn.PlaceAround(start, end, GetToleranceObject());
@@ -196,11 +196,11 @@ QelSurface* QelCylinderKvo::OffsetProfile(QelGeoFactoryProtected& target, double
     QelParamTurn turn = GetTurn();
     turn.SetLength(radius);
     if (keepsLengths) turn = QelParamTurn(radius, GetTurn().GetUnit(), factor * turn.GetLow());
-    const auto ends = limits.GetExtremities();
+    const QelMathInterval v = limits.GetRangeV();
     cylinder.SetFrame(GetFrame());
     cylinder.SetTurn(turn);
     cylinder._unitV = _unitV;
-    cylinder.StoreLimits(turn.GetLow(), ends[1], turn.GetHigh(), std::max(ends[1], ends[3]));
+    cylinder.StoreLimits(turn.GetLow(), v.GetLow(), turn.GetHigh(), std::max(v.GetLow(), v.GetHigh()));
   });
   if (result && keepsLengths) {
     map = new QelMathTransformation2D;

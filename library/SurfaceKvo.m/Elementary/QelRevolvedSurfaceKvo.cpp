@@ -76,11 +76,11 @@ void QelRevolvedSurfaceKvo::SetOrigin(const QelMathPoint& origin) {
 }
 
 double QelRevolvedSurfaceKvo::GetStartAngle() const {
-  return _turn.GetAngle(GetStoredLimits().GetExtremities()[0]);
+  return _turn.GetAngle(GetStoredLimits().GetRangeU().GetLow());
 }
 
 double QelRevolvedSurfaceKvo::GetEndAngle() const {
-  return _turn.GetAngle(GetStoredLimits().GetExtremities()[2]);
+  return _turn.GetAngle(GetStoredLimits().GetRangeU().GetHigh());
 }
 
 // --- Limits and parameters
@@ -322,8 +322,7 @@ void QelRevolvedSurfaceKvo::GetBox(const QelSurLimits& limits, QelMathBox& box) 
   box.SetEmpty();
   const QelSurLimits ordered = InOrder(limits);
   if (ordered.IsEmpty()) return;
-  const auto [startU, startV, endU, endV] = ordered.GetExtremities();
-  ComputeTrimmedBox(1, 1, {startU, endU}, {startV, endV}, box);
+  ComputeTrimmedBox(1, 1, ordered.GetRangeU(), ordered.GetRangeV(), box);
 }
 
 QelMathOBBBase QelRevolvedSurfaceKvo::MakeOrientedBox(const QelMathVector& first, const QelMathVector& second,
@@ -363,9 +362,8 @@ int QelRevolvedSurfaceKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathAdv
   const QelSurLimits ordered = InOrder(limits);
   if (ordered.IsEmpty() || (type != QelMathOBBType && type != QelMathOBBCloudType))
     return QelElementarySurfaceKvo::GetAdvancedBox(ordered, box);
-  const auto [startU, startV, endU, endV] = ordered.GetExtremities();
-  const double start = _turn.GetAngle(startU), width = _turn.GetAngle(endU - startU);
-  const QelMathInterval v(startV, endV);
+  const QelMathInterval u = ordered.GetRangeU(), v = ordered.GetRangeV();
+  const double start = _turn.GetAngle(u.GetLow()), width = _turn.GetAngle(u.GetLength());
   const auto fill = [&](QelMathOBB& oriented, double from, double to) {
     oriented.Set(FindOrientedBox({from, to}, v));
     oriented.InflateForRounding(GetToleranceObject());

@@ -82,11 +82,11 @@ void QelSphereKvo::SetRadius(double radius) {
 }
 
 double QelSphereKvo::GetParallelStartAngle() const {
-  return GetTurn().GetAngle(GetStoredLimits().GetExtremities()[1]);
+  return GetTurn().GetAngle(GetStoredLimits().GetRangeV().GetLow());
 }
 
 double QelSphereKvo::GetParallelEndAngle() const {
-  return GetTurn().GetAngle(GetStoredLimits().GetExtremities()[3]);
+  return GetTurn().GetAngle(GetStoredLimits().GetRangeV().GetHigh());
 }
 
 // --- Limits and parameters
@@ -242,9 +242,8 @@ QelSurface* QelSphereKvo::OffsetProfile(QelGeoFactoryProtected& target, double d
                                         const QelSurLimits& limits, QelMathTransformation2D*&) const {
   const double radius = _radius + distance;
   QelCheckPositive(radius, "Radius");
-  const auto [startU, startV, endU, endV] = limits.GetExtremities();
-  const QelMathInterval range = GetProfileRange();
-  const double low = std::max(startV, range.GetLow()), high = std::min(endV, range.GetHigh());
+  const QelMathInterval range = GetProfileRange(), v = limits.GetRangeV();
+  const double low = std::max(v.GetLow(), range.GetLow()), high = std::min(v.GetHigh(), range.GetHigh());
   return target.Create<QelSphereKvo>([&](QelSphereKvo& sphere) {
     const QelParamTurn& turn = GetTurn();
     sphere.CheckSize(radius, Qel2PI, turn.GetAngle(high - low));

@@ -123,11 +123,11 @@ void QelTorusKvo::StoreAngles(const QelMathInterval& major, const QelMathInterva
 }
 
 double QelTorusKvo::GetMinorStartAngle() const {
-  return _minorTurn.GetAngle(GetStoredLimits().GetExtremities()[1]) + _angleShift;
+  return _minorTurn.GetAngle(GetStoredLimits().GetRangeV().GetLow()) + _angleShift;
 }
 
 double QelTorusKvo::GetMinorEndAngle() const {
-  return _minorTurn.GetAngle(GetStoredLimits().GetExtremities()[3]) + _angleShift;
+  return _minorTurn.GetAngle(GetStoredLimits().GetRangeV().GetHigh()) + _angleShift;
 }
 
 void QelTorusKvo::SetMinorPeriodStart(double angle) {
@@ -200,9 +200,9 @@ QelRevolvedSurfaceKvo::Foot QelTorusKvo::FindFoot(double radius, double height, 
 
 QelSolutionDiagnostic QelTorusKvo::GetParam(const QelMathPoint& point, QelSurParam& param) const {
   if (!IsTubeCentre(point)) return QelRevolvedSurfaceKvo::GetParam(point, param);
-  const auto limits = GetLimits().GetExtremities();
+  const QelMathInterval v = GetLimits().GetRangeV();
   QelSurLimits around;
-  SetLimitsOf(GetTurn().GetLow(), limits[1], GetTurn().GetHigh(), limits[3], around);
+  SetLimitsOf(GetTurn().GetLow(), v.GetLow(), GetTurn().GetHigh(), v.GetHigh(), around);
   QelRevolvedSurfaceKvo::GetParam(point, param, around);
   return QelSolutionSingular;
 }
@@ -314,10 +314,9 @@ bool QelTorusKvo::MapProfile(const QelRevolvedSurfaceKvo& other, double ratio, d
 QelSurface* QelTorusKvo::OffsetProfile(QelGeoFactoryProtected& target, double distance,
                                        const QelSurLimits& limits, QelMathTransformation2D*&) const {
   const double minorRadius = _minorRadius + distance;
-  const auto ends = limits.GetExtremities();
-  const QelMathInterval range = GetProfileRange();
-  const double start = _minorTurn.GetAngle(std::max(ends[1], range.GetLow()));
-  const double end = _minorTurn.GetAngle(std::min(ends[3], range.GetHigh()));
+  const QelMathInterval range = GetProfileRange(), v = limits.GetRangeV();
+  const double start = _minorTurn.GetAngle(std::max(v.GetLow(), range.GetLow()));
+  const double end = _minorTurn.GetAngle(std::min(v.GetHigh(), range.GetHigh()));
   return target.Create<QelTorusKvo>([&](QelTorusKvo& torus) {
     torus.Define(GetFrame(), _majorRadius, _greatestMajor, minorRadius, {start, end}, GetUScale(),
                  GetVScale());

@@ -177,8 +177,8 @@ const QelKnotVector* QelExtrudedSurfaceKvo::GetKnotVectorU() const {
 void QelExtrudedSurfaceKvo::AddBorderLines(std::vector<QelBorderLines>& lines) const {
   const QelCurveBaseKvo* const profile = FindProfile();
   if (!profile) return;
-  const auto [start, end] = profile->GetMaxLimits().GetExtremities();
-  std::vector<double> borders = QelCurveBorders(*profile, {start, end});
+  const QelMathInterval whole = profile->GetMaxLimits().GetRange();
+  std::vector<double> borders = QelCurveBorders(*profile, whole);
   borders.pop_back();
   const bool isPeriodic = profile->IsClosed();
   if (!isPeriodic) borders.erase(borders.begin());
@@ -187,7 +187,7 @@ void QelExtrudedSurfaceKvo::AddBorderLines(std::vector<QelBorderLines>& lines) c
   _toProfile.GetCoef(scale, shift);
   for (double& border : borders) border = (border - shift) / scale;
   if (scale < 0) std::reverse(borders.begin(), borders.end());
-  lines.push_back({{1, 0}, std::move(borders), isPeriodic ? std::abs((end - start) / scale) : 0});
+  lines.push_back({{1, 0}, std::move(borders), isPeriodic ? whole.GetLength() / std::abs(scale) : 0});
 }
 
 bool QelExtrudedSurfaceKvo::IsPeriodicU() const {

@@ -86,8 +86,7 @@ class BorderMaker {
   double FindEndU(const QelCurve& contact, double startU, double endU) const {
     const QelCrvParam *const start = GetBound(kBorderStart), *const end = GetBound(kBorderEnd);
     if (!_fillet.IsPeriodicU() || !start || !end || *start == *end) return endU;
-    const auto [lowU, lowV, highU, highV] = _fillet.GetMaxLimits().GetExtremities();
-    const QelMathTurns turns({lowU, highU});
+    const QelMathTurns turns(_fillet.GetMaxLimits().GetRangeU());
     constexpr int steps = 8;  // each is far less than half a turn
     double u = startU;
     for (int i = 1; i <= steps; ++i) {
@@ -147,15 +146,15 @@ class BorderMaker {
   // Moves the two bounds of a border to where it runs between them as the contact does.
   void FollowContact(const QelCurve& contact, const QelPCurve& border, const QelFilletBorderMap& map,
                      double& start, double& end) const {
-    const auto [low, high] = border.GetLimits().GetExtremities();
+    const QelMathInterval used = border.GetLimits().GetRange();
     const QelMathTurns turns = QelTurnsOf(&border);
     end = map.GetParam(FindEndU(contact, map.GetU(start), map.GetU(end)));
     const QelMathInterval part(std::min(start, end), std::max(start, end));
     if (turns.IsWholeTurn(part)) {
-      start = low;
-      end = high;
+      start = used.GetLow();
+      end = used.GetHigh();
     } else {
-      const double shift = turns.GetShiftTowards({low, high}, part);
+      const double shift = turns.GetShiftTowards(used, part);
       start += shift;
       end += shift;
     }

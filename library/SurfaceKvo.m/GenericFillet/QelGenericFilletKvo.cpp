@@ -299,9 +299,8 @@ void QelGenericFilletKvo::GetMaxLimits(QelSurLimits& limits) const {
 
 void QelGenericFilletKvo::SetLimits(const QelSurLimits& limits) {
   QelCheckLimits(limits);
-  const auto [startU, startV, endU, endV] = limits.GetExtremities();
   const QelMathInterval former = _maxV;
-  _maxV.AddInside(QelMathInterval(startV, endV));
+  _maxV.AddInside(limits.GetRangeV());
   try {
     QelSurfaceKvo::SetLimits(limits);
   } catch (...) {
@@ -380,8 +379,8 @@ QelCurve* QelGenericFilletKvo::MakeIsoParametricCurve(QelIsoParameter iso, const
   }
   QelCurve* const curve = factory->CreateSplineCurve(&params, &orders[0], &orders[1], &orders[2], 0, 1, 2);
   if (!curve) return nullptr;
-  const auto limits = GetLimits().GetExtremities();
-  curve->SetLimits(QelCrvLimits(limits[0], limits[2], curve->GetParamReference()));
+  const QelMathInterval u = GetLimits().GetRangeU();
+  curve->SetLimits({u.GetLow(), u.GetHigh(), curve->GetParamReference()});
   return curve;
 }
 

@@ -127,7 +127,7 @@ bool QelGenericFilletKvo::ModifySection(int index, double u, const Section& sect
   const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
   const double low = place == 0 ? u : first, high = place == count - 1 ? u : last;
   const QelMathInterval current =
-      KeepWithin({low, high}, startU == first ? low : startU, endU == last ? high : endU);
+      KeepWithin({low, high}, {startU == first ? low : startU, endU == last ? high : endU});
   Store(std::move(changed));
   StoreLimits(current.GetLow(), startV, current.GetHigh(), endV);
   DefinitionHasChanged();
@@ -146,8 +146,8 @@ void QelGenericFilletKvo::Extrapol(const QelFilletSections& given, int iSpine) {
   const QelTolerance& tolerance = GetToleranceObject();
   const auto areSame = [&tolerance](double a, double b) { return std::abs(a - b) <= tolerance.Margin(a, b); };
   const QelSurLimits before = QelSurfaceKvo::GetMaxLimits();
-  const auto ends = before.GetExtremities();
-  const bool isBehind = areSame(u[0], ends[2]), isInFront = areSame(u[added.GetCount() - 1], ends[0]);
+  const bool isBehind = areSame(u[0], before.GetRangeU().GetHigh()),
+             isInFront = areSame(u[added.GetCount() - 1], before.GetRangeU().GetLow());
   if (!isBehind && !isInFront) return QelKvonull();
 
   QelKnotVector knots = GetSweep().knots;
@@ -195,7 +195,7 @@ bool QelGenericFilletKvo::Unextrapol(const QelSurLimits& limits, int splitOption
 
   const QelMathInterval left(kept.front(), kept.back());
   const auto [startU, startV, endU, endV] = GetLimits().GetExtremities();
-  const QelMathInterval current = KeepWithin(left, startU, endU);
+  const QelMathInterval current = KeepWithin(left, {startU, endU});
   double creationLow = _creationU.GetLow(), creationHigh = _creationU.GetHigh();
   if (creationLow <= left.GetLow()) {
     creationLow = left.GetLow();
@@ -284,13 +284,13 @@ bool QelGenericFilletKvo::IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxT
 int QelGenericFilletKvo::GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& box) const {
   if (box.GetType() != QelMathOBBCloudType) return QelArcSweepKvo::GetAdvancedBox(limits, box);
   const double ofOneBox = QelKvoSwitches::Get().OBBCloud_GenericFillet_Angle;
-  const auto ends = limits.GetExtremities();
+  const double width = limits.GetRangeV().GetLength();
   const auto countBands = [&](int arc) {
     constexpr int kMost = 16;
     const int place = GetSweep().knots.FindArc(arc);
     const double* const openings =
         GetSweep().nodes.GetValues(QelHermiteNodes::Points) + kOpening * GetNumberOfSections() + place;
-    const double angle = std::abs(std::max(openings[0], openings[1])) * (ends[3] - ends[1]) / GetSpan();
+    const double angle = std::abs(std::max(openings[0], openings[1])) * width / GetSpan();
     return static_cast<int>(std::clamp(angle / ofOneBox, 0.0, kMost - 1.0)) + 1;
   };
   return QelCoverWithBands(*this, limits, countBands, static_cast<QelMathOBBCloud&>(box));

@@ -122,10 +122,10 @@ void QelGenericRuledSurfaceKvo::SetVRange(double start, double end) {
   QelCheckNumber(start, "V Parameter");
   QelCheckNumber(end, "V Parameter");
   if (!(end > start + GetToleranceObject().GetTinyLength())) return;
-  const auto limits = GetLimits().GetExtremities();
+  const QelMathInterval u = GetLimits().GetRangeU();
   _vA = start;
   _vB = end;
-  StoreLimits(limits[0], start, limits[2], end);
+  StoreLimits(u.GetLow(), start, u.GetHigh(), end);
   DefinitionHasChanged();
 }
 
@@ -182,8 +182,7 @@ bool QelGenericRuledSurfaceKvo::Unextrapol(const QelSurLimits& limits, int split
   own.SetParamReference(GetParamReference());
   if (limits.IsEmpty() || !GetMaxLimits().IsContaining(own, tolerance.GetTinyLength())) return false;
   own.SetToIntersection(GetMaxLimits());  // beyond the end a closed surface begins again
-  const auto kept = own.GetExtremities();
-  const auto cut = QelFindKnotCut(_knots, kept[0], kept[2], false, tolerance);
+  const auto cut = QelFindKnotCut(_knots, own.GetRangeU(), false, tolerance);
   if (!cut) return false;
   const int count = cut->last - cut->first + 2;
   if (count == _a.GetCount()) return true;
@@ -200,7 +199,7 @@ bool QelGenericRuledSurfaceKvo::Unextrapol(const QelSurLimits& limits, int split
   _a = std::move(a);
   _b = std::move(b);
   FindClosure();
-  const QelMathInterval current = KeepWithin({cut->start, cut->end}, startU, endU);
+  const QelMathInterval current = KeepWithin({cut->start, cut->end}, {startU, endU});
   StoreLimits(current.GetLow(), startV, current.GetHigh(), endV);
   IsModified();
   return true;
@@ -237,8 +236,8 @@ QelCurve* QelGenericRuledSurfaceKvo::MakeIsoParametricCurve(QelIsoParameter iso,
   }
   QelCurve* const curve = factory->CreateSplineCurve(&params, &values[0], &values[1], &values[2], 0, 1, 2);
   if (!curve) return QelNoObject();
-  const auto limits = GetLimits().GetExtremities();
-  curve->SetLimits(QelCrvLimits(limits[0], limits[2], curve->GetParamReference()));
+  const QelMathInterval u = GetLimits().GetRangeU();
+  curve->SetLimits({u.GetLow(), u.GetHigh(), curve->GetParamReference()});
   return curve;
 }
 

@@ -57,10 +57,10 @@ double GetMeanLength(const QelKnotVector& along, int lines, const PoleAt& at) {
 }
 
 // Takes the knots to a range.
-QelNurbsSurfaceKvo::Scaling ScaleTo(const QelKnotVector& knots, double start, double end) {
+QelNurbsSurfaceKvo::Scaling ScaleTo(const QelKnotVector& knots, const QelMathInterval& range) {
   const double first = knots.GetKnots()[0], last = knots.GetKnots()[knots.GetNumberOfArcs()];
-  const double coefficient = (end - start) / (last - first);
-  return {coefficient, start - coefficient * first};
+  const double coefficient = range.GetLength() / (last - first);
+  return {coefficient, range.GetLow() - coefficient * first};
 }
 
 double GetEndOfLimits(const QelKnotVector& knots) {
@@ -83,16 +83,15 @@ void QelNurbsSurfaceKvo::Set(const QelKnotVector& u, const QelKnotVector& v, boo
 
   Scaling scalingU, scalingV;
   if (option == QelRescaleKnots && IsInserted()) {
-    const auto [startU, startV, endU, endV] = GetMaxLimits().GetExtremities();
-    scalingU = ScaleTo(u, startU, endU);
-    scalingV = ScaleTo(v, startV, endV);
+    scalingU = ScaleTo(u, GetMaxLimits().GetRangeU());
+    scalingV = ScaleTo(v, GetMaxLimits().GetRangeV());
   } else if (option == QelRescaleKnots) {
     const auto at = [&](int i, int j) { return points.GetPoints()[i * points.GetNumberOfColumns() + j]; };
     const double lengthU = GetMeanLength(u, v.GetNumberOfVertices(), at);
     const double lengthV = GetMeanLength(v, u.GetNumberOfVertices(), [&](int j, int i) { return at(i, j); });
     const double shortest = GetResolution(QelResolutionLength);
-    scalingU = ScaleTo(u, 0, std::max(lengthU, shortest));
-    scalingV = ScaleTo(v, 0, std::max(lengthV, shortest));
+    scalingU = ScaleTo(u, {0, std::max(lengthU, shortest)});
+    scalingV = ScaleTo(v, {0, std::max(lengthV, shortest)});
   }
   const QelTolerance& tolerance = GetToleranceObject();
   _net = QelNurbsNet(QelKnotVector(u, scalingU.coefficient, scalingU.shift, tolerance),
@@ -383,7 +382,6 @@ QelCurve* QelNurbsSurfaceKvo::MakeIsoParametricCurve(QelIsoParameter iso, const 
   if (!factory) return QelNoObject();
   const bool isU = iso == QelIsoParameterU;
   const auto [u, v] = param.GetParams();
-  const auto [u0, v0, u1, v1] = GetLimits().GetExtremities();
   const auto [poles, weights] =
       isU ? _net.GetRow(u, GetToleranceObject()) : _net.Transpose().GetRow(v, GetToleranceObject());
   const int count = static_cast<int>(poles.size() / 3);
@@ -398,9 +396,10 @@ QelCurve* QelNurbsSurfaceKvo::MakeIsoParametricCurve(QelIsoParameter iso, const 
   QelNurbsCurve* const curve =
       factory->CreateNurbsCurve(isU ? _net.GetKnotsV() : _net.GetKnotsU(), IsRational(), points,
                                 IsRational() ? weights.data() : nullptr, QelKeepKnots, 0);
-  if (curve)
-    curve->SetLimits(
-        QelCrvLimits(curve->CreateParam(isU ? v0 : u0), curve->CreateParam(isU ? v1 : u1), QelLimitsInOrder));
+  if (!curve) return nullptr;
+  const QelMathInterval along = isU ? GetLimits().GetRangeV() : GetLimits().GetRangeU();
+  curve->SetLimits(
+      {curve->CreateParam(along.GetLow()), curve->CreateParam(along.GetHigh()), QelLimitsInOrder});
   return curve;
 }
 

@@ -210,13 +210,9 @@ void QelOffsetSurfaceKvo::GetLimits(QelSurLimits& limits) const {
 void QelOffsetSurfaceKvo::SetLimits(const QelSurLimits& limits) {
   QelCheckLimits(limits, GetMaxLimits(), GetToleranceObject());
   QelSurface* const held = GetHeld();
-  auto [u0, v0, u1, v1] = limits.GetExtremities();
-  if (_kind >= Cylinder && _kind <= Cone) {
-    const auto ofHeld = held->GetLimits().GetExtremities();
-    u0 = ofHeld[0];
-    u1 = ofHeld[2];
-  }
-  held->SetLimits({u0, v0, u1, v1, held->GetParamReference()});
+  const bool keepsU = _kind >= Cylinder && _kind <= Cone;
+  const QelMathInterval u = (keepsU ? held->GetLimits() : limits).GetRangeU(), v = limits.GetRangeV();
+  held->SetLimits({u.GetLow(), v.GetLow(), u.GetHigh(), v.GetHigh(), held->GetParamReference()});
   StoreLimits(limits);
   IsTrimmed(1);
 }

@@ -273,10 +273,10 @@ QelCurve* QelRevolutionSurfaceKvo::MakeIsoParametricCurve(QelIsoParameter iso, c
   QelCircle* const circle = factory->CreateCircle(
       arm.Norm(), QelMathPlane(start + -1 * arm, _frame.x, _frame.y), low, low + Qel2PI);
   if (!circle) return nullptr;
-  const auto limits = GetLimits().GetExtremities();
+  const QelMathInterval v = GetLimits().GetRangeV();
   QelCrvParam first, last;
-  circle->GetParamFromNaturalParam(_turn.GetAngle(limits[1]) + shift, first);
-  circle->GetParamFromNaturalParam(_turn.GetAngle(limits[3]) + shift, last);
+  circle->GetParamFromNaturalParam(_turn.GetAngle(v.GetLow()) + shift, first);
+  circle->GetParamFromNaturalParam(_turn.GetAngle(v.GetHigh()) + shift, last);
   circle->SetLimits(QelCrvLimits(first, last));
   work.Finish();
   return circle;
@@ -378,8 +378,8 @@ QelRevolutionSurfaceKvo::Position QelRevolutionSurfaceKvo::FindPosition(const Qe
     return std::abs(arm * position.normal) <=
            tolerance.Margin(toOrigin, length) * std::max(1.0, length / reach);
   };
-  const auto [start, end] = profile.GetMaxLimits().GetExtremities();
-  const std::vector<double> borders = QelCurveBorders(*QelSourceOf(&profile), {start, end});
+  const std::vector<double> borders =
+      QelCurveBorders(*QelSourceOf(&profile), profile.GetMaxLimits().GetRange());
   bool isPlane = true;
   for (std::size_t piece = 1; isPlane && piece < borders.size(); ++piece) {
     for (int i = 0; isPlane && i <= kPerPiece; ++i)

@@ -99,21 +99,21 @@ void QelRuledSurfaceKvo::Set(const QelCurve* curve, const QelMathDirection& dire
   if (limits) QelCheckOptionalLimits(*limits);
   CheckOrder(startV, endV, endV > startV);
 
-  const auto [low, high] = curve->GetMaxLimits().GetExtremities();
   const bool isPart = limits && !limits->IsEmpty();
-  const auto [startU, endU] = (isPart ? *limits : curve->GetLimits()).GetExtremities();
+  const QelMathInterval whole = curve->GetMaxLimits().GetRange(),
+                        used = (isPart ? *limits : curve->GetLimits()).GetRange();
+  const double startU = used.GetLow(), endU = used.GetHigh();
   if (isPart)
     QelPrintFixedTo(QelKvoOutput::GetOdt(), "_Data.StartU = ", startU, "\n_Data.EndU = ", endU, "\n");
   const double resolution = GetResolution(QelResolutionLength);
-  const bool isClosed =
-      curve->IsClosed() && std::abs(startU - low) < resolution && std::abs(endU - high) < resolution;
+  const bool isClosed = curve->IsClosed() && std::abs(startU - whole.GetLow()) < resolution &&
+                        std::abs(endU - whole.GetHigh()) < resolution;
 
   QelMathSetOfPointsND params(1);
   QelMathSetOfPointsNDWithVectors samples(6);
   QelDraftSampler sampler(*curve, direction, angle, 0.5 * startV, 0.5 * endV, GetToleranceObject());
-  const QelMathInterval used(startU, endU);
   try {
-    sampler.SampleLines(isPart ? used : QelMathInterval(low, high), stops, samples, params);
+    sampler.SampleLines(isPart ? used : whole, stops, samples, params);
   } catch (const QelError&) {
     if (isPart) throw;
     sampler.SampleLines(used, stops, samples, params);  // a helix, for instance, turns too often on its way
@@ -175,8 +175,8 @@ QelCurve* QelRuledSurfaceKvo::CreateSpline(double weight, QelGeoFactory& factory
     error->Throw("QelRuledSurfaceKvo", __LINE__);
   QelCurve* const curve = factory.CreateSplineCurve(&points, _knots.GetKnots());
   if (!curve) return nullptr;
-  const auto limits = GetLimits().GetExtremities();
-  curve->SetLimits(QelCrvLimits(limits[0], limits[2], curve->GetParamReference()));
+  const QelMathInterval u = GetLimits().GetRangeU();
+  curve->SetLimits({u.GetLow(), u.GetHigh(), curve->GetParamReference()});
   return curve;
 }
 
@@ -184,11 +184,11 @@ QelCurve* QelRuledSurfaceKvo::MakeIsoParametricCurve(QelIsoParameter iso, const 
                                                      QelGeoFactory* factory) const {
   if (!factory) return QelNoObject();
   if (iso != QelIsoParameterU) return CreateSpline(GetWeight(param.GetLocalParamV()), *factory);
-  const auto limits = GetLimits().GetExtremities();
-  const auto at = [&](double v) {
-    return EvalPoint(QelSurParam({param.GetLocalParamU(), param.GetPatchU()}, {v, 1}, GetParamReference()));
+  const QelMathInterval v = GetLimits().GetRangeV();
+  const auto at = [&](double end) {
+    return EvalPoint(QelSurParam({param.GetLocalParamU(), param.GetPatchU()}, {end, 1}, GetParamReference()));
   };
-  return factory->CreateLine(at(limits[1]), at(limits[3]));
+  return factory->CreateLine(at(v.GetLow()), at(v.GetHigh()));
 }
 
 // --- Queries

@@ -38,7 +38,7 @@ double QelFindBorderU(const QelSurfaceKvo& surface, const QelSurParam& at, bool 
   surface.EvalOrders(at, 1, S);
   const double speed = S[1].Norm();
   const double step = speed > tolerance.GetRelative() ? resolution / speed : resolution;
-  const auto [lowU, lowV, highU, highV] = surface.GetMaxLimits().GetExtremities();
-  if (isStart) return highU - u < step ? lowU : u;
-  return u - lowU < step ? highU : u;
+  const QelMathInterval whole = surface.GetMaxLimits().GetRangeU();
+  if (isStart) return whole.GetHigh() - u < step ? whole.GetLow() : u;
+  return u - whole.GetLow() < step ? whole.GetHigh() : u;
 }

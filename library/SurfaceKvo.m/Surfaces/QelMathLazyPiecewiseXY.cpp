@@ -38,18 +38,16 @@ struct QelMathLazyPiecewiseXY::Grid {
       knotsU.resize(countU + 1);
       for (int i = 0; i < countU; ++i) {
         surface.GetInternalMaxLimits(firstU + i, firstV, patch);
-        const auto [u0, v0, u1, v1] = patch.GetExtremities();
-        knotsU[i] = u0;
-        knotsU[i + 1] = u1;
+        knotsU[i] = patch.GetRangeU().GetLow();
+        knotsU[i + 1] = patch.GetRangeU().GetHigh();
       }
     }
     if (surface.GetKnotVectorV()) {
       knotsV.resize(countV + 1);
       for (int j = 0; j < countV; ++j) {
         surface.GetInternalMaxLimits(firstU, firstV + j, patch);
-        const auto [u0, v0, u1, v1] = patch.GetExtremities();
-        knotsV[j] = v0;
-        knotsV[j + 1] = v1;
+        knotsV[j] = patch.GetRangeV().GetLow();
+        knotsV[j + 1] = patch.GetRangeV().GetHigh();
       }
     }
     marginU = FindSeamMargin(surface.GetKnotVectorU(), countU);

@@ -81,7 +81,7 @@ QelSurLimits QelSurfaceKvo::GetLimits() const {
 QelSurLimits QelSurfaceKvo::InOrder(const QelSurLimits& limits) {
   if (limits.IsEmpty()) return limits;
   const auto [startU, startV, endU, endV] = limits.GetExtremities();
-  return {startU, startV, endU, endV, limits.GetParamReference(), 1};
+  return {startU, startV, endU, endV, limits.GetParamReference(), QelLimitsInOrder};
 }
 
 QelSurLimits QelSurfaceKvo::GetMaxLimits() const {
@@ -127,17 +127,17 @@ void QelSurfaceKvo::StoreLimits(const QelSurLimits& limits) {
   StoreLimits(startU, startV, endU, endV);
 }
 
-QelMathInterval QelSurfaceKvo::KeepWithin(const QelMathInterval& left, double start, double end) {
-  const double low = std::max(start, left.GetLow()), high = std::min(end, left.GetHigh());
-  const bool isThere = start < end ? low < high : low <= high;  // a line of the surface can be all there was
+QelMathInterval QelSurfaceKvo::KeepWithin(const QelMathInterval& left, const QelMathInterval& range) {
+  const double low = std::max(range.GetLow(), left.GetLow()),
+               high = std::min(range.GetHigh(), left.GetHigh());
+  // A line of the surface can be all there was.
+  const bool isThere = range.GetLow() < range.GetHigh() ? low < high : low <= high;
   return isThere ? QelMathInterval(low, high) : left;
 }
 
 QelSurLimits QelSurfaceKvo::KeepWithin(const QelSurLimits& left, const QelSurLimits& limits) {
-  const auto [lowU, lowV, highU, highV] = left.GetExtremities();
-  const auto [startU, startV, endU, endV] = limits.GetExtremities();
-  const QelMathInterval u = KeepWithin({lowU, highU}, startU, endU),
-                        v = KeepWithin({lowV, highV}, startV, endV);
+  const QelMathInterval u = KeepWithin(left.GetRangeU(), limits.GetRangeU()),
+                        v = KeepWithin(left.GetRangeV(), limits.GetRangeV());
   return {u.GetLow(), v.GetLow(), u.GetHigh(), v.GetHigh(), left.GetParamReference()};
 }
 
@@ -476,21 +476,22 @@ QelSolutionDiagnostic QelSurfaceKvo::GetParamOnIsopar(const QelMathPoint&, QelIs
 QelSolutionDiagnostic QelSurfaceKvo::KeepWithinLimits(double u, double v, double marginU, double marginV,
                                                       const QelSurLimits& limits, QelSurParam& param) const {
   if (limits.IsEmpty()) return QelSolutionNone;
-  const auto [u0, v0, u1, v1] = limits.GetExtremities();
-  const auto [lowU, lowV, highU, highV] = GetMaxLimits().GetExtremities();
+  const QelSurLimits whole = GetMaxLimits();
   bool isOnSeam = false;
-  const auto keep = [&](double& value, double margin, double low, double high, const QelMathTurns& turns) {
-    value = turns.MoveInto({low, high}, value, margin);
+  const auto keep = [&](double& value, double margin, const QelMathInterval& range,
+                        const QelMathTurns& turns) {
+    const double low = range.GetLow(), high = range.GetHigh();
+    value = turns.MoveInto(range, value, margin);
     if (!(value >= low - margin && value <= high + margin)) return false;
     const bool isAtStart = value <= low + margin, isAtEnd = value >= high - margin;
     if (isAtStart || isAtEnd) {
       value = isAtStart ? low : high;
-      isOnSeam |= turns.IsWholeTurn({low, high}, margin);
+      isOnSeam |= turns.IsWholeTurn(range, margin);
     }
     return true;
   };
-  if (!keep(u, marginU, u0, u1, QelMathTurns({lowU, highU}, IsPeriodicU())) ||
-      !keep(v, marginV, v0, v1, QelMathTurns({lowV, highV}, IsPeriodicV())))
+  if (!keep(u, marginU, limits.GetRangeU(), QelMathTurns(whole.GetRangeU(), IsPeriodicU())) ||
+      !keep(v, marginV, limits.GetRangeV(), QelMathTurns(whole.GetRangeV(), IsPeriodicV())))
     return QelSolutionNone;
   param.SetParam(u, v, GetParamReference());
   return isOnSeam ? QelSolutionOnSeam : QelSolutionOne;

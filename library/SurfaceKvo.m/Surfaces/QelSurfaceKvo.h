@@ -361,7 +361,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   void StoreLimits(const QelSurLimits& limits);
   // What becomes of limits when only this part of the surface is left, in one direction or in both: all of it
   // where they lay elsewhere, or only touched it.
-  static QelMathInterval KeepWithin(const QelMathInterval& left, double start, double end);
+  static QelMathInterval KeepWithin(const QelMathInterval& left, const QelMathInterval& range);
   static QelSurLimits KeepWithin(const QelSurLimits& left, const QelSurLimits& limits);
   // For copies: those of the source as they are. A moved copy can stand on what was moved already, where the
   // same values are other places, until its own motion.

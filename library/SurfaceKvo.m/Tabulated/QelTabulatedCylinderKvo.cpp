@@ -142,10 +142,9 @@ QelCurve* QelTabulatedCylinderKvo::MakeIsoParametricCurve(QelIsoParameter iso, c
                                                           QelGeoFactory* factory) const {
   if (iso != QelIsoParameterU || !factory)
     return QelExtrudedSurfaceKvo::MakeIsoParametricCurve(iso, param, factory);
-  const auto limits = GetLimits().GetExtremities();
   const QelMathPoint point = EvalPoint(param);
-  const double v = param.GetLocalParamV();
-  return factory->CreateLine(point + (limits[1] - v) * _direction, point + (limits[3] - v) * _direction);
+  const QelMathInterval line = GetLimits().GetRangeV() - param.GetLocalParamV();
+  return factory->CreateLine(point + line.GetLow() * _direction, point + line.GetHigh() * _direction);
 }
 
 // --- Copies and motions

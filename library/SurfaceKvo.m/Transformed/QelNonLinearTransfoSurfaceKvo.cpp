@@ -98,23 +98,21 @@ void QelNonLinearTransfoSurfaceKvo::SetMaxLimits(const QelSurLimits& limits) {
 
 namespace {
 
-bool AreNear(double a, double b, double c, double d, const QelTolerance& tolerance) {
-  const double margin = tolerance.Margin(a, c);
-  return std::abs(a - b) <= margin && std::abs(c - d) <= margin;
+bool AreNear(const QelMathInterval& a, const QelMathInterval& b, const QelTolerance& tolerance) {
+  const double margin = tolerance.Margin(a.GetLow(), a.GetHigh());
+  return std::abs(a.GetLow() - b.GetLow()) <= margin && std::abs(a.GetHigh() - b.GetHigh()) <= margin;
 }
 
 }  // namespace
 
 bool QelNonLinearTransfoSurfaceKvo::IsPeriodicU() const {
-  if (!QelTransformedSurfaceKvo::IsPeriodicU()) return false;
-  const auto whole = Reference().GetMaxLimits().GetExtremities(), own = GetMaxLimits().GetExtremities();
-  return AreNear(whole[0], own[0], whole[2], own[2], GetToleranceObject());
+  return QelTransformedSurfaceKvo::IsPeriodicU() &&
+         AreNear(Reference().GetMaxLimits().GetRangeU(), GetMaxLimits().GetRangeU(), GetToleranceObject());
 }
 
 bool QelNonLinearTransfoSurfaceKvo::IsPeriodicV() const {
-  if (!QelTransformedSurfaceKvo::IsPeriodicV()) return false;
-  const auto whole = Reference().GetMaxLimits().GetExtremities(), own = GetMaxLimits().GetExtremities();
-  return AreNear(whole[1], own[1], whole[3], own[3], GetToleranceObject());
+  return QelTransformedSurfaceKvo::IsPeriodicV() &&
+         AreNear(Reference().GetMaxLimits().GetRangeV(), GetMaxLimits().GetRangeV(), GetToleranceObject());
 }
 
 // --- Evaluation

@@ -281,9 +281,9 @@ class SurfaceChecker {
 
   // A surface that closes is at the same place whole turns away, and so are its functions.
   void CheckTurns() {
-    const auto [lowU, lowV, highU, highV] = _surface.GetMaxLimits().GetExtremities();
-    const double turnU = _surface.IsPeriodicU() ? highU - lowU : 0;
-    const double turnV = _surface.IsPeriodicV() ? highV - lowV : 0;
+    const QelSurLimits whole = _surface.GetMaxLimits();
+    const double turnU = _surface.IsPeriodicU() ? whole.GetRangeU().GetLength() : 0;
+    const double turnV = _surface.IsPeriodicV() ? whole.GetRangeV().GetLength() : 0;
     if (turnU == 0 && turnV == 0) return;
     const QelEquationLock lock(&_surface);
     const QelMathFunctionXY* xyz[3];

@@ -28,10 +28,9 @@ const CurveReferenceOnKnots arcs([] {
 QelCrvLimits On(double low, double high, int mode = 0) { return QelCrvLimits(low, high, &mono, mode); }
 
 void ExpectRange(const QelCrvLimits& limits, double low, double high) {
-  const auto [l, h] = limits.GetExtremities();
   EXPECT_FALSE(limits.IsEmpty());
-  EXPECT_DOUBLE_EQ(l, low);
-  EXPECT_DOUBLE_EQ(h, high);
+  EXPECT_DOUBLE_EQ(limits.GetRange().GetLow(), low);
+  EXPECT_DOUBLE_EQ(limits.GetRange().GetHigh(), high);
 }
 
 TEST(QelCrvParam, RelativePositionKeepsTheEndsExactly) {

@@ -19,13 +19,11 @@ const SurfaceReferenceOnKnots patches([] {
 }());
 
 void ExpectRectangle(const QelSurLimits& limits, double u0, double v0, double u1, double v1) {
-  double u[2], v[2];
-  limits.GetExtremities(u[0], v[0], u[1], v[1]);
   EXPECT_FALSE(limits.IsEmpty());
-  EXPECT_NEAR(u[0], u0, 1e-15);
-  EXPECT_NEAR(v[0], v0, 1e-15);
-  EXPECT_NEAR(u[1], u1, 1e-15);
-  EXPECT_NEAR(v[1], v1, 1e-15);
+  EXPECT_NEAR(limits.GetRangeU().GetLow(), u0, 1e-15);
+  EXPECT_NEAR(limits.GetRangeV().GetLow(), v0, 1e-15);
+  EXPECT_NEAR(limits.GetRangeU().GetHigh(), u1, 1e-15);
+  EXPECT_NEAR(limits.GetRangeV().GetHigh(), v1, 1e-15);
 }
 
 TEST(QelSurParam, ArithmeticCrossesPatches) {

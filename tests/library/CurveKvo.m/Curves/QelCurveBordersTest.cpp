@@ -50,11 +50,11 @@ class QelCurveBordersTest : public QelClassTest {
 
   static void Expect(const char* what, const QelCurve* curve, const std::vector<double>& inner) {
     SCOPED_TRACE(what);
-    const auto [low, high] = curve->GetLimits().GetExtremities();
-    const std::vector<double> borders = QelCurveBorders(*QelSourceOf(curve), {low, high});
+    const QelMathInterval range = curve->GetLimits().GetRange();
+    const std::vector<double> borders = QelCurveBorders(*QelSourceOf(curve), range);
     ASSERT_EQ(borders.size(), inner.size() + 2);
-    EXPECT_EQ(borders.front(), low);
-    EXPECT_EQ(borders.back(), high);
+    EXPECT_EQ(borders.front(), range.GetLow());
+    EXPECT_EQ(borders.back(), range.GetHigh());
     for (std::size_t i = 0; i < inner.size(); ++i) EXPECT_NEAR(borders[i + 1], inner[i], 1e-9);
   }
   static double GetDistance(const QelSurface* surface, const QelCurve* curve, double x) {

@@ -202,16 +202,15 @@ TEST_F(QelPCurveKvoTest, BoxesReachOverSeamsAndEnds) {
   EXPECT_NEAR(box.GetHigh().GetX(), 10, 1e-7);
   EXPECT_NEAR(box.GetLow().GetY(), -3.0901699437, 1e-7);
   EXPECT_NEAR(box.GetHigh().GetY(), 3.0901699437, 1e-7);
-  const auto turn = CreateStraight(cylinder, 0, Qel2PI)->GetBoundingBoxUV().GetExtremities();
-  EXPECT_EQ(turn[0], 0);
-  EXPECT_EQ(turn[2], Qel2PI);
+  const QelMathInterval turn = CreateStraight(cylinder, 0, Qel2PI)->GetBoundingBoxUV().GetRangeU();
+  EXPECT_EQ(turn.GetLow(), 0);
+  EXPECT_EQ(turn.GetHigh(), Qel2PI);
 
   // Current limits beyond the maximum limits.
   QelPCurve* const curve = CreateStraight(CreatePatch().Get(), 0, 10);
   curve->SetLimits(QelCrvLimits({-1, 1}, {5, 1}, curve->GetParamReference()));
-  const auto [u0, v0, u1, v1] = curve->GetBoundingBoxUV().GetExtremities();
-  EXPECT_NEAR(u0, -1, 1e-9);
-  EXPECT_NEAR(u1, 5, 1e-9);
+  EXPECT_NEAR(curve->GetBoundingBoxUV().GetRangeU().GetLow(), -1, 1e-9);
+  EXPECT_NEAR(curve->GetBoundingBoxUV().GetRangeU().GetHigh(), 5, 1e-9);
   EXPECT_TRUE(curve->GetBoundingBoxUV(QelCrvLimits()).IsEmpty());
 }
 
@@ -233,10 +232,10 @@ TEST_F(QelPCurveKvoTest, BoxesHoldCurvesThatLeaveTheirSupport) {
   // Beside the support a line can go on as far as its limits, and its boxes go with it.
   QelPLine* const beside = CreatePLine(CreatePatch().Get(), 20, 1, 23, 5);
   EXPECT_NEAR(beside->GetBoundingBox().GetHigh().GetX(), 23, 0.01);
-  EXPECT_NEAR(beside->GetBoundingBoxUV().GetExtremities()[2], 23, 1e-9);
+  EXPECT_NEAR(beside->GetBoundingBoxUV().GetRangeU().GetHigh(), 23, 1e-9);
   beside->SetLimits({-2.5, 7.5, beside->GetParamReference()});
   EXPECT_NEAR(beside->GetBoundingBox().GetHigh().GetX(), 26, 0.01);
-  EXPECT_NEAR(beside->GetBoundingBoxUV().GetExtremities()[2], 26, 1e-9);
+  EXPECT_NEAR(beside->GetBoundingBoxUV().GetRangeU().GetHigh(), 26, 1e-9);
 }
 
 TEST_F(QelPCurveKvoTest, FindsEveryPointOfAThread) {

@@ -206,7 +206,7 @@ TEST_F(QelTrimmedPCurveKvoTest, NeedsAReferenceOfOneArc) {
   const QelPCurve* const part = Trim(one, 12, 15);
   ExpectLimits(part, 12, 15);
   ExpectPoint(part, 14, {5, 1, 0});
-  EXPECT_NEAR(part->GetBoundingBoxUV().GetExtremities()[0], 3, 1e-9);
+  EXPECT_NEAR(part->GetBoundingBoxUV().GetRangeU().GetLow(), 3, 1e-9);
 }
 
 }  // namespace

@@ -104,8 +104,7 @@ TEST_F(QelEdgeCurveLimitsQueriesTest, LeavesEndlessLinesAlone) {
     edge->SetLimits(Limits(edge, 0, 1));
     manager.Run(start);
     EXPECT_FALSE(manager.HasLimitsRequest(edge));
-    const auto [low, high] = edge->GetMaxLimits().GetExtremities();
-    EXPECT_NEAR(high - low, size > 100000 ? 2 * size : 1, 1e-9);
+    EXPECT_NEAR(edge->GetMaxLimits().GetRange().GetLength(), size > 100000 ? 2 * size : 1, 1e-9);
   }
 }
 

@@ -150,8 +150,7 @@ class EdgeWalk {
 
   void Check(QelEdgeCurve& edge) const {
     EXPECT_LT(edge.GetMaxGap(), 1e-9);
-    const auto [low, high] = edge.GetMaxLimits().GetExtremities();
-    EXPECT_NEAR(high - low, kLength, 1e-9);
+    EXPECT_NEAR(edge.GetMaxLimits().GetRange().GetLength(), kLength, 1e-9);
     for (const double ratio : {0.0, 0.3, 1.0}) {
       QelCrvParam param, found;
       param.SetParam(ratio, edge.GetLimits());

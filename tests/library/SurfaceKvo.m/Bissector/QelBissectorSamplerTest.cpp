@@ -85,7 +85,7 @@ TEST_F(QelBissectorSamplerTest, GoesOnToTheTipOfANeedle) {
       factory->CreateNurbsCurve(QelKnotVector(3, false, 2, knots, multiplicities), 0, poles, nullptr,
                                 QelKeepKnots, 0),
       QelMathAxis(kFar, kU, kV, kW), 0, 5);
-  const double tip = needle->GetLimits().GetExtremities()[0];
+  const double tip = needle->GetLimits().GetRangeU().GetLow();
   const QelPCurve* const curve = MakePLine(needle, tip + 0.5, 0, tip, 0);
   const QelBissectorSampler lines(curve, nullptr, nullptr, 0, 10, 0);
   double line[6];

@@ -242,9 +242,8 @@ TEST_F(QelChamferSurfaceTest, BordersOfAConeStartWhereTheyAreCut) {
   const auto startOf = [&](int k) { return static_cast<const QelPLine*>(made[k])->GetStartPoint(); };
   EXPECT_LE(surface->EvalPoint(startOf(0)).DistanceTo({0, 22, 0}), 1e-9);
   EXPECT_LE(surface->EvalPoint(startOf(1)).DistanceTo({0, 20, -2}), 1e-9);
-  const auto limits = surface->GetLimits().GetExtremities();
-  EXPECT_NEAR(startOf(2).GetParamU(), limits[0], 1e-9);
-  EXPECT_NEAR(startOf(3).GetParamU(), limits[2], 1e-9);
+  EXPECT_NEAR(startOf(2).GetParamU(), surface->GetLimits().GetRangeU().GetLow(), 1e-9);
+  EXPECT_NEAR(startOf(3).GetParamU(), surface->GetLimits().GetRangeU().GetHigh(), 1e-9);
 }
 
 TEST_F(QelChamferSurfaceTest, ACurveThatIsHeldStandsForTheFirstSupport) {

@@ -75,7 +75,7 @@ class QelDirectionalSurfaceTest : public QelClassTest {
       EXPECT_LE(distance, 1e-4) << k;
       const QelMathDirection normal = contact.GetSupport()->EvalNormal(contact.EvalPointUV(t));
       const QelSurParam end =
-          surface.CreateParam(place.GetParams()[0], surface.GetLimits().GetExtremities()[3]);
+          surface.CreateParam(place.GetParams()[0], surface.GetLimits().GetRangeV().GetHigh());
       EXPECT_LE(surface.EvalPoint(end).DistanceTo(contact.EvalPoint(t) + length * normal), 2e-4) << k;
       QelMathVector Su, Sv, Suu, Suv, Svv;
       surface.EvalFirstDeriv(place, Su, Sv);
@@ -147,7 +147,7 @@ TEST_F(QelDirectionalSurfaceTest, FollowsWhatIsInUseOfAClosedContact) {
   // The lines themselves are cut to whole arcs.
   auto* const lines = static_cast<const QelGenericRuledSurface*>(surface->GetGeometricRep());
   const_cast<QelGenericRuledSurface*>(lines)->Unextrapol({start, 0, middle, 5, nullptr}, 0);
-  EXPECT_LT(surface->GetMaxLimits().GetExtremities()[2], 0.7 * end);
+  EXPECT_LT(surface->GetMaxLimits().GetRangeU().GetHigh(), 0.7 * end);
   surface->ExtendContactLimits({start, end, contact->GetParamReference()});
   ExpectPoint(surface, (start + middle) / 2, 5, quarter, 1e-9);
   ExpectLines(*surface, 5);
@@ -178,12 +178,12 @@ TEST_F(QelDirectionalSurfaceTest, IsCutBackWithItsContact) {
   QelListPtrQelIKvoObject used;
   used.Append(factory->CreatePLine(surface->CreateParam(22, 1), surface->CreateParam(35, 4), surface));
   QelKvoQueryManager().Run(used);
-  EXPECT_LE(contact->GetMaxLimits().GetExtremities()[1], 40);
+  EXPECT_LE(contact->GetMaxLimits().GetRange().GetHigh(), 40);
   QelCrvLimits limits;
   surface->GetContactLimits(limits);
   ExpectEnds(limits, 22, 35);
   surface->ExtendContactLimits({22, 40, contact->GetParamReference()});
-  EXPECT_EQ(surface->GetMaxLimits().GetExtremities()[2], 40);
+  EXPECT_EQ(surface->GetMaxLimits().GetRangeU().GetHigh(), 40);
   ExpectPoint(surface, 35, 5, corner);
 }
 
@@ -203,8 +203,8 @@ TEST_F(QelDirectionalSurfaceTest, TellsThatItReachesFarther) {
     using QelKvoEventExtrapolation::Extrapolation;
     void Extrapolation(QelIKvoObject* surface, const QelSurLimits& before,
                        const QelSurLimits& after) override {
-      EXPECT_EQ(before.GetExtremities()[2], 20);
-      EXPECT_EQ(after.GetExtremities()[2], 30);
+      EXPECT_EQ(before.GetRangeU().GetHigh(), 20);
+      EXPECT_EQ(after.GetRangeU().GetHigh(), 30);
       told.push_back(surface);
     }
     std::vector<const QelIKvoObject*> told;

@@ -569,7 +569,7 @@ TEST_F(QelDraftSurfaceKvoTest, OfALeaningCircleIsNoConeHoweverShort) {
 TEST_F(QelDraftSurfaceKvoTest, NeedsNoData) {
   QelDraftSurface* const draft =
       factory->CreateDraftSurface(factory->CreateCylinder(QelMathAxis(), 5, 0, 10, 0, 3));
-  const double u = draft->GetLimits().GetExtremities()[2];
+  const double u = draft->GetLimits().GetRangeU().GetHigh();
   const QelMathPoint end(5 * std::cos(3), 5 * std::sin(3), 10);
   ExpectPoint(draft, u, 10, end);
   const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));

@@ -218,7 +218,7 @@ TEST_F(QelCylinderKvoTest, Records) {
     QelCylinder* const copy = factory->CreateCylinder(kTilted, 3, 7, 8, 1, 2);
     Read(copy, Write(cylinder, form.options, form.version), form.options, form.version);
     EXPECT_TRUE(copy->GetLimits() == cylinder->GetLimits());
-    EXPECT_NEAR(copy->GetMaxLimits().GetExtremities()[0], form.low, 1e-12);
+    EXPECT_NEAR(copy->GetMaxLimits().GetRangeU().GetLow(), form.low, 1e-12);
     EXPECT_EQ(PointAt(copy, 1, 2).DistanceTo(PointAt(cylinder, 1, 2)), 0);
   }
   std::vector<unsigned char> damaged = Write(cylinder, 0, 1012);

@@ -202,7 +202,7 @@ TEST_F(QelSphereKvoTest, Records) {
   for (const auto& [version, low] : {std::pair(1012, 0.0), std::pair(1011, -37.5 * QelPI)}) {
     QelSphere* const copy = factory->CreateSphere(kUpright, 3, 0, 1, 0, 1);
     QelTestRecord(*sphere, version).Read(*copy, version);
-    EXPECT_NEAR(copy->GetMaxLimits().GetExtremities()[0], low, 1e-12);
+    EXPECT_NEAR(copy->GetMaxLimits().GetRangeU().GetLow(), low, 1e-12);
     EXPECT_EQ(PointAt(copy, 1, 2).DistanceTo(PointAt(sphere, 1, 2)), 0);
   }
   std::vector<unsigned char> damaged = QelWriteRecord(*sphere);

@@ -203,10 +203,10 @@ TEST_F(QelTorusKvoTest, KeepsItsPointsWithOtherParameters) {
   EXPECT_NEAR(PointAt(torus, 30 / 40.0, 7).DistanceTo(PointAt(before, 30, 7)), 0, 1e-10);
 
   torus->SetMinorPeriodStart(-QelPI);
-  EXPECT_NEAR(torus->GetMaxLimits().GetExtremities()[1], -10 * QelPI, 1e-12);
+  EXPECT_NEAR(torus->GetMaxLimits().GetRangeV().GetLow(), -10 * QelPI, 1e-12);
   EXPECT_EQ(torus->GetMinorStartAngle(), 0);
   torus->SetMinorPeriodStart(-4);  // would cut the current limits
-  EXPECT_NEAR(torus->GetMaxLimits().GetExtremities()[1], -10 * QelPI, 1e-12);
+  EXPECT_NEAR(torus->GetMaxLimits().GetRangeV().GetLow(), -10 * QelPI, 1e-12);
 }
 
 TEST_F(QelTorusKvoTest, HasOffsetsUpToTheAxis) {

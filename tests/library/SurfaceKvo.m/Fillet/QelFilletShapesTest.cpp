@@ -116,8 +116,8 @@ TEST_F(QelFilletShapesTest, IsAWholeTorusFromAFewSections) {
       const QelFilletSurface* const fillet =
           Make(QelTestSections(Spread(0.4, 0.4 + 2 * QelPI + beyond, count), ball));
       ASSERT_NE(Held<QelTorus>(fillet), nullptr) << count;
-      const auto [u0, v0, u1, v1] = fillet->GetLimits().GetExtremities();
-      EXPECT_NEAR(u1 - u0, 2 * QelPI * 45, 1e-10) << count << ", " << beyond;
+      EXPECT_NEAR(fillet->GetLimits().GetRangeU().GetLength(), 2 * QelPI * 45, 1e-10)
+          << count << ", " << beyond;
     }
   }
   const QelTestSections back({0, 1, 2},
@@ -283,7 +283,7 @@ TEST_F(QelFilletShapesTest, IsNoSphereWhereItsBorderIsASmallCircle) {
   EXPECT_FALSE(fillet->GetGeometricRep()->IsATypeOf(QelSphere::TypeCode));
   QelMathPoint middle;
   for (int k = 0; k < 3; ++k) middle[k] = 5 * contactAt(0.5)[static_cast<std::size_t>(k)].orders[0];
-  const double contactV = fillet->GetLimits().GetExtremities()[3];
+  const double contactV = fillet->GetLimits().GetRangeV().GetHigh();
   EXPECT_LT(fillet->EvalPoint(fillet->CreateParam(0.5, contactV)).DistanceTo(middle), 1e-2);
 }
 
@@ -384,13 +384,13 @@ TEST_F(QelFilletShapesTest, GoesOnToTheThirdSupport) {
   });
   const QelFilletSurface* const generic = MakeTriTangent(growing);
   ASSERT_NE(Held<QelGenericFillet>(generic), nullptr);
-  const auto limits = generic->GetLimits().GetExtremities();
+  const double lastV = generic->GetLimits().GetRangeV().GetHigh();
   double low, high;
   static_cast<const QelGenericFillet*>(generic->GetGeometricRep())->GetCreationLimitsV(low, high);
-  EXPECT_NEAR(limits[3], 2 * high, 1e-12);
+  EXPECT_NEAR(lastV, 2 * high, 1e-12);
   for (const double u : {0.0, 1.0, 2.0})
-    EXPECT_NEAR(generic->EvalPoint(generic->CreateParam(u, limits[3])).DistanceTo(ball.GetCentre(u)),
-                3 + 0.2 * u, 1e-9);
+    EXPECT_NEAR(generic->EvalPoint(generic->CreateParam(u, lastV)).DistanceTo(ball.GetCentre(u)), 3 + 0.2 * u,
+                1e-9);
 }
 
 // Behind the opening the sections tell where the third contact lies. Where it wanders, nothing simple fits.

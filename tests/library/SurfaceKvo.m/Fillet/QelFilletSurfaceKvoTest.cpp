@@ -614,8 +614,8 @@ TEST_F(QelFilletSurfaceTest, TellsWhichPartOfItsContactIsInUse) {
     ASSERT_TRUE(manager.GetRecordedCurveLimits(contact, used));
     const auto [start, end] =
         (radius == 40 ? contact->GetLimits() : contact->GetMaxLimits()).GetExtremities();
-    EXPECT_NEAR(used.GetExtremities()[0], start, 1e-8);
-    EXPECT_NEAR(used.GetExtremities()[1], radius == 40 ? 0.5 * (start + end) : end, 1e-8);
+    EXPECT_NEAR(used.GetRange().GetLow(), start, 1e-8);
+    EXPECT_NEAR(used.GetRange().GetHigh(), radius == 40 ? 0.5 * (start + end) : end, 1e-8);
   }
 }
 
@@ -673,8 +673,8 @@ TEST_F(QelFilletSurfaceTest, IsUsedWhereItsContactsAre) {
                                                         query);
   for (const QelPCurve* const contact : contacts) {
     ASSERT_TRUE(query.GetRecordedCurveLimits(contact, used));
-    EXPECT_NEAR(used.GetExtremities()[0], 2, 1e-8);
-    EXPECT_NEAR(used.GetExtremities()[1], 6, 1e-8);
+    EXPECT_NEAR(used.GetRange().GetLow(), 2, 1e-8);
+    EXPECT_NEAR(used.GetRange().GetHigh(), 6, 1e-8);
   }
 }
 

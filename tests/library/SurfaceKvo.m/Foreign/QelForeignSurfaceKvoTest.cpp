@@ -67,7 +67,7 @@ TEST_F(QelForeignSurfaceTest, AsksItsDataOnceForAGrid) {
 TEST_F(QelForeignSurfaceTest, TellsWhenItReachesFarther) {
   const QelSurLimits farther(-2e6, -2e6, 2e6, 2e6, surface->GetParamReference());
   EXPECT_NE(surface->UpdateMaxLimits(farther, farther), 0);
-  EXPECT_EQ(surface->GetMaxLimits().GetExtremities()[2], 2e6);
+  EXPECT_EQ(surface->GetMaxLimits().GetRangeU().GetHigh(), 2e6);
   EXPECT_EQ(surface->UpdateMaxLimits(farther, farther), 0);
 }
 

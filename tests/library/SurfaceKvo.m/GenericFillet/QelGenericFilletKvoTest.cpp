@@ -236,7 +236,7 @@ TEST_F(QelGenericFilletTest, HasANormalWhereItsArcsClose) {
     return QelTestArc{{u, 0, 0}, {0, 1, 0}, {0, 0, 1}, u * -0.25 + 10, 0.3, (u * -0.05 + 1) * 0.9 + 0.3};
   });
   const QelGenericFillet* const fillet = CreateFillet(*factory, sections);
-  const double extent = fillet->GetLimits().GetExtremities()[3];
+  const double extent = fillet->GetLimits().GetRangeV().GetHigh();
   const QelMathVector expected(0.242536, 0.926813, 0.286697);
   for (const double v : {0.0, 0.5 * extent, extent}) {
     const QelSurParam param = fillet->CreateParam(20, v);
@@ -261,9 +261,8 @@ TEST_F(QelGenericFilletTest, TakesLimitsBeyondItsTraces) {
   EXPECT_EQ(setLimits(1, 0, 11, 12), 0x20009u);
   EXPECT_EQ(setLimits(1, std::numeric_limits<double>::quiet_NaN(), 9, 12), 0x2000Au);
   ExpectLimits(fillet, 1, -2, 9, 8);
-  const auto greatest = fillet->GetMaxLimits().GetExtremities();
-  EXPECT_EQ(greatest[1], -2);
-  EXPECT_EQ(greatest[3], 8);
+  EXPECT_EQ(fillet->GetMaxLimits().GetRangeV().GetLow(), -2);
+  EXPECT_EQ(fillet->GetMaxLimits().GetRangeV().GetHigh(), 8);
 }
 
 TEST_F(QelGenericFilletTest, RefusesWhatIsNoFillet) {

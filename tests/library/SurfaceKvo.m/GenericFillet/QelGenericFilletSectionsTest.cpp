@@ -234,9 +234,8 @@ TEST_F(QelGenericFilletSectionsTest, GoesRoundOnceAtMost) {
   const QelMathPlane plane;
   QelGenericFillet* const fillet = Create({{0, 1}, QelTestBall{plane, 0, 1, 10, 0, QelPIBY2}});
   const auto expectMaxV = [&](double low, double high) {
-    const auto greatest = fillet->GetMaxLimits().GetExtremities();
-    EXPECT_NEAR(greatest[1], low, 1e-12);
-    EXPECT_NEAR(greatest[3], high, 1e-12);
+    EXPECT_NEAR(fillet->GetMaxLimits().GetRangeV().GetLow(), low, 1e-12);
+    EXPECT_NEAR(fillet->GetMaxLimits().GetRangeV().GetHigh(), high, 1e-12);
   };
   EXPECT_TRUE(fillet->ExtrapolV(5, true));
   expectMaxV(0, 10);

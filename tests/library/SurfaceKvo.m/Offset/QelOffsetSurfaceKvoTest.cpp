@@ -267,7 +267,7 @@ TEST_F(QelOffsetSurfaceKvoTest, Folds) {
 TEST_F(QelOffsetSurfaceKvoTest, IsoParametricCurves) {
   QelCylinder* const cylinder = CreateCylinder(10);
   QelOffsetSurface* const offset = factory->CreateOffsetSurface(2, cylinder, cylinder->GetLimits());
-  const QelSurParam quarter = offset->CreateParam(offset->GetLimits().GetExtremities()[2] / 4, 3);
+  const QelSurParam quarter = offset->CreateParam(offset->GetLimits().GetRangeU().GetHigh() / 4, 3);
   offset->SetLimits({0, 1, quarter.GetParamU(), 8, nullptr});
   const QelCurve* const circle = offset->MakeIsoParametricCurve(QelIsoParameterV, quarter, factory.get());
   EXPECT_TRUE(circle->IsATypeOf(QelCircle::TypeCode));

@@ -150,7 +150,7 @@ TEST_F(QelProcOffsetSurfaceKvoTest, HasTheThirdDerivativesOfARuledSurface) {
 // Along each line the normal stays the same.
 TEST_F(QelProcOffsetSurfaceKvoTest, HasTheThirdDerivativesOfAConeUpToItsApex) {
   const QelSurface& offset = *CreateOffset(*factory, 2, CreateRuled(*factory, true));
-  const double end = offset.GetLimits().GetExtremities()[3];
+  const double end = offset.GetLimits().GetRangeV().GetHigh();
   for (const double toApex : {0.0, 1e-4, 1e-3, 0.1}) {
     QelMathVector uuu, uuv, uvv, vvv;
     offset.EvalThirdDeriv(offset.CreateParam(0.7, end - toApex), uuu, uuv, uvv, vvv);
@@ -280,7 +280,7 @@ TEST_F(QelProcOffsetSurfaceKvoTest, RefusesLimitsBeyondTheReference) {
   ExpectLimits(offset, u0, v0, u1, v1);
   // By no more than rounding they may be reversed; a file holds them in order.
   offset->Init(7, wave, {0.3, 1 + 1e-12, 0.5, 1, nullptr});
-  EXPECT_GE(offset->GetLimits().GetExtremities()[3], offset->GetLimits().GetExtremities()[1]);
+  EXPECT_GE(offset->GetLimits().GetRangeV().GetHigh(), offset->GetLimits().GetRangeV().GetLow());
 }
 
 // Old records hold places on patches.

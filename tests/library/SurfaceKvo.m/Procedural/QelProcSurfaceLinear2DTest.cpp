@@ -41,12 +41,11 @@ TEST_F(QelProcSurfaceLinear2DTest, GivesTheSurfaceUnderNewParameters) {
   }
 
   // It reaches as far as the plane, along exchanged directions.
-  const auto plane0 = plane->GetMaxLimits().GetExtremities();
+  const QelSurLimits whole = plane->GetMaxLimits();
   QelSurLimits greatest;
   definition.GetMaxLimits(greatest);
-  const auto own = greatest.GetExtremities();
-  EXPECT_DOUBLE_EQ(own[0], plane0[1] / 4);
-  EXPECT_DOUBLE_EQ(own[3], (plane0[2] - 1) / 2);
+  EXPECT_DOUBLE_EQ(greatest.GetRangeU().GetLow(), whole.GetRangeV().GetLow() / 4);
+  EXPECT_DOUBLE_EQ(greatest.GetRangeV().GetHigh(), (whole.GetRangeU().GetHigh() - 1) / 2);
 
   const QelProcSurfaceLinear2D turned(plane, Map(1, 1, -1, 1, 0, 0), Limits(0, 0, 5, 10));
   turned.GetMaxLimits(greatest);

@@ -226,7 +226,7 @@ TEST_F(QelRevolutionSurfaceTest, GrowsToAWholeTurn) {
   ring->SetLimits(ring->GetLimits());
   ring->ScaleVParameter(2);
   EXPECT_NEAR(ring->GetEndAngle(), Qel2PI, 1e-12);
-  EXPECT_NEAR(ring->GetLimits().GetExtremities()[3], 4 * QelPI * kMedium, 1e-9);
+  EXPECT_NEAR(ring->GetLimits().GetRangeV().GetHigh(), 4 * QelPI * kMedium, 1e-9);
   EXPECT_EQ(ErrorCodeOf([&] { ring->SetMeanAngle(0); }), 0x20009u);
 }
 
@@ -340,8 +340,8 @@ TEST_F(QelRevolutionSurfaceTest, KeepsItsTurnInRecords) {
     QelRevolutionSurface* const copy = CreateRing(QelMathO);
     EXPECT_EQ(record.Read(*copy, version), record.bytes.size());
     EXPECT_EQ(copy->EvalPoint(ring->GetEndLimit()).DistanceTo(ring->EvalPoint(ring->GetEndLimit())), 0);
-    const auto limits = copy->GetMaxLimits().GetExtremities();
-    EXPECT_NEAR((limits[1] + limits[3]) / 2, kMedium * middleAngle, 1e-9) << version;
+    const QelMathInterval v = copy->GetMaxLimits().GetRangeV();
+    EXPECT_NEAR((v.GetLow() + v.GetHigh()) / 2, kMedium * middleAngle, 1e-9) << version;
   };
   expectMaxLimits(1710, QelPI / 4);
   expectMaxLimits(1007, QelPI / 2);

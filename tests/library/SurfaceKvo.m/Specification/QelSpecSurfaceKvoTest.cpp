@@ -210,7 +210,7 @@ TEST_F(QelSpecSurfaceTest, FitsAnEdgeOfWhichOneNormalTurnedAround) {
   QelPCurve* const onGround = factory->CreatePCircle(20, ground->CreateParam(0, 0), 0, 2, ground);
   QelPCurve* const onCylinder =
       factory->CreatePLine(cylinder->CreateParam(0, 0),
-                           cylinder->CreateParam(cylinder->GetLimits().GetExtremities()[2], 0), cylinder);
+                           cylinder->CreateParam(cylinder->GetLimits().GetRangeU().GetHigh(), 0), cylinder);
   QelIntCurve* const edgeCurve = factory->CreateIntCurve(onGround, onCylinder);
   for (const double length : {5, -5}) {
     QelSpecSurface* const surface = Create(

@@ -185,8 +185,8 @@ TEST_F(QelSweepSegmentBordersTest, AreFoundOnTheContact) {
     const auto* const line = static_cast<const QelPLine*>(section);
     return line->EvalPointUV(line->GetStartLimit()).GetParamU();
   };
-  EXPECT_EQ(getU(sections[0]), surface->GetMaxLimits().GetExtremities()[0]);
-  EXPECT_EQ(getU(sections[1]), surface->GetMaxLimits().GetExtremities()[2]);
+  EXPECT_EQ(getU(sections[0]), surface->GetMaxLimits().GetRangeU().GetLow());
+  EXPECT_EQ(getU(sections[1]), surface->GetMaxLimits().GetRangeU().GetHigh());
   ExpectBorders(*surface, {.borderEnd = &quarter}, {{a0, a1}, {b0, b1}, {a0, b0}, {a1, b1}});
 }
 

@@ -117,14 +117,14 @@ TEST_F(QelTabulatedCylinderTest, KeepsLengthsWhenItIsScaled) {
 
 TEST_F(QelTabulatedCylinderTest, StaysUnboundedWhenItsParametersGrow) {
   QelTabulatedCylinder* const surface = Create();
-  const double infinite = surface->GetMaxLimits().GetExtremities()[3];
+  const double infinite = surface->GetMaxLimits().GetRangeV().GetHigh();
   surface->SetEnd(infinite);
   for (const double ratio : {0.5, 3.0}) {
     QelTransfoManager manager(QelMathTransformation(QelMathO, ratio), factory.get(), QelMovedCopies);
     manager.SetIsoSimilitudeFixed(true);
     const auto limits = static_cast<const QelSurface*>(manager.ReadImage(surface))->GetLimits();
-    EXPECT_NEAR(limits.GetExtremities()[1], -5 * ratio, 1e-12);
-    EXPECT_NEAR(limits.GetExtremities()[3], infinite, 1e-6);
+    EXPECT_NEAR(limits.GetRangeV().GetLow(), -5 * ratio, 1e-12);
+    EXPECT_NEAR(limits.GetRangeV().GetHigh(), infinite, 1e-6);
   }
 }
 

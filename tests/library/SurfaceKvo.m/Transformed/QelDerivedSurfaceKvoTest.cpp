@@ -123,7 +123,7 @@ TEST_P(QelDerivedSurfaceKvoTest, ACopyOfAnUnboundedSurfaceIsUnboundedInALargerMo
   const QelFactoryOwner larger(QelCreateKvoContainer(QelScaleLarge, 1.0));
   QelCloneManager copier(larger.get(), QelDeepDuplicate);
   const auto* const copy = static_cast<QelSurface*>(copier.ReadImage(surface));
-  EXPECT_GT(copy->GetLimits().GetExtremities()[2], surface->GetLimits().GetExtremities()[2]);
+  EXPECT_GT(copy->GetLimits().GetRangeU().GetHigh(), surface->GetLimits().GetRangeU().GetHigh());
   EXPECT_TRUE(copy->GetLimits() == copy->GetMaxLimits());
 }
 

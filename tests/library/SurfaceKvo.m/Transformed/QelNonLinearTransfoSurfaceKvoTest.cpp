@@ -82,7 +82,7 @@ TEST_F(QelNonLinearTransfoSurfaceKvoTest, WrapsAPlaneOnACylinder) {
 
 // Wherever it lies.
 TEST_F(QelNonLinearTransfoSurfaceKvoTest, HoldsUnboundedImagesInItsBox) {
-  const double end = plane->GetLimits().GetExtremities()[2], far = 1e7;
+  const double end = plane->GetLimits().GetRangeU().GetHigh(), far = 1e7;
   const auto check = [&](auto deformation) {
     deformation.ComposeLeft(QelMathTransformation(QelMathVector(far, 0, 0)));
     const QelSurface* const image = CreateImage(deformation, plane);
@@ -153,7 +153,7 @@ TEST_F(QelNonLinearTransfoSurfaceKvoTest, KeepsItsGreatestLimitsWithinTheOtherSu
   const auto limits = [&](double u0, double v0, double u1, double v1) {
     return QelSurLimits(u0, v0, u1, v1, plane->GetParamReference());
   };
-  const double end = plane->GetLimits().GetExtremities()[2];
+  const double end = plane->GetLimits().GetRangeU().GetHigh();
   QelSurLimits given = limits(0, 0, 3 * end, 7), outside = limits(2 * end, 0, 3 * end, 1);
   const QelMathCylindricDeformationFolded roll(10);
   QelNonLinearTransfoSurface* const image = CreateImage(roll, plane, given);
