@@ -1,6 +1,7 @@
 #include "platform/functions/QelMathRangeMemo.h"
 
 #include <algorithm>
+#include <array>
 #include <bit>
 #include <cstddef>
 #include <cstdint>
@@ -11,38 +12,69 @@
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/functions/QelMathFunctionXY.h"
 
-// A place in a table follows from the question; a later question takes over the place of an earlier one.
-// Where there is no function yet, the numbers mean nothing.
-struct QelMathRangeMemo::Tables {
-  struct Ranges {
-    const QelMathFunctionGeneral* function = nullptr;
-    int order;
-    double x0, x1, y0, y1;
-    QelMathInterval range;
-  };
-  struct Values {
-    const QelMathFunctionGeneral* function = nullptr;
-    int order;  // the greatest one
-    double x, y;
-    double values[10];
-  };
+namespace {
 
-  template <std::size_t Size, class Entry, class... Numbers>
-  static Entry& Find(Entry (&table)[Size], const QelMathFunctionGeneral* function, int order,
-                     Numbers... numbers) {
-    std::uint64_t hash = reinterpret_cast<std::uintptr_t>(function) + static_cast<std::uint64_t>(order);
-    constexpr std::uint64_t kOdd = 0x9e3779b97f4a7c15;
-    ((hash = (std::rotl(hash, 23) ^ std::bit_cast<std::uint64_t>(numbers)) * kOdd), ...);
-    return table[(hash >> 32) % Size];
-  }
+// A function, and where it's asked: at a place, or between two ends in each variable. Unused numbers are 0.
+template <std::size_t Count>
+struct Question {
+  const QelMathFunctionGeneral* function = nullptr;  // without one the rest means nothing
+  std::array<double, Count> where;
 
-  Ranges ranges[1024];
-  Values values[256];
+  bool operator==(const Question&) const = default;
 };
 
-namespace {
+template <std::size_t Count, class Answer>
+struct Known {
+  Question<Count> question;
+  int order;
+  Answer answer;
+};
+
+struct Memory {
+  Known<4, QelMathInterval> ranges[1024];
+  Known<2, std::array<double, 10>> values[256];
+};
+
 // Evaluations look here every time, so the shortest way to it counts.
-[[gnu::tls_model("initial-exec")]] thread_local constinit void* current = nullptr;
+[[gnu::tls_model("initial-exec")]] thread_local constinit Memory* current = nullptr;
+
+// The place in a table follows from the question; a later question takes over the place of an earlier one.
+template <std::size_t Size, std::size_t Count, class Answer>
+Known<Count, Answer>& Find(Known<Count, Answer> (&table)[Size], const Question<Count>& question, int order) {
+  constexpr std::uint64_t kOdd = 0x9e3779b97f4a7c15;
+  std::uint64_t hash =
+      reinterpret_cast<std::uintptr_t>(question.function) + static_cast<std::uint64_t>(order);
+  for (const double number : question.where) hash = hash * kOdd + std::bit_cast<std::uint64_t>(number);
+  return table[hash * kOdd >> (64 - std::countr_zero(Size))];
+}
+
+// The values of all orders up to one, `count` in all, which `ask` writes to `out`. They share one place.
+template <class Ask>
+void GetValues(const Question<2>& question, int order, int count, double* out, const Ask& ask) {
+  if (!current) [[likely]]
+    return ask();
+  auto& known = Find(current->values, question, 0);
+  if (known.question == question && known.order >= order) {
+    std::copy_n(known.answer.begin(), count, out);
+    return;
+  }
+  ask();
+  known.question = question;
+  known.order = order;
+  std::copy_n(out, count, known.answer.begin());
+}
+
+template <class Ask>
+QelMathInterval GetRange(const Question<4>& question, int order, const Ask& ask) {
+  if (!current) [[likely]]
+    return ask();
+  auto& known = Find(current->ranges, question, order);
+  if (known.question != question || known.order != order) {
+    const QelMathInterval range = ask();  // can take over the same place for a while
+    known = {question, order, range};
+  }
+  return known.answer;
+}
 
 // Whether it's made of three functions somewhere, as a coordinate is of coordinates. A curve on a surface
 // needs one coordinate of that alone.
@@ -60,6 +92,8 @@ bool HasCoordinates(const QelMathFunctionGeneral* f) {
 
 }  // namespace
 
+struct QelMathRangeMemo::Tables : Memory {};
+
 QelMathRangeMemo::QelMathRangeMemo(const QelMathFunctionGeneral& function) {
   if (current || !HasCoordinates(&function)) return;
   _tables = std::make_unique_for_overwrite<Tables>();
@@ -71,74 +105,32 @@ QelMathRangeMemo::~QelMathRangeMemo() {
 }
 
 void QelMathRangeMemo::Forget(const QelMathFunctionGeneral& f) {
-  auto* const tables = static_cast<Tables*>(current);
-  if (!tables) return;
+  if (!current) return;
   const auto forget = [&f](auto& known) {
-    if (known.function == &f) known.function = nullptr;
+    if (known.question.function == &f) known.question.function = nullptr;
   };
-  std::for_each(std::begin(tables->ranges), std::end(tables->ranges), forget);
-  std::for_each(std::begin(tables->values), std::end(tables->values), forget);
+  std::for_each(std::begin(current->ranges), std::end(current->ranges), forget);
+  std::for_each(std::begin(current->values), std::end(current->values), forget);
 }
 
 void QelMathRangeMemo::EvalOrders(const QelMathFunctionXY& f, double x, double y, int order, double* out) {
-  auto* const tables = static_cast<Tables*>(current);
-  if (!tables) return f.EvalOrders(x, y, order, out);
-  Tables::Values& known = Tables::Find(tables->values, &f, 0, x, y);
-  if (known.function != &f || known.x != x || known.y != y || known.order < order) {
-    double values[10];
-    f.EvalOrders(x, y, order, values);
-    known.function = &f;
-    known.order = order;
-    known.x = x;
-    known.y = y;
-    std::copy_n(values, QelMathFunctionXY::NumberOfOrders(order), known.values);
-  }
-  std::copy_n(known.values, QelMathFunctionXY::NumberOfOrders(order), out);
+  GetValues({&f, {x, y}}, order, QelMathFunctionXY::NumberOfOrders(order), out,
+            [&] { f.EvalOrders(x, y, order, out); });
 }
 
 void QelMathRangeMemo::EvalOrders(const QelMathFunctionX& f, double x, int order, double* out) {
-  auto* const tables = static_cast<Tables*>(current);
-  if (!tables) return f.EvalOrders(x, order, out);
-  Tables::Values& known = Tables::Find(tables->values, &f, 0, x);
-  if (known.function != &f || known.x != x || known.order < order) {
-    double values[4];
-    f.EvalOrders(x, order, values);
-    known.function = &f;
-    known.order = order;
-    known.x = x;
-    std::copy_n(values, order + 1, known.values);
-  }
-  std::copy_n(known.values, order + 1, out);
+  GetValues({&f, {x}}, order, order + 1, out, [&] { f.EvalOrders(x, order, out); });
 }
 
 QelMathInterval QelMathRangeMemo::EvalInterval(const QelMathFunctionXY& f, const QelMathInterval& x,
                                                const QelMathInterval& y, int orderX, int orderY,
                                                const QelTolerance& tolerance) {
-  const auto ask = [&] {
+  return GetRange({&f, {x.GetLow(), x.GetHigh(), y.GetLow(), y.GetHigh()}}, 4 * orderX + orderY, [&] {
     return orderX + orderY > 0 ? f.EvalInterval(x, y, orderX, orderY) : f.Eval(x, y, tolerance);
-  };
-  auto* const tables = static_cast<Tables*>(current);
-  if (!tables) return ask();
-  const int order = 4 * orderX + orderY;
-  const double x0 = x.GetLow(), x1 = x.GetHigh(), y0 = y.GetLow(), y1 = y.GetHigh();
-  Tables::Ranges& known = Tables::Find(tables->ranges, &f, order, x0, x1, y0, y1);
-  if (known.function != &f || known.order != order || known.x0 != x0 || known.x1 != x1 || known.y0 != y0 ||
-      known.y1 != y1) {
-    const QelMathInterval range = ask();
-    known = {&f, order, x0, x1, y0, y1, range};
-  }
-  return known.range;
+  });
 }
 
 QelMathInterval QelMathRangeMemo::EvalInterval(const QelMathFunctionX& f, const QelMathInterval& x,
                                                int order) {
-  auto* const tables = static_cast<Tables*>(current);
-  if (!tables) return f.EvalIntervalOrder(x, order);
-  const double x0 = x.GetLow(), x1 = x.GetHigh();
-  Tables::Ranges& known = Tables::Find(tables->ranges, &f, order, x0, x1);
-  if (known.function != &f || known.order != order || known.x0 != x0 || known.x1 != x1) {
-    const QelMathInterval range = f.EvalIntervalOrder(x, order);
-    known = {&f, order, x0, x1, 0, 0, range};
-  }
-  return known.range;
+  return GetRange({&f, {x.GetLow(), x.GetHigh()}}, order, [&] { return f.EvalIntervalOrder(x, order); });
 }
