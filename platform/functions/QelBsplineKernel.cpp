@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstddef>
 
+#include "platform/functions/QelMathSmallArray.h"
+
 void ArcBasis(int degree, const double* flatKnots, int span, double* coefficients) {
   const int columns = degree + 1;
   const double start = flatKnots[span];
@@ -36,27 +38,26 @@ void ArcBasis(int degree, const double* flatKnots, int span, double* coefficient
 
 void BezierToTaylor(int degree, const double* ordinates, double at, double* coefficients) {
   // The k-th derivative is made of the k-th differences and the Bernstein polynomials of degree n = degree −
-  // k.
-  const std::size_t count = static_cast<std::size_t>(degree) + 1;
-  std::vector<double> differences(ordinates, ordinates + count), rows;
-  for (std::size_t k = 0; k < count; ++k) {
-    rows.insert(rows.end(), differences.begin(), differences.end());
-    for (std::size_t i = 0; i + 1 < differences.size(); ++i)
-      differences[i] = differences[i + 1] - differences[i];
-    differences.pop_back();
+  // k. Both fit into arrays without memory of their own up to degree 9.
+  const int count = degree + 1;
+  QelMathSmallArray<double, 55> rows(count * (count + 1) / 2);
+  double* row = std::copy_n(ordinates, count, rows.Data()) - count;
+  for (int size = degree; size > 0; --size) {
+    double* const next = row + size + 1;
+    for (int i = 0; i < size; ++i) next[i] = row[i + 1] - row[i];
+    row = next;
   }
-  std::vector<double> bernstein{1.0};
-  const double* row = rows.data() + rows.size();
+  QelMathSmallArray<double, 11> bernstein(count + 1);
+  bernstein[0] = 1.0;
   double binomial = 1.0;
-  for (int k = degree; k >= 0; --k) {
-    row -= bernstein.size();
+  row = rows.Data() + rows.Size();
+  for (int k = degree, size = 1; k >= 0; --k, ++size) {
+    row -= size;
     double sum = 0.0;
-    for (std::size_t i = 0; i < bernstein.size(); ++i) sum += bernstein[i] * row[i];
+    for (int i = 0; i < size; ++i) sum += bernstein[i] * row[i];
     coefficients[k] = binomial * sum;
     binomial *= static_cast<double>(k) / (degree - k + 1);
-    bernstein.push_back(0.0);
-    for (std::size_t i = bernstein.size() - 1; i > 0; --i)
-      bernstein[i] = (1.0 - at) * bernstein[i] + at * bernstein[i - 1];
+    for (int i = size; i > 0; --i) bernstein[i] = (1.0 - at) * bernstein[i] + at * bernstein[i - 1];
     bernstein[0] *= 1.0 - at;
   }
 }
@@ -80,6 +81,8 @@ Spline CutStart(int degree, int dimension, const Spline& curve, double a) {
 
   const int inserted = degree - multiplicity, last = span - multiplicity;
   Spline result;
+  result.knots.reserve(knots.size() + degree);
+  result.poles.reserve(curve.poles.size() + static_cast<std::size_t>(inserted) * dimension);
   result.knots.assign(degree + 1, a);
   result.knots.insert(result.knots.end(), knots.begin() + span + 1, knots.end());
   result.poles.resize(static_cast<std::size_t>(inserted) * dimension);

@@ -419,12 +419,14 @@ QelParamData QelKnotVector::FindPosition(double global) const {
   const double first = _knots.front(), last = _knots.back(), margin = GetSeamMargin();
   const int arcs = GetNumberOfArcs();
   int turns = 0;
-  if (!(global >= first - margin && global <= last + margin) && QelMathIsAGoodFP(global)) {
+  if (!(global >= first - margin && global <= last + margin)) {
     const double passed = std::floor((global - first) / GetPeriod());
-    global -= passed * GetPeriod();
-    // So far away that arcs can't be numbered any more, the turns are counted anew.
-    constexpr int mostArcs = 1 << 30;
-    turns = static_cast<int>(std::fmod(passed, mostArcs / arcs));
+    if (std::isfinite(passed)) {
+      global -= passed * GetPeriod();
+      // So far away that arcs can't be numbered any more, the turns are counted anew.
+      constexpr int mostArcs = 1 << 30;
+      turns = static_cast<int>(std::fmod(passed, mostArcs / arcs));
+    }
   }
   const int place = arcs > 1 ? _finder.Find(global, _knots.data()) : 0;
   return {global - _knots[place], place + 1 - _indexOffset + turns * arcs};

@@ -308,6 +308,7 @@ std::vector<double> QelNurbsPoles<Dimension>::GetBezierRows(int arc) const {
     for (std::size_t i = 0; i < rows.size(); ++i) rows[i] -= given[i % size];
 
   std::vector<double> knots;
+  knots.reserve(2 * static_cast<std::size_t>(_degree));
   for (int i = 1 - _degree; i <= _degree; ++i) knots.push_back(GetStart(arc)[i].value);
   return ArcToBezier(_degree, size, knots.data(), rows);
 }

@@ -127,6 +127,9 @@ TEST(QelKnotVector, PeriodicQuadratic) {
   ExpectPosition(vector, 3.25, 0.25, 4);
   ExpectPosition(vector, -0.25, 0.75, 0);
   ExpectPosition(vector, 3e4 + 1.5, 0.5, 30002);
+  const double narrow[] = {0, 0.1, 0.2}, farthest = std::numeric_limits<double>::max();  // endless turns away
+  const int single[] = {1, 1, 1};
+  ExpectPosition(QelKnotVector(2, true, 3, narrow, single), farthest, farthest, 2);
   EXPECT_EQ(vector.ComputeGlobalParam({0.5, 4}), 3.5);
   EXPECT_EQ(vector.ComputeGlobalParam({0.5, 0}), -0.5);
   for (int arc = 1; arc <= 3; ++arc) ExpectBasis(vector, arc, {{0.5, -1, 0.5}, {0.5, 1, -1}, {0, 0, 0.5}});
