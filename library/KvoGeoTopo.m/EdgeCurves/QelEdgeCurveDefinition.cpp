@@ -254,20 +254,15 @@ void QelEdgeCurveRefKvo::UpdateMapX() {
 
 namespace {
 
-QelMathInterval RangeOf(const QelCrvLimits& limits) {
-  const auto [low, high] = limits.GetExtremities();
-  return {low, high};
-}
-
 // The part of the reference curve on which both curves of a map are still there.
 QelMathInterval FindCovered(const QelMapX& map) {
   const QelCurve *const reference = map.GetRefCurve(), *const curve = map.GetCurve();
   const QelMathTurns turns = QelTurnsOf(reference);
-  QelMathInterval covered = RangeOf(map.GetLimits(reference));
+  QelMathInterval covered = map.GetLimits(reference).GetRange();
   if (!turns.ComesBack()) covered = turns.GetCommon(covered, turns.GetWhole());
   if (!curve || QelTurnsOf(curve).ComesBack()) return covered;
   for (const QelCrvLimits& limits : {map.GetLimits(curve), curve->GetMaxLimits()})
-    covered = turns.GetCommon(covered, map.GetImage(false, RangeOf(limits)));
+    covered = turns.GetCommon(covered, map.GetImage(false, limits.GetRange()));
   return covered;
 }
 
@@ -276,12 +271,12 @@ QelMathInterval FindCovered(const QelMapX& map) {
 void QelEdgeCurveRefKvo::CutToCurves(const Maps& maps) {
   const QelCurve* const reference = _reference.Get();
   const QelMathTurns turns = QelTurnsOf(reference);
-  QelMathInterval common = RangeOf(reference->GetMaxLimits());
+  QelMathInterval common = reference->GetMaxLimits().GetRange();
   for (const auto& map : maps) common = turns.GetCommon(common, FindCovered(*map));
   if (common.IsEmpty()) return;
   // A whole turn has room for limits over the seam.
   if (!turns.IsWholeTurn(common)) {
-    QelMathInterval kept = turns.GetCommon(RangeOf(GetLimits()), common);
+    QelMathInterval kept = turns.GetCommon(GetLimits().GetRange(), common);
     if (kept.IsEmpty()) kept = common;
     common = turns.MoveTowards(kept, common);
     StoreLimits(kept.GetLow(), kept.GetHigh());

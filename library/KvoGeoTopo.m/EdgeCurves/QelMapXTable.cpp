@@ -18,15 +18,6 @@
 #include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelTrivialMapX.h"
 
-namespace {
-
-QelMathInterval RangeOf(const QelCrvLimits& limits) {
-  const auto [low, high] = limits.GetExtremities();
-  return {low, high};
-}
-
-}  // namespace
-
 // --- Contents
 
 struct QelMapXTable::Contents {
@@ -205,11 +196,14 @@ bool QelMapXTable::Carry(const QelCrvParam& param, const QelCurve* from, const Q
   if (first != from) {
     const QelEdgeCurveRefKvo& nested = GetNested(start);
     if (!nested.Carry(result, from, first, result, way)) return false;
-    // Of a closed curve it can be a piece that lies over the seam.
-    const QelMathInterval whole = RangeOf(nested.GetMaxLimits());
-    if (const double value = result.GetParam(); !whole.IsContaining(value))
-      result.SetParam(QelTurnsOf(nested.GetTable().GetCurveRep()).MoveInto(whole, value),
-                      nested.GetParamReference());
+    // Of a closed curve it can be a piece that lies over the seam. What the map covers lies right already.
+    const double value = result.GetParam();
+    if (!MapAt(std::max(start, 1)).GetLimits(first).GetRange().IsContaining(value)) {
+      const QelMathInterval whole = nested.GetMaxLimits().GetRange();
+      if (!whole.IsContaining(value))
+        result.SetParam(QelTurnsOf(nested.GetTable().GetCurveRep()).MoveInto(whole, value),
+                        nested.GetParamReference());
+    }
   }
   const auto pass = [&](const QelMapX& map, const QelCurve* side) {
     way.tolerance ? map.GetApproximateEquivalentParam(side, result, *way.tolerance, result)
@@ -257,7 +251,7 @@ void BringTogether(OwnedMap& first, QelMapX& second) {
   const QelMathTurns turns = edge ? QelTurnsOf(edge->GetTable().GetCurveRep()) : QelMathTurns();
   if (!turns.GoesOn()) return;
   const QelCrvLimits limits = first->GetLimits(shared), others = second.GetLimits(shared);
-  const QelMathInterval range = RangeOf(limits), other = RangeOf(others);
+  const QelMathInterval range = limits.GetRange(), other = others.GetRange();
   if (turns.IsWholeTurn(range)) return first->SetLimits(shared, others);
   if (turns.IsWholeTurn(other)) return second.SetLimits(shared, limits);
   const double shift = turns.GetShiftTowards(other, range);
