@@ -24,7 +24,7 @@ QelMathInterval QelMathHyperbolicX::EvalInterval(const QelMathInterval& x, int o
   const auto eval = [a, b](double u) { return a * std::cosh(u) + b * std::sinh(u); };
   const double first = eval(t.GetLow()), last = eval(t.GetHigh());
   if (!std::isfinite(first + last)) return QelMathWholeLine();
-  QelMathInterval range(std::min(first, last), std::max(first, last));
+  QelMathInterval range = QelMathInterval::Between(first, last);
   if (std::abs(b) < std::abs(a) && t.IsContaining(std::atanh(-b / a)))
     range.AddInside(std::copysign(std::sqrt((a - b) * (a + b)), a));
   return order == 0 ? range + _C : range * std::pow(_W, order);

@@ -12,7 +12,7 @@ QelMathInterval RangeOfWave(const QelMathInterval& t, double r, double phase, do
   // Also for ends that are infinite, not a number, or so large that angles have lost their digits.
   if (!(length < Qel2PI && std::abs(t.GetLow()) < 1e15)) return {-r, r};
 
-  QelMathInterval range(std::min(first, last), std::max(first, last));
+  QelMathInterval range = QelMathInterval::Between(first, last);
   const double firstExtreme = std::ceil((t.GetLow() - phase) / QelPI);
   const double lastExtreme = std::floor((t.GetHigh() - phase) / QelPI);
   for (double k = firstExtreme; k <= lastExtreme; ++k) range.AddInside(std::fmod(k, 2.0) == 0.0 ? r : -r);
@@ -53,8 +53,7 @@ QelMathInterval operator*(const QelMathInterval& a, const QelMathInterval& b) {
 QelMathInterval operator/(double x, const QelMathInterval& a) {
   if (a.IsEmpty()) return a;
   if (a.GetLow() <= 0.0 && a.GetHigh() >= 0.0) return {-QelMathInfinite, QelMathInfinite};
-  const double atLow = x / a.GetLow(), atHigh = x / a.GetHigh();
-  return {std::min(atLow, atHigh), std::max(atLow, atHigh)};
+  return QelMathInterval::Between(x / a.GetLow(), x / a.GetHigh());
 }
 
 QelMathInterval square(const QelMathInterval& a) {

@@ -12,6 +12,8 @@ class QEL_EXPORT QelMathInterval {
  public:
   constexpr QelMathInterval() = default;
   constexpr QelMathInterval(double low, double high) : _low(low), _high(high) {}
+  // Between two numbers in either order.
+  static constexpr QelMathInterval Between(double a, double b) { return {std::min(a, b), std::max(a, b)}; }
 
   constexpr double GetLow() const { return _low; }
   constexpr double GetHigh() const { return _high; }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
 
 #include "platform/framework/QelError.h"
@@ -96,7 +95,4 @@ class QEL_EXPORT QelGeometryKvo : public QelKvoObject {
 
   // Equations go with the last unlock, so none are retained.
   void RemoveRetainingEquationObject(QelGeometryKvo*) {}
-
- protected:
-  std::uint64_t _classData = 0;  // for the class's own use
 };

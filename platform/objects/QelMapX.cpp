@@ -444,7 +444,7 @@ void QelMapX::SetRange(bool onReference, const QelMathInterval& range) {
 QelMathInterval QelMapX::MapRange(bool toCurve, const QelMathInterval& range) const {
   const double a = toCurve ? MapToCurve(range.GetLow()) : MapToReference(range.GetLow());
   const double b = toCurve ? MapToCurve(range.GetHigh()) : MapToReference(range.GetHigh());
-  return {std::min(a, b), std::max(a, b)};
+  return QelMathInterval::Between(a, b);
 }
 
 QelMathInterval QelMapX::GetImage(bool toCurve, const QelMathInterval& range) const {

@@ -111,7 +111,7 @@ class Projection {
   void Search(const QelCrvLimits& limits) {
     int pieces = 0;
     const auto [start, end] = limits.GetExtremities();
-    const std::vector<double> borders = QelCurveBorders(_curve, {std::min(start, end), std::max(start, end)});
+    const std::vector<double> borders = QelCurveBorders(_curve, QelMathInterval::Between(start, end));
     auto border = borders.begin();
     // An arc's end belongs to it, not to the next one.
     QelForEachArcPiece(_curve, limits, [&](int arc, double low, double high, bool) {

@@ -272,8 +272,8 @@ void QelHelixKvo::GetParameterFromAngle(double angle, QelCrvParam& param) const 
   attributes.Add(&tolerance);
   attributes.Add(&scale);
   QelMathSetOfPointsND solutions(1);
-  SolveFunctionX(difference.get(), {std::min(_start, _end), std::max(_start, _end)}, solutions, &attributes,
-                 0, nullptr);
+  SolveFunctionX(difference.get(), QelMathInterval::Between(_start, _end), solutions, &attributes, 0,
+                 nullptr);
   int count = solutions.GetNumberOfPoints();
   double nearest = count > 0 ? *solutions.GetPoint(0) : 0;
   for (int i = solutions.GetNumberOfPoints() - 1; i > 0; --i) {

@@ -156,8 +156,7 @@ bool QelPLineKvo::FindLimitsOnSupport(double& low, double& high) const {
   const double least[] = {u0, v0}, most[] = {u1, v1};
   // The lengths along the line between which one coordinate runs through its limits.
   const auto cross = [&](int k) {
-    const double a = (least[k] - _origin[k]) / unit[k], b = (most[k] - _origin[k]) / unit[k];
-    return QelMathInterval(std::min(a, b), std::max(a, b));
+    return QelMathInterval::Between((least[k] - _origin[k]) / unit[k], (most[k] - _origin[k]) / unit[k]);
   };
   // How far a coordinate lies outside at one end counts by what it means in space.
   const auto isInside = [&](double t, int k) {

@@ -55,7 +55,7 @@ const QelEdgeCurveRefKvo& QelEdgeCurveRefKvo::FindSharpnessOwner(const QelPCurve
     };
     const QelEdgeCurveRefKvo* const nested = findNested(first);
     if (nested != findNested(second)) break;
-    owner = nested;
+    owner = &nested->GetTableOwner();  // a contact curve keeps nothing itself
   }
   return *owner;
 }

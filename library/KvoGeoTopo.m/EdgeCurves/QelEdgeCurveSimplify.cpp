@@ -111,11 +111,9 @@ QelCurve* QelEdgeCurveRefKvo::SimplifyWithMap(QelSurface* first, QelSurface* sec
     Of(made)->StoreSharpness(GetSharpnessKvoData());
   }
   if (!IsContaining(result)) {  // a new edge curve, made here or within: it's as long as this one
-    const auto [low, high] = GetLimits().GetExtremities();
-    const auto [start, end] = result->GetMaxLimits().GetExtremities();
-    QelMathInterval range(low, high);
+    QelMathInterval range = GetLimits().GetRange();
     if (reference->map) range = reference->map->GetImage(true, range);
-    range = QelTurnsOf(result).MoveTowards({start, end}, range);
+    range = QelTurnsOf(result).MoveTowards(result->GetMaxLimits().GetRange(), range);
     result->SetLimits({range.GetLow(), range.GetHigh(), result->GetParamReference()});
   }
   map = std::move(reference->map);

@@ -219,7 +219,7 @@ bool QelMapXTable::Carry(const QelCrvParam& param, const QelCurve* from, const Q
 QelCrvLimits QelMapXTable::MapLimits(const QelCrvLimits& limits, const QelCurve* to) const {
   const int place = GetPlace(to);
   const auto [start, end] = limits.GetExtremities();
-  QelMathInterval range(std::min(start, end), std::max(start, end));
+  QelMathInterval range = QelMathInterval::Between(start, end);
   if (place > 0) range = MapAt(place).GetImage(true, range);
   const QelCurve* const direct = CurveAt(place);
   const QelCrvLimits there(range.GetLow(), range.GetHigh(), direct->GetParamReference());

@@ -90,8 +90,7 @@ bool QelMergedCurveKvo::AdjustToNestedMergedCurve() {
   QelMapX& map = *GetMaps().front();
   const auto* const nested = QelCast<QelMergedCurve>(map.GetCurve());
   if (!nested || QelTurnsOf(nested).ComesBack()) return true;  // a whole turn covers everything
-  const auto [start, end] = nested->GetMaxLimits().GetExtremities();
-  const QelMathInterval covered = map.GetImage(false, {start, end});
+  const QelMathInterval covered = map.GetImage(false, nested->GetMaxLimits().GetRange());
   QelCrvLimits common(covered.GetLow(), covered.GetHigh(), GetParamReference());
   common.SetToIntersection(GetMaxLimits());
   if (common.IsEmpty() || map.Unextrapolate(common, 0.0, 0) != 0) return false;

@@ -29,9 +29,9 @@ void KeepNear(const QelCrvLimits& limits, QelMapX& map) {
   const QelMathTurns turns = QelTurnsOf(reference);
   if (!turns.GoesOn()) return;
   const auto [start, end] = limits.GetExtremities();
-  const auto [low, high] = map.GetLimits(reference).GetExtremities();
-  const QelMathInterval moved = turns.MoveTowards({std::min(start, end), std::max(start, end)}, {low, high});
-  if (moved.GetLow() != low)
+  const QelMathInterval covered = map.GetLimits(reference).GetRange();
+  const QelMathInterval moved = turns.MoveTowards(QelMathInterval::Between(start, end), covered);
+  if (moved.GetLow() != covered.GetLow())
     map.SetLimits(reference, {moved.GetLow(), moved.GetHigh(), reference->GetParamReference()});
 }
 
@@ -77,7 +77,7 @@ void QelSimCurveKvo::Set(const QelListPtrQelCurve& curves, const QelListPtrQelCr
   }
   Define(std::move(maps), range, gap, "SimCurve::Set");
   const auto [start, end] = range.GetExtremities();
-  _originalRange = {std::min(start, end), std::max(start, end)};
+  _originalRange = QelMathInterval::Between(start, end);
 }
 
 void QelSimCurveKvo::Append(QelCurve* curve, double gap, short orientation) {
@@ -111,5 +111,5 @@ void QelSimCurveKvo::ChangeLimits(const RangeChange& change) {
   if (_originalRange.IsEmpty()) return;
   double start = _originalRange.GetLow(), end = _originalRange.GetHigh();
   change(start, end);
-  _originalRange = {std::min(start, end), std::max(start, end)};
+  _originalRange = QelMathInterval::Between(start, end);
 }

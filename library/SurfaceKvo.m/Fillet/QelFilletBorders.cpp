@@ -149,7 +149,7 @@ class BorderMaker {
     const QelMathInterval used = border.GetLimits().GetRange();
     const QelMathTurns turns = QelTurnsOf(&border);
     end = map.GetParam(FindEndU(contact, map.GetU(start), map.GetU(end)));
-    const QelMathInterval part(std::min(start, end), std::max(start, end));
+    const QelMathInterval part = QelMathInterval::Between(start, end);
     if (turns.IsWholeTurn(part)) {
       start = used.GetLow();
       end = used.GetHigh();

@@ -117,16 +117,6 @@ bool QelOffsetSurfaceKvo::StandsBeside(const QelSurfaceKvo& surface) const {
                       [](const QelKvoObject* object) { return object->IsRemovable(); });
 }
 
-std::vector<QelOffsetSurfaceKvo*> QelOffsetSurfaceKvo::FindBeside(const QelSurfaceKvo& surface) {
-  std::vector<QelOffsetSurfaceKvo*> found;
-  surface.GetUses().ForEachDependent(QelKvoSubscription, [&found](QelKvoObject& user) {
-    auto* const offset = dynamic_cast<QelOffsetSurfaceKvo*>(&user);
-    if (offset && offset->IsInserted()) found.push_back(offset);
-  });
-  std::erase_if(found, [&](const QelOffsetSurfaceKvo* offset) { return !offset->StandsBeside(surface); });
-  return found;
-}
-
 void QelOffsetSurfaceKvo::KeepShape() {
   const unsigned lastTag = GetLastTag();
   QelCloneManager copies(GetFactory(), QelDeepDuplicate);
@@ -136,6 +126,15 @@ void QelOffsetSurfaceKvo::KeepShape() {
       copy, [&] { Hold(copy); }, lastTag);
   work.Finish();
   SetDiff_Modified(1);
+}
+
+void QelOffsetSurfaceKvo::ComeAlongOrKeepShape(QelTransfoManager& manager) {
+  if (manager.IsAdded(GetInterface()) || manager.IsAdded(GetHeld())) return;
+  if (manager.IsSimilitude() && manager.IsAdded(GetReference()) && manager.MovesItself(GetHeld())) {
+    manager.BringAlong(GetInterface());
+  } else if (manager.KeepUser(*this)) {
+    KeepShape();
+  }
 }
 
 // --- Parameters on the reference and on the offset

@@ -38,11 +38,13 @@ class QEL_EXPORT QelOffsetSurfaceKvo final
   QelSurface* GetReference() const { return _reference; }
 
   // --- Changes of the reference
-  // Offset surfaces above a surface, made for themselves, that stand on something that can change, but not on
-  // the surface: they would become the offset of nothing when this is changed or moves alone.
-  static std::vector<QelOffsetSurfaceKvo*> FindBeside(const QelSurfaceKvo& surface);
-  // Nothing changes the shape from now on: it holds a copy, with copies of all that this stands on.
-  void KeepShape();
+  // Whether the held surface was made for this one, and stands on something that can change, but not on the
+  // given surface.
+  bool StandsBeside(const QelSurfaceKvo& surface) const override;
+  // Holds a copy, with copies of all that it stands on.
+  void KeepShape() override;
+  // It comes along when what it stands on moves too.
+  void ComeAlongOrKeepShape(QelTransfoManager& manager) override;
 
   // --- Parameters on the reference and on the offset
   void GetOffsetParam(const QelSurParam& onReference, QelSurParam& onOffset) const;
@@ -105,7 +107,6 @@ class QEL_EXPORT QelOffsetSurfaceKvo final
 
   // From parameters on the reference to those on the offset.
   QelMathTransformation2D FindParamMap() const;
-  bool StandsBeside(const QelSurfaceKvo& surface) const;
   QelSurLimits CutToHeld(const QelSurLimits& limits) const;
   void Link(QelSurface* reference, QelSurface* held);
 

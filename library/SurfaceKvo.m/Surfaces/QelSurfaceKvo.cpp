@@ -7,7 +7,6 @@
 #include "library/Shared.m/Comparison/QelSameData.h"
 #include "library/Shared.m/Notices/QelTellMaxLimitsChanged.h"
 #include "library/Shared.m/QelKvoSwitches.h"
-#include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelBorderLines.h"
 #include "library/SurfaceKvo.m/Surfaces/QelMathLazyPiecewiseXY.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoOptData1.h"
@@ -24,6 +23,7 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathGridOfVectors.h"
@@ -596,7 +596,16 @@ const QelSurface* QelSurfaceKvo::GetGeometricRep() const { return GetOwnSurface(
 void QelSurfaceKvo::DefinitionHasChanged() {
   TellChange();
   if (!IsInserted()) return;
-  for (QelOffsetSurfaceKvo* const offset : QelOffsetSurfaceKvo::FindBeside(*this)) offset->KeepShape();
+  for (QelSurfaceKvo* const surface : FindSurfacesBeside()) surface->KeepShape();
+}
+
+std::vector<QelSurfaceKvo*> QelSurfaceKvo::FindSurfacesBeside() const {
+  std::vector<QelSurfaceKvo*> found;
+  GetUses().ForEachDependent(QelKvoSubscription, [&](QelKvoObject& user) {
+    auto* const surface = dynamic_cast<QelSurfaceKvo*>(&user);
+    if (surface && surface->IsInserted() && surface->StandsBeside(*this)) found.push_back(surface);
+  });
+  return found;
 }
 
 void QelSurfaceKvo::TellChange() {

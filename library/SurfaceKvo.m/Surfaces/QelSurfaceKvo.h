@@ -254,7 +254,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
                           QelMathTransformation2D* map) const;
   bool IsDeepConfused(QelTransfoManager& manager, const QelGeometry* other) const override;
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
-  // Brings offset surfaces along that stand on what moves too, or lets them keep their shape.
+  // Lets the surfaces beside this one come along, or keep their shape.
   void PrepareMotion(QelTransfoManager& manager) override;
   void Move3D(QelTransfoManager& manager) override;
   // A moved copy. Under a map that is no similitude only when the surface is stretchable, otherwise the
@@ -285,6 +285,14 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // Patches were added or taken away at the ends, or renumbered; the others kept their shape.
   void UpdateOptData();
   void Clear() override;
+
+  // --- Surfaces beside this one: made from it, and standing on what it stands on, but not on the surface
+  // itself. They would be left behind when it is changed or moved alone. Offset surfaces can be such.
+  virtual bool StandsBeside(const QelSurfaceKvo&) const { return false; }
+  // Nothing changes the shape from now on.
+  virtual void KeepShape() {}
+  // Before the surface beside which this one stands moves.
+  virtual void ComeAlongOrKeepShape(QelTransfoManager&) {}
 
   // --- Queries
   // Tells the manager which part of the objects below the surface is in use. Classes that know it pass the
@@ -335,7 +343,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // What a check of this class looks at beside the shape.
   virtual void CheckDefinition(QelTwx_CHECKUP&) {}
   // For the end of set-ups and of every change of the definition: tells the users and runs the cleaner rule,
-  // unless the surface is only being made. Offset surfaces that can't follow keep their shape.
+  // unless the surface is only being made. Surfaces beside it keep their shape.
   void DefinitionHasChanged();
   // The same, when those have been seen to.
   void TellChange();
@@ -379,6 +387,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   const QelSurfaceKvo* GetOtherRepresentation() const;
 
  private:
+  std::vector<QelSurfaceKvo*> FindSurfacesBeside() const;
   void EvalOthers(const QelSurParam& param, const QelSurEvalCommand& command, QelSurEvalLocal& result) const;
   void SetNormal(const QelSurParam& param, const QelSurEvalCommand& command, const QelMathVector* S,
                  QelSurEvalLocal& result) const;

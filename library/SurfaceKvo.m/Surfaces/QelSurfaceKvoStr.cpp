@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "library/Shared.m/Creation/QelFactoryTools.h"
-#include "library/SurfaceKvo.m/Offset/QelOffsetSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
@@ -13,6 +12,7 @@
 #include "platform/interfaces/QelLinearTransfoSurface.h"
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelProcOffsetSurface.h"
+#include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathPoint2D.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
@@ -129,16 +129,7 @@ bool QelSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manage
 }
 
 void QelSurfaceKvo::PrepareMotion(QelTransfoManager& manager) {
-  for (QelOffsetSurfaceKvo* const offset : QelOffsetSurfaceKvo::FindBeside(*this)) {
-    if (manager.IsAdded(offset->GetInterface()) || manager.IsAdded(offset->GetHeld())) continue;
-    const bool goesAlong = manager.IsSimilitude() && manager.IsAdded(offset->GetReference()) &&
-                           manager.MovesItself(offset->GetHeld());
-    if (goesAlong) {
-      manager.BringAlong(offset->GetInterface());
-    } else if (manager.KeepUser(*offset)) {
-      offset->KeepShape();
-    }
-  }
+  for (QelSurfaceKvo* const surface : FindSurfacesBeside()) surface->ComeAlongOrKeepShape(manager);
 }
 
 void QelSurfaceKvo::Move3D(QelTransfoManager& manager) {

@@ -12,6 +12,7 @@
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelContactCurve.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelLine.h"
@@ -24,6 +25,7 @@
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTestSupport.h"
@@ -123,6 +125,12 @@ TEST_F(QelEdgeCurveServicesModel, ConvexityDependsOnTheSide) {
   QelPCurve* const stranger = CreateStraight(0, 10);
   EXPECT_EQ(ErrorCodeOf([&] { edge->SetSharpness(a, stranger, 1, 1); }), 0x20019u);
   EXPECT_EQ(ErrorCodeOf([&] { edge->GetSharpness(stranger, a, nullptr, nullptr); }), 0x20019u);
+
+  // Through an edge around a contact curve it comes to the same place.
+  QelCurve* const contact = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+                                ->CreateContactCurve(edge, b->GetSupport());
+  factory->CreateMergedCurve(contact, {}, stranger, {})->SetSharpness(b, c, 1, 1);
+  EXPECT_EQ(ConvexityOf(edge, b, c), 1);
 }
 
 TEST_F(QelEdgeCurveServicesModel, SharpnessGoesWithItsCurves) {
