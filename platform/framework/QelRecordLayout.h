@@ -4,6 +4,7 @@
 // file tells both.
 
 // What is saved unless an older version is asked for. A release that changes records raises it by one.
+// Files of this version are in use: the next new field starts the next one.
 constexpr int QelCurrentStreamVersion = 1710;
 
 // Each option is a bit, with which the records of some classes leave something out. Ordinary saves use none.

@@ -31,8 +31,9 @@ enum QelSolutionDiagnostic : int;
 // What one unit of the parameter means is told by each kind of curve; for most it is a length, also on
 // circles. Use GetParamFromNaturalParam to turn an angle into a parameter.
 //
-// The current limits are the part in use; they lie within the maximum limits. Evaluation doesn't test them:
-// outside, the formula of the first or last arc goes on, and a closed curve goes around.
+// The current limits are the part in use; they lie within the maximum limits, unless SetLimits kept others.
+// Evaluation doesn't test them: outside, the formula of the first or last arc goes on, and a closed curve
+// goes around.
 class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
  public:
   static constexpr const char* kName = "QelCurve";

@@ -9,10 +9,12 @@ class QelSurface;
 
 // One curve that stands for all the curves along an edge: those that the faces around it carry, in space or
 // on their surfaces. One of them, the reference curve, gives the shape and the parameters; a map-x ties each
-// of the others to it. The maximum gap is the largest distance between points that the maps call the same.
+// of the others to it. Each kind of edge chooses it, and not always the first one that was given: ask
+// GetRefCurve. The maximum gap is the largest distance between points that the maps call the same.
 //
 // Parameters are those of the reference curve. A curve argument that isn't contained is input error
-// QelErrorNotOfEdge; the edge curve itself stands for its reference curve.
+// QelErrorNotOfEdge; the edge curve itself stands for its reference curve. The walks and GetMapX of one
+// component answer null instead, also for the edge curve itself.
 class QEL_EXPORT QelEdgeCurve : public QelInterface<QelEdgeCurve, QelCurve> {
  public:
   static constexpr const char* kName = "QelEdgeCurve";
@@ -29,16 +31,17 @@ class QEL_EXPORT QelEdgeCurve : public QelInterface<QelEdgeCurve, QelCurve> {
   // The edge curve's parameter for one point given by its parameters on several components.
   void GetEquivalentParam(int n, const QelCurve* const curves[], const QelCrvParam params[],
                           QelCrvParam& result) const;
-  // Whether these parameters give one point: 0 SAME within the resolution, 1 within the small length, 2
-  // apart.
+  // Whether these parameters give one point: 0 SAME up to rounding, 1 within the resolution, 2 apart.
   int Compare(int n, const QelCurve* const curves[], const QelCrvParam params[], QelCrvParam& result,
               double* length = nullptr) const;
-  // Takes a parameter from one component to another.
+  // Takes a parameter from one component to another. Mode 1 moves it by whole turns into the range of the
+  // map.
   QelCrvParam GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
                                  short mode = 1) const;
   void GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
                           QelCrvParam& result, short mode = 1) const;
-  // The same, brought closer by a projection when the points are farther apart than the tolerance.
+  // The same, brought closer by a projection when the points are farther apart than the tolerance. 0 when
+  // it's done, 0x80004005 when a curve isn't contained.
   long GetApproximateEquivalentPoint(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
                                      const double& tolerance, QelCrvParam& result) const;
   // 1: the component runs as the reference curve does, -1: against it.

@@ -41,7 +41,8 @@ class QEL_EXPORT QelFilletSurface : public QelInterface<QelFilletSurface, QelSur
                      const double* borderEnd, const double* startAt, const double* endAt,
                      int contactIndex) const;
   // This form serves all fillets. It takes parameters on the contact curve of that index (0 or 1), but values
-  // of u where the fillet holds a generic fillet or a circular sweep.
+  // of u where the fillet holds a generic fillet or a circular sweep. One that holds a cone needs all four
+  // bounds: else nothing is made, with a report.
   void CreateBorders(QelGeoFactory* factory, int which, QelGeometry** border1, QelGeometry** border2,
                      QelGeometry** startSection, QelGeometry** endSection,
                      const QelCrvParam* borderStart = nullptr, const QelCrvParam* borderEnd = nullptr,

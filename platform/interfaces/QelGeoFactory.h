@@ -87,7 +87,7 @@ enum QelResolutionType : int;
 //
 // A creation method answers the new object's interface, which the caller borrows: the object lives in the
 // container until it is removed or the container is closed. What is given to it stays the caller's and is
-// copied, except for definitions and foreign data, which the call takes over whether it succeeds or throws.
+// copied, except for foreign data, which the call takes over whether it succeeds or throws.
 // Curves and surfaces that the new object stands on are linked, not copied; they stay as long as it uses
 // them. Those of another model are accepted, but then this one can't be saved.
 //
@@ -315,8 +315,11 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   // Fillets. All take sections: their parameters, values, first and second derivatives, the components where
   // the arc's two ends (traces), its centre and its opening angle in radians begin, and bits of
   // QelFilletConfiguration. Sections are taken as they are: centre, angle and radius aren't checked against
-  // the rest. Supports and contacts may be null all together; an orientation, 1 or -1, tells on which side of
-  // a support the fillet lies. The last orientation is an answer, the new fillet's GetFilletOrientation.
+  // the rest. More numbers can follow the first ten, up to the opening angle: in sections of 11 the last one
+  // is the parameter on the spine, and in tri-tangent fillets the next one tells where on the arc the third
+  // contact lies. Supports and contacts may be null all together; an orientation, 1 or -1, tells on which
+  // side of a support the fillet lies. The last orientation is an answer, the new fillet's
+  // GetFilletOrientation.
   //
   // Constant radius; a radius below 0 stands for a held curve.
   QelFilletSurface* CreateFilletSurface(const QelMathSetOfPointsND* params,

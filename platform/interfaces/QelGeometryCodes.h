@@ -21,8 +21,8 @@ enum QelProjectionDiagnostic : int {
 
 // QelEdgeCurve::Compare. Beware: 0 means the same point.
 enum QelEdgeCurveDistance : int {
-  QelEdgeCurveSame = 0,   // within the resolution
-  QelEdgeCurveClose = 1,  // within the small length
+  QelEdgeCurveSame = 0,   // up to rounding
+  QelEdgeCurveClose = 1,  // within the resolution
   QelEdgeCurveApart = 2
 };
 
@@ -76,16 +76,17 @@ enum QelFilletHeldSurface : int {
   QelFilletHoldsSphere = 4,
   QelFilletHoldsCone = 5
 };
-// The configuration given to the creation methods of fillets: what the traces look like. Bits.
+// What the caller knows of the sections of a fillet, given to its creation method: which surface it can hold
+// depends on it. Bits, but those marked * count only alone.
 enum QelFilletConfiguration : int {
-  QelFilletRegular = 0x1,
-  QelFilletDegenerated1 = 0x2,
-  QelFilletDegenerated2 = 0x4,
-  QelFilletCircle1 = 0x8,
-  QelFilletCircle2 = 0x10,
-  QelFilletBlockedSphere = 0x20,
-  QelFilletTriTangent = 0x40,
-  QelFilletPlaneCylinder = 0x80
+  QelFilletRegular = 0x1,         // nothing special
+  QelFilletDegenerated1 = 0x2,    // * the first trace stays in a point
+  QelFilletDegenerated2 = 0x4,    // the second one does
+  QelFilletCircle1 = 0x8,         // accepted, without effect
+  QelFilletCircle2 = 0x10,        // the same
+  QelFilletBlockedSphere = 0x20,  // * the ball turns in place, and both traces run on it
+  QelFilletTriTangent = 0x40,     // * without it, a fillet that touches three supports never holds a sphere
+  QelFilletPlaneCylinder = 0x80   // the centre stands once more, as numbers 10 to 12 of each section, from 0
 };
 
 // How a chamfer was made: by two lengths (D), or a length and an angle (A), some along a curve that is held.

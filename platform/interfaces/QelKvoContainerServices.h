@@ -22,7 +22,7 @@ QEL_EXPORT QelGeoFactory* QelCreateKvoContainer(int scaleCategory, double unit);
 
 // Deletes the model. Every pointer into it becomes invalid, that of the factory too. An object that was held
 // with AddRef answers IsNull; a factory that was held refuses to create anything. A factory that a replay or
-// another client still needs is kept: 0x80004005.
+// another client still needs is kept: 0x80004005. A held one that is closed already answers 0.
 [[nodiscard]] QEL_EXPORT int QelCloseKvoContainer(QelGeoFactory* factory);
 
 // Saves all objects; version 999 is the current one. When that fails, the reason is thrown as a

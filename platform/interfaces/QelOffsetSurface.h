@@ -11,11 +11,12 @@ class QelSurParam;
 // differ from those of the reference; two operations convert them.
 //
 // When the reference changes, what it is decides:
-// - over a plane, cylinder, cone, sphere or torus, or a turned or mirrored copy of one, the offset keeps its
-//   shape;
-// - over a surface of revolution, a tabulated cylinder or another offset surface it follows what the
-//   reference stands on, such as its profile. When the reference itself is changed or moved alone, it keeps
-//   its shape from then on;
+// - over a plane, cylinder, cone, sphere, torus, generic fillet of constant radius or flat tabulated
+//   cylinder, a turned or mirrored copy of one, or a surface that holds one, the offset keeps its shape;
+// - over a surface of revolution, any other tabulated cylinder, another offset surface, and whatever else
+//   holds a surface, such as a draft, a chamfer or a variable fillet, it follows what the reference stands on
+//   or holds, such as a profile. When the reference itself is changed or moved alone, it keeps its shape from
+//   then on;
 // - over all others it follows.
 // Geometry that a caller gave stays the caller's. Init makes the offset anew.
 class QEL_EXPORT QelOffsetSurface : public QelInterface<QelOffsetSurface, QelSurface> {

@@ -84,8 +84,10 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   QelIsoParameter IsCircular() const;
   // The surface that carries the geometry.
   const QelSurface* GetGeometricRep() const;
-  // Takes u or v to what it measures: on a plane to a length, on a surface of revolution u to the angle. The
-  // others throw internal error QelErrorNotPossible.
+  // Takes u or v to what it measures: on a plane both to lengths, on a cylinder, cone, sphere or torus u to
+  // the angle about the axis. Where a profile sweeps the surface, u goes to the profile's parameter, and v to
+  // the angle or the length. Surfaces that hold one of these answer as it does; the others throw internal
+  // error QelErrorNotPossible.
   void GetMappingU(QelMathTransformation1D& map) const;
   void GetMappingV(QelMathTransformation1D& map) const;
   // Deprecated: always 1, no effect.

@@ -10,7 +10,7 @@ class QelSurLimits;
 class QelTolerance;
 
 // The box of a surface over limits, from the images of its equations. It must not be called by a surface
-// whose own GetEquation asks for a box.
+// whose own GetEquation asks for a box. Surfaces themselves go patch by patch, with QelAddPatchBox.
 QEL_EXPORT void ComputeSurfaceBox(const QelSurface* surface, const QelSurLimits& limits, QelMathBox& box);
 
 // Adds the box of a part of one patch, in its local parameters. The surface is locked.

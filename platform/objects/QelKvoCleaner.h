@@ -22,7 +22,8 @@ namespace QelKvoCleanerDetail {
 QEL_EXPORT extern std::atomic<bool> isActive;
 }
 
-// Rules check new and changed geometry. The cleaner is active when at least one is registered. Every new
+// Rules check new and changed geometry. The library has none: applications register theirs under the numbers
+// that the classes ask for (GetCleanerRule). The cleaner is active when at least one is registered. Every new
 // parameter asks this, so it is inline. The level is accepted, without effect.
 inline bool QelKvoCleanerIsActive(int /*level*/) {
   return QelKvoCleanerDetail::isActive.load(std::memory_order_relaxed);

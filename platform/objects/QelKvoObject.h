@@ -33,8 +33,9 @@ struct LimitCompactInfo;
 struct QelKvoObjectExtras;
 enum QelKvoLimitsRequest : int { QelKvoAskLimits = 1 };
 
-// What can happen to the limits of a curve or surface when a model is cut back to what it uses; bits of the
-// answer of GetLimitsManagement and QueryLimitsManagement. Nothing in the library asks for those marked *.
+// What a curve or surface tells of its limits; bits of the answer of GetLimitsManagement and
+// QueryLimitsManagement. Nothing in the library asks for those marked *. When a model is cut back to what it
+// uses, only QelLimitsWantRequest counts: what is cut, PropagateQuery decides.
 enum QelKvoLimitsManagement : unsigned {
   QelLimitsFollow = 1,            // * those of an object that this one stands on
   QelLimitsHaveNatural = 2,       // * QueryLimitsManagement fills in those before any extrapolation
@@ -66,7 +67,11 @@ enum QelKvoLimitsManagement : unsigned {
 //   QelKvoEventExtrapolation   The greatest limits changed. The container's subscriber hears it, users don't.
 // Apart from that users keep what they store, as an edge curve does the map-x between its curves. An offset
 // surface can keep its shape: see QelOffsetSurface. Functions that were taken under a lock don't follow, and
-// have to be taken anew. If something doesn't follow, look in GetUses() for its link, and the kind of that.
+// have to be taken anew.
+//
+// If something doesn't follow, look in GetUses() for its link, and the kind of that; QelKvoUses::Tell visits
+// all who hear of a change. An edge curve has the shape of its reference curve alone: a change below another
+// one of its curves can only widen its box.
 //
 // Const operations of one object may run together; changes of a factory's objects come from one thread at a
 // time.
@@ -215,6 +220,8 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   virtual int GetCleanerRule() const { return 0; }
   // An empty object of the same class, neither bound nor inserted.
   virtual QelKvoObject* NewSameType(QelKvoContainer* container) const = 0;
+  // 1 when a record of this stream version can hold the object; 0 refuses the save. `exact` tells whether it
+  // comes back without loss, and refuses nothing.
   virtual int _IsStreamable(int version, unsigned char& exact) const = 0;
   // The record, for both directions: QelKvoStreamImpl tells how. It changes no member while it writes.
   virtual void Exchange(QelKvoStreamImpl& record);

@@ -40,7 +40,8 @@ class QEL_EXPORT QelKvoQueryManager {
   bool MustPropagateToPoint(QelIKvoUnknown* source, QelIKvoObject* target);
   // The target counts as used up to its maximum limits, and passes that on.
   void PropagateWithoutLimits(QelIKvoUnknown* source, QelIKvoObject* target);
-  // Kind QelKvoAskLimits: the object can't follow the query.
+  // The object can't follow the query: it keeps all its limits, and all that it stands on is in use. The kind
+  // is QelKvoAskLimits.
   void AddLimitsRequest(int kind, const QelIKvoObject* object);
   bool HasLimitsRequest(const QelIKvoObject* object) const;
 

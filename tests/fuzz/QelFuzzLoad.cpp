@@ -9,6 +9,7 @@
 
 #include "fuzz/QelFuzzSeeds.h"
 #include "platform/framework/QelError.h"
+#include "platform/framework/QelRecordLayout.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelIForeignSurface.h"
 #include "platform/stream/QelCrc32c.h"
@@ -98,13 +99,12 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     return 0;
   }
   QelGeoFactory& factory = model.GetFactory();
-  constexpr int kCurrent = 1710;
   // A foreign surface can be loaded without its data, but not saved.
-  if (!CanBeSaved(factory, QelIForeignSurface::TypeCode, kCurrent)) return 0;
+  if (!CanBeSaved(factory, QelIForeignSurface::TypeCode, QelCurrentStreamVersion)) return 0;
   // A damaged file may name a version that is older than what it holds, and nobody writes the oldest records.
   const int version = model.Data()->GetStreamVersion();
   const bool isKept = version != 999 && CanBeSaved(factory, QelGeometry::TypeCode, version);
-  const Bytes saved = model.Save(isKept ? version : kCurrent);
+  const Bytes saved = model.Save(isKept ? version : QelCurrentStreamVersion);
   QelStreamTestModel copy;
   copy.Load(saved);
   // Global limits go through local ones, so their last bits may change.

@@ -94,7 +94,7 @@ class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
   void UnLockEquation(void* owner) override { Unlock(owner); }
   virtual void GetGlobalEquation(const QelMathFunctionX*& x, const QelMathFunctionX*& y,
                                  const QelMathFunctionX*& z) const = 0;
-  // Whether the curve is a conic or a line, whose points can be turned into parameters.
+  // Whether the curve is a line or a circle, so that GetMathCurve gives it.
   virtual bool HasMathCurve() const = 0;
   // A line or circle as plain mathematics, or null. The caller deletes it.
   virtual QelMathCurve* GetMathCurve() const { return nullptr; }

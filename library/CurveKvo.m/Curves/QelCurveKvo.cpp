@@ -343,7 +343,6 @@ void QelCurveKvo::ReportChangeUnderLock() const {
 
 void QelCurveKvo::IsModified() {
   if (IsLocked()) ReportChangeUnderLock();
-  DropCaches();
   QelKvoPeriodicityInfo info;
   if (QelKvoPeriodicityManager_GetInfo(info)) QelKvoPeriodicityManager_SetInfo({});
   QelCurveBaseKvo::IsModified();

@@ -13,7 +13,7 @@ class QelScaledParams;
 //
 // A concrete class defines
 //   SetLimits, GetLimits, GetMaxLimits, IsClosed, GetParamReference, EvalOrders, GetArcEquation,
-//   CopyDefinition, MoveDefinition, CompareDefinition, Dump, Stream, UnStream
+//   CopyDefinition, MoveDefinition, CompareDefinition, Dump, Exchange
 // and, where it can, GetParam, HasMathCurve and GetMathCurve. QelMonoArc and QelMultiArc, from which nearly
 // all classes derive, supply the limits and the reference.
 class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {

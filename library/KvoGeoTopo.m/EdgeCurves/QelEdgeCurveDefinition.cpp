@@ -111,7 +111,7 @@ void QelEdgeCurveRefKvo::ReplaceMaps(Maps maps, double gap) {
       QelGeometricObjectsInputError(QelErrorNotAbove)
           .SetParameters(1, "Curve")
           .Explain("Curve: an edge can't hold itself")
-          .Throw("QelEdgeCurveRefKvo", __LINE__);
+          .Throw("QelEdgeCurveDefinition", __LINE__);
     GetUses().RefuseCircle(curve);
   };
   check(reference);
@@ -119,7 +119,8 @@ void QelEdgeCurveRefKvo::ReplaceMaps(Maps maps, double gap) {
     if (map->GetRefCurve() != reference || maps.size() > most)
       QelGeometricObjectsInputError(QelErrorNotOfEdge)
           .SetParameters(1, "Map")
-          .Throw("QelEdgeCurveRefKvo", __LINE__);
+          .Explain("Map: starts from another reference curve, or there are more than ", most)
+          .Throw("QelEdgeCurveDefinition", __LINE__);
     if (map->GetCurve()) check(map->GetCurve());
   }
 

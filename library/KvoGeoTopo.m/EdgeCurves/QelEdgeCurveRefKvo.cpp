@@ -209,6 +209,7 @@ const QelCurve* QelEdgeCurveRefKvo::AsReference(const QelCurve* curve) const {
 void QelEdgeCurveRefKvo::GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from,
                                             const QelCurve* to, QelCrvParam& result, short mode) const {
   // Time counts where the first map, often the only one, does it all. It also knows this edge curve.
+  // A contact curve has no map of its own.
   if (!_table.GetMaps().empty()) {
     const QelMapX& map = *_table.GetMaps().front();
     const QelCurve* const curve = map.GetCurve();

@@ -5,7 +5,7 @@
 #include "platform/objects/QelKvoClass.h"
 
 // The edge that makes one of two curves. The second one can be missing, or be a merged curve itself. A curve
-// that is a line or a conic goes before one that isn't, as the reference curve.
+// that is a line or a circle goes before one that isn't, as the reference curve.
 class QEL_EXPORT QelMergedCurveKvo final
     : public QelKvoClass<QelMergedCurveKvo, QelEdgeCurveRefKvo, QelMergedCurve> {
  public:

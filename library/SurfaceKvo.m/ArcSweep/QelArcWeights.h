@@ -9,9 +9,8 @@
 //   C + p * A + q * B,    t = v / extent.
 // The arms point to two places on the arc's circle, and the rule tells which:
 //   Turn:  a right angle apart. p = cos(phi), q = sin(phi), with phi = start + t * theta.
-//   Blend: to the ends of the arc. p = sin((1 - t) * theta) / sin(theta), q = sin(t * theta) / sin(theta),
-//   and
-//          where the opening vanishes 1 - t and t. Arms that point in opposite directions span no plane: a
+//   Blend: to the ends of the arc. p = sin((1 - t) * theta) / sin(theta), q = sin(t * theta) / sin(theta);
+//          where the opening vanishes, 1 - t and t. Arms that point in opposite directions span no plane: a
 //          half-round arc must be turned.
 struct QEL_EXPORT QelArcWeights {
   enum Rule : int { Turn, Blend };

@@ -37,7 +37,7 @@ void QelCylinderKvo::Set(const QelMathAxis& axis, double radius, double axisStar
   const QelMathInterval u = GetStoredLimits().GetRangeU();
   turn.PlaceAround(u.GetLow(), u.GetHigh(), GetToleranceObject());
   SetTurn(turn);
-  QelKvoCleanerRun(GetInterface(), GetCleanerRule());
+  QelKvoCleanerRun(GetInterface(), GetCleanerRule());  // and again once the factory has it
 }
 
 void QelCylinderKvo::SetRadius(double radius) {

@@ -33,7 +33,7 @@ void QelPlaneKvo::Set(const QelMathPlane& plane) {
   if (IsInserted()) return DefinitionHasChanged();
   const double u = GetInfinite() / _frame.unitU, v = GetInfinite() / _frame.unitV;
   StoreLimits(-u, -v, u, v);
-  QelKvoCleanerRun(GetInterface(), GetCleanerRule());
+  QelKvoCleanerRun(GetInterface(), GetCleanerRule());  // and again once the factory has it
 }
 
 // --- Limits and parameters

@@ -23,8 +23,11 @@ class QelScaledParams;
 // its equations, OffsetProfile and record, and for its own members CopyDefinition, CompareDefinition and
 // Dump, which call those of this base. One whose profile is no line defines GetMathCurve and
 // MakeIsoParametricCurve for constant u, and passes those of constant v on. One whose record holds other
-// numbers than its parameters defines GetRecordedU and GetRecordedV. Everything else follows from the
-// profile.
+// numbers than its parameters defines GetRecordedU and GetRecordedV. One that runs along its profile at a
+// changing speed |(r', h')|, as a parabola would, defines EvalOffsetRow: the one here needs a constant speed.
+// Everything else follows from the profile.
+//
+// The interface QelElementarySurface is for these classes alone: it asks for their axis.
 //
 // Not to be confused with QelRevolutionSurfaceKvo, which turns a curve of any kind.
 class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {

@@ -48,7 +48,7 @@ void QelFilletSurfaceKvo::Set(const QelFilletDefinition& definition, const Tool&
     Refer(sides, tool);
     Hold(shape.surface);
   });
-  // The mark that sections along a cylinder on a plane have says where the torus was found.
+  // This bit only told where to look for the torus.
   _configuration = configuration & (GetHeldKind() == QelFilletHoldsTorus ? ~QelFilletPlaneCylinder : ~0);
   _areSupportsSwapped = shape.areSupportsSwapped;
   _isAxisSwapped = shape.isAxisSwapped;

@@ -24,7 +24,8 @@ struct QelFilletShape;
 //
 // The way of its box: the held surface gives it, and nothing else of the fillet counts. GetHeldKind tells
 // which one that is. For a sphere, cylinder, cone or torus go on in QelRevolvedSurfaceKvo; for a generic
-// fillet in QelSurfaceKvo, with the equations of QelGenericFilletKvo::CreateLocalEquation.
+// fillet in QelSurfaceKvo, with the equations of QelGenericFilletKvo::CreateLocalEquation. Fillets from files
+// can also hold a circular sweep, which has its own equations.
 class QEL_EXPORT QelFilletSurfaceKvo final
     : public QelKvoClass<QelFilletSurfaceKvo, QelSpecSurfaceBaseKvo, QelFilletSurface> {
  public:

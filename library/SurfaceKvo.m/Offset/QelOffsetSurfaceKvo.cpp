@@ -108,6 +108,7 @@ void QelOffsetSurfaceKvo::ReplaceOffsetGeometry(QelSurface* geometry) {
 
 // --- Changes of the reference
 
+// What is removable was made for other objects. Only what a caller holds can change by itself.
 bool QelOffsetSurfaceKvo::StandsBeside(const QelSurfaceKvo& surface) const {
   const QelKvoObject* const held = GetImplKvo(GetHeld());
   if (!held || !held->IsRemovable()) return false;  // gone, or the caller's

@@ -17,6 +17,7 @@ void QelProcSurfaceKvo::Set(std::unique_ptr<QelProcSurfaceDef> definition) {
   if (definition->GetType() != QelProcSurfaceLinear2DKind)
     QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Definition")
+        .Explain("Definition: a kind that these surfaces don't have")
         .Throw("QelProcSurfaceKvo", __LINE__);
   std::unique_ptr<QelProcSurfaceLinear2D> linear(static_cast<QelProcSurfaceLinear2D*>(definition.release()));
   linear->SetSurface(reference);

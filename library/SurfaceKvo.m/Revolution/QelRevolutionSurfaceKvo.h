@@ -63,6 +63,7 @@ class QEL_EXPORT QelRevolutionSurfaceKvo final
   QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
                            QelMathTransformation2D*& map) const override;
 
+  // Also fits the rule of an offset profile to what the curve below it has become.
   void DropCaches() override;
 
   // --- Links and dump

@@ -170,7 +170,12 @@ QelCurve* QelSpecSurfaceBaseKvo::MakeIsoParametricCurve(QelIsoParameter iso, con
 
 // --- Boxes
 
-void QelSpecSurfaceBaseKvo::GetBoundingBox(QelMathBox& box) const { GetBox(GetLimits(), box); }
+// The held surface keeps the box of its own current limits.
+void QelSpecSurfaceBaseKvo::GetBoundingBox(QelMathBox& box) const {
+  const QelSurLimits limits = GetLimits();
+  limits.GetExtremities() == Held().GetLimits().GetExtremities() ? Held().GetBoundingBox(box)
+                                                                 : GetBox(limits, box);
+}
 
 void QelSpecSurfaceBaseKvo::GetInternalMaxBoundingBox(int i, int j, QelMathBox& box) const {
   Held().GetInternalMaxBoundingBox(i, j, box);

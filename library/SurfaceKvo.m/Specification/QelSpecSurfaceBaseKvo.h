@@ -19,8 +19,7 @@
 //     DefinitionHasChanged. What it makes comes from GetFactory(), and is held through Adopt;
 //   ListLinks, with its own links and, by ListHeld, this one; CompareDefinition, Dump and the record;
 //   CopyDefinition, which takes the definition over, and MoveDefinition, which moves it and calls that of
-//   this
-//     base for the held surface. Lengths grow with the motion, and what is measured along the normal
+//     this base for the held surface. Lengths grow with the motion, and what is measured along the normal
 //     changes its sign where this turns: see QelProcOffsetSurfaceKvo::GetMovedOffset.
 // QelOffsetSurfaceKvo is an example. It keeps limits of its own; most classes leave them to the held surface.
 //

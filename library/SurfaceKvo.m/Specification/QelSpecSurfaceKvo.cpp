@@ -28,6 +28,7 @@ void QelSpecSurfaceKvo::Set(std::unique_ptr<QelSpecSurfaceDef> definition) {
   if (definition->GetType() != QelSpecSurfaceBissector)
     QelGeometricObjectsInputError(QelErrorNotAbove)
         .SetParameters(1, "Definition")
+        .Explain("Definition: a kind that these surfaces don't have")
         .Throw("QelSpecSurfaceKvo", __LINE__);
   std::unique_ptr<QelSpecBissectorSurfaceDef> bissector(
       static_cast<QelSpecBissectorSurfaceDef*>(definition.release()));

@@ -9,7 +9,7 @@
 //
 // A concrete class defines
 //   GetMaxLimits, EvalOrders, CreateLocalEquation, CreateImplicitEquation, GetParam, GetMathCurve,
-//   MakeIsoParametricCurve, CompareDefinition, Dump, Stream, UnStream, CopyDefinition and MoveDefinition,
+//   MakeIsoParametricCurve, CompareDefinition, Dump, Exchange, CopyDefinition and MoveDefinition,
 // and its closed forms for boxes, motions and the offset. For these there are KeepWithinLimits and
 // CheckOffsetLimits.
 class QEL_EXPORT QelElementarySurfaceKvo : public QelSurfaceKvo {
@@ -36,7 +36,7 @@ class QEL_EXPORT QelElementarySurfaceKvo : public QelSurfaceKvo {
   // The current limits as they were given. Classes whose GetLimits cuts them to the model keep them whole,
   // for copies and records.
   QelSurLimits GetStoredLimits() const;
-  // For the end of UnStream: curves on the surface leave out limits that are the same.
+  // For the end of Exchange: curves on the surface leave out limits that are the same.
   void SaveLimitData(QelKvoStreamImpl& stream) const;
 
  private:

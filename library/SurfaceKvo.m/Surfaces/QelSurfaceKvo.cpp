@@ -617,7 +617,6 @@ void QelSurfaceKvo::TellChange() {
 void QelSurfaceKvo::IsModified() {
   if (IsLocked()) ReportChangeUnderLock();
   QelGeometryKvo::IsModified();
-  CheckSmallArcs(0);
 }
 
 void QelSurfaceKvo::ReportChangeUnderLock() const {
@@ -730,7 +729,6 @@ void QelSurfaceKvo::CheckUp(QelTwx_CHECKUP* report) {
   if (!report) return QelKvonull();
   if (!EnterCheckPass(report)) return;
   CheckDefinition(*report);
-  CheckSmallArcs(1);
   for (const QelKnotVector* const knots : {GetKnotVectorU(), GetKnotVectorV()}) {
     if (knots && knots->IsPeriodic()) report->Offense(QelKvoInconsistent, this, "Periodicity", "NotAllowed");
   }

@@ -44,8 +44,8 @@ enum QelSolutionDiagnostic : int;
 // It also keeps p-curves that lie on it.
 //
 // A concrete surface defines
-//   GetMaxLimits, GetParamReference, EvalOrders, CompareDefinition, Dump, Stream, UnStream, CopyDefinition
-//   and MoveDefinition,
+//   GetMaxLimits, GetParamReference, EvalOrders, CompareDefinition, Dump, Exchange, CopyDefinition and
+//   MoveDefinition,
 // CreateLocalEquation for its boxes and for those who compute with it, and what it can do better than the
 // general operations: GetParam, MakeIsoParametricCurve, boxes, IsInvariant, CreateOffset. Elementary surfaces
 // have even less to define: see QelElementarySurfaceKvo.
@@ -288,6 +288,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
 
   // --- Surfaces beside this one: made from it, and standing on what it stands on, but not on the surface
   // itself. They would be left behind when it is changed or moved alone. Offset surfaces can be such.
+  // DefinitionHasChanged and PrepareMotion see to them.
   virtual bool StandsBeside(const QelSurfaceKvo&) const { return false; }
   // Nothing changes the shape from now on.
   virtual void KeepShape() {}
@@ -311,7 +312,6 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
                        QelCompareResult& result) const override;
   void CheckUp(QelTwx_CHECKUP* report) override;
   virtual void CheckFromFace(const QelSurLimits&, QelKvoObject*, QelTwx_CHECKUP*) {}
-  virtual void CheckSmallArcs(int) {}
   // Runs the cleaner's rule for surfaces and notes its result on the surface.
   static void ContinuitySurfaceCheck(const QelSurface* surface);
 

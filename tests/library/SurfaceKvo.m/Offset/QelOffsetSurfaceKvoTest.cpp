@@ -156,7 +156,6 @@ TEST_F(QelOffsetSurfaceKvoTest, OffsetsOfImages) {
   }
 }
 
-// Where the distance is the radius of the reference there's an edge, beyond it a fold. The normal stays.
 // Whatever happens to a swept surface and to its profile, its offset keeps the shape that it has, or it is
 // the offset of what the surface is now. Nothing that was made for it stays behind.
 TEST_F(QelOffsetSurfaceKvoTest, FollowsWhollyOrKeepsItsShape) {
@@ -242,6 +241,7 @@ TEST_F(QelOffsetSurfaceKvoTest, FollowsWhollyOrKeepsItsShape) {
   }
 }
 
+// Where the distance is the radius of the reference there's an edge, beyond it a fold. The normal stays.
 TEST_F(QelOffsetSurfaceKvoTest, Folds) {
   const double ends[] = {-10, 10}, width[] = {0, 4};
   const int three[] = {3, 3}, two[] = {2, 2};
