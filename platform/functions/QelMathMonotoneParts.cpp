@@ -62,10 +62,13 @@ void QelMathMonotoneParts::Visit(const Piece& piece) {
     const double period = periodic->GetPeriod(), origin = periodic->GetT0();
     const double first = std::floor((low - origin) / period);
     const double last = std::max(first, std::ceil((high - origin) / period) - 1.0);
-    _work += last - first < kMaxWork ? static_cast<int>(last - first) : kMaxWork + 1;
-    for (double turn = first; turn <= last && _work <= kMaxWork; turn += 1.0)
+    const int turns = last - first < kMaxWork ? static_cast<int>(last - first) : kMaxWork + 1;
+    _work += turns;
+    for (int k = 0; k <= turns && _work <= kMaxWork; ++k) {
+      const double turn = first + k;
       VisitPart(piece, *periodic->GetFunction(), std::max(low, origin + turn * period),
                 std::min(high, origin + (turn + 1.0) * period), turn * period);
+    }
   } else if (IsConstant(piece)) {
     AddEnds(piece, low, high);
   } else if (piece.f.EvalFirstDeriv(QelMathInterval(low, low)).GetLength() >= QelMathInfinite) {

@@ -25,7 +25,8 @@ void ForEachLevel(const std::vector<double>& levels, double period, const QelMat
   const double first = std::floor((range.GetLow() - levels.back()) / period);
   const double last = std::ceil((range.GetHigh() - levels.front()) / period);
   if (!(last - first < kMostTurns)) return;
-  for (double turn = first; turn <= last; ++turn) visit(turn * period);
+  const int turns = static_cast<int>(last - first);  // far away the next turn can be the same number
+  for (int turn = 0; turn <= turns; ++turn) visit((first + turn) * period);
 }
 
 bool HasLevel(const std::vector<double>& levels, double period, const QelMathInterval& range) {

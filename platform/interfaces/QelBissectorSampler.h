@@ -14,7 +14,7 @@ class QelMathFunctionX;
 class QEL_EXPORT QelBissectorSampler final : public QelMathLineSampler {
  public:
   // The second p-curve can be null. The function takes a parameter of the first to one of the second; null:
-  // they are equal.
+  // they are equal. All stay the caller's, and must outlive the sampler.
   QelBissectorSampler(const QelPCurve* first, const QelPCurve* second, const QelMathFunctionX* toSecond,
                       double angle, double length, double lambda);
   ~QelBissectorSampler() override;
@@ -24,7 +24,7 @@ class QEL_EXPORT QelBissectorSampler final : public QelMathLineSampler {
   void EvalOrders(double t, int order, LineOrders& out) const override;
 
  private:
-  // A p-curve with the normals of its support, whose equations it keeps locked.
+  // A p-curve with the normals of its support.
   class Side;
 
   std::unique_ptr<const Side> _first, _second;

@@ -30,9 +30,11 @@ class QEL_EXPORT QelChamferSurface : public QelInterface<QelChamferSurface, QelS
   void GetSurface(int index, QelSurface*& support, int& orientation) const;
   void GetSupport(int index, QelGeometry*& support, int& orientation) const;
   void GetContact(int index, QelGeometry*& contact) const;
-  // The tool type is a QelChamferToolType; its two values are lengths, or a length and an angle in degrees.
+  // The tool type is a QelChamferToolType; its values are lengths (D) and angles in degrees (A), in the order
+  // of its name.
   void GetChamferData(int& type, double& first, double& second) const;
-  // With the lengths that were asked for, which a scaling doesn't change.
+  // With the values that SetOriginalValues gave, 0 before. A scaling doesn't change them, and files keep them
+  // only for the type QelChamferApproxD1D2ToolType.
   void GetOriginalChamferData(int& type, double& first, double& second) const;
   void SetOriginalValues(double first, double second);
   void MarkTrimmed();

@@ -5,7 +5,7 @@
 class QelMathFunctionX;
 enum QelLawSide : int;
 
-// A law made of one function for each arc: F(t) = f_i(t - _t(i-1)) between _t(i-1) and t_i.
+// A law made of one function for each arc: F(t) = f_i(t - t_(i-1)) between t_(i-1) and t_i.
 class QEL_EXPORT QelCompositeLaw : public QelInterface<QelCompositeLaw, QelLaw> {
  public:
   static constexpr const char* kName = "QelCompositeLaw";

@@ -26,14 +26,16 @@ enum QelSolutionDiagnostic : int;
 // A curve in space: t -> C(t), evaluated between its current limits.
 //
 // A curve is a chain of arcs, numbered from 1 (arcs that an extrapolation added in front carry 0, -1, ...). A
-// global parameter runs over the whole curve; a local one is measured from the start of its arc. QelCrvParam
-// carries local value, arc and the curve's own reference, so a parameter belongs to the curve that made it.
+// global parameter runs over the whole curve; a local one is measured from the start of its arc, but is the
+// global one on curves without knots. QelCrvParam carries local value, arc and the curve's own reference, so
+// a parameter belongs to the curve that made it.
 // What one unit of the parameter means is told by each kind of curve; for most it is a length, also on
 // circles. Use GetParamFromNaturalParam to turn an angle into a parameter.
 //
 // The current limits are the part in use; they lie within the maximum limits, unless SetLimits kept others.
 // Evaluation doesn't test them: outside, the formula of the first or last arc goes on, and a closed curve
-// goes around.
+// goes around, unless it is given by functions. A trimmed p-curve refuses what lies beyond its maximum
+// limits.
 class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
  public:
   static constexpr const char* kName = "QelCurve";
@@ -53,7 +55,7 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   void EvalLocal(const QelCrvParam& param, const QelCrvEvalCommand& command, QelCrvEvalLocal& result) const;
   // Fills the given sets with points evenly spread over the limits, as many as the sets hold; a single one
   // lies at the low end. The mask is of QelMathEvalOption, up to second derivatives. A set that is missing,
-  // or shorter than the one before it, is reported, and nothing is filled.
+  // or shorter than the first one, is reported, and nothing is filled.
   void EvalPointsOnLimits(const QelCrvLimits& limits, int mask, QelMathSetOfPoints* points,
                           QelMathSetOfVectors* d1, QelMathSetOfVectors* d2) const;
   // The last two under the common name.
@@ -66,7 +68,7 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   QelMathVector EvalThirdDeriv(const QelCrvParam& param) const;
 
   // Parameters. The last two forms fold a value outside a closed curve's range back by whole periods; the end
-  // stays the end.
+  // stays the end. Edge curves keep the value, since they can run over the seam.
   QelCrvParam CreateParam(const double& global) const;
   QelCrvParam CreateParam(const double& local, const int& arc) const;
   void CreateParam(double local, int arc, QelCrvParam& param) const;
@@ -91,7 +93,7 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   QelCrvParam GetEndLimit() const;
   void GetEndLimit(QelCrvParam& param) const;
   // The lower parameter first. Limits in reverse order, or beyond the maximum ones, are refused by some kinds
-  // of curves, and kept by others.
+  // of curves, and kept by others. An edge curve ignores limits without its own parameter reference.
   void SetLimits(const QelCrvLimits& limits);
 
   // Equations: x, y and z as functions of one variable. The curve owns them: never delete them. They may be
@@ -110,9 +112,13 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
 
   // The number of arcs.
   int GetNumberOfComponent() const;
+  // Of the whole curve, not of the part in use: true for every arc of a circle or ellipse. Splines and NURBS
+  // curves are closed by periodic knots, not by ends that meet.
   bool IsClosed() const;
   // Whether the transformation maps the curve onto itself, or onto the other curve; the map gives the
-  // parameter of the image point.
+  // parameter of the image point. Current limits don't count. IsInvariant asks for more than IsConfused with
+  // the curve itself: circles and ellipses must also keep the point where their maximum limits start, and
+  // helices, splines and NURBS curves are invariant under the identity only.
   bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation1D* map = nullptr) const;
   bool IsConfused(const QelMathTransformation& transformation, const QelCurve* other,
                   QelMathTransformation1D* map = nullptr) const;
@@ -126,22 +132,23 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   bool HasMathCurve() const;
   // A line or circle as plain mathematics, or null. The caller deletes it.
   QelMathCurve* GetMathCurve() const;
-  // The curve that carries the geometry (an edge curve answers its reference curve), its limits and whether
-  // it runs the same way (1) or against this one (-1).
+  // The curve that carries the geometry, its limits and whether it runs the same way (1) or against this one
+  // (-1). An edge curve answers the first of its curves that is a line or circle, else the first one.
   const QelCurve* GetGeometricRep(QelCrvLimits& limits, short& orientation) const;
 
   // The parameter of a point on the curve. Offered by lines, circles, ellipses, the p-curves of these shapes
-  // on surfaces that offer it too, foreign curves, and edge curves over any of them; the others throw
-  // internal error QelErrorNotPossible. Whether the point lies on the curve is not tested; for any point and
-  // curve QelProjectPointOnCurve finds the nearest place.
+  // on surfaces that offer it too, also trimmed, foreign curves, and edge curves over any of them; the others
+  // throw internal error QelErrorNotPossible. Whether the point lies on the curve is not tested; for any
+  // point and curve QelProjectPointOnCurve finds the nearest place.
   [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param) const;
   [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelCrvParam& param,
                                                const QelCrvLimits& limits) const;
-  // Whether the other curve is this one or one of its component curves.
+  // Whether the other curve is this edge curve or one of its curves. Other kinds always answer false.
   bool IsContaining(const QelCurve* other) const;
   // Projects the curve onto the plane. Answers a QelProjectionDiagnostic; the result is a new p-curve of the
   // plane, or null. The parameters in "in" are taken over into "out", as parameters of the result. Not
-  // handled are helices, spline curves without second derivatives, and curves on surfaces other than planes.
+  // handled are helices, procedural curves, spline curves without second derivatives, and curves on surfaces
+  // other than planes, unless they are lines or circles in space.
   [[nodiscard]] int CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvParams* in = nullptr,
                                      QelSetOfCrvParams* out = nullptr) const;
   // Tells the manager which part of the objects below this curve the given limits use.

@@ -6,8 +6,8 @@ class QelMathPoint;
 
 // A circular cylinder: S = Origin + Radius * (cos a * X + sin a * Y) + l * Z, in its axis system.
 //
-// v is the length l along the axis. u is the arc length around a new cylinder; a later change of the radius
-// keeps the u of every angle.
+// On a new cylinder v is the length l along the axis, and u the arc length around it. A later scaling keeps
+// the u and v of every point, and a change of the radius the u of every angle.
 //
 // Its axis system is right-handed. A left-handed one that is given gets its third direction reversed, and the
 // lengths along it change their signs: from 1 to 5 becomes from -5 to -1.

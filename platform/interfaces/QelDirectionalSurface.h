@@ -5,7 +5,7 @@
 // The surface of straight lines that leave a p-curve, the contact, at an angle to its support's normal. So
 // far this angle is always 0.
 //
-// v is the length from the contact.
+// v is the length from the contact on a new surface; a later scaling keeps the v of every point.
 class QEL_EXPORT QelDirectionalSurface : public QelInterface<QelDirectionalSurface, QelSurface> {
  public:
   static constexpr const char* kName = "QelDirectionalSurface";
@@ -13,6 +13,7 @@ class QEL_EXPORT QelDirectionalSurface : public QelInterface<QelDirectionalSurfa
   using QelInterface::QelInterface;
 
   QelPCurve* GetContact() const;
+  // At one end only: at the start, when both lie beyond the present limits.
   void ExtendContactLimits(const QelCrvLimits& limits);
   void GetContactLimits(QelCrvLimits& limits) const;
   // Degrees.

@@ -14,7 +14,8 @@ class QelSurParam;
 //
 // It holds a plane, a cone or a ruled surface, whose parameters are its own, and which stays as it is when
 // the neutral curve changes. All operations but GetCreationData are for drafts of one side; on others they
-// report it and answer null or change nothing.
+// report it and answer null or change nothing. One that is made from a surface alone holds a copy of that,
+// and has no creation data either.
 //
 // Lengths run along the rulings, the neutral range along the neutral curve. Like all parameters they stay the
 // same when the surface is scaled, unless a copy is asked to let them grow. The lengths of a cone are those
@@ -30,6 +31,7 @@ class QEL_EXPORT QelDraftSurface : public QelInterface<QelDraftSurface, QelSurfa
   QelPLine* CreateNeutralPCurve(QelGeoFactory* factory) const;
   QelPLine* CreateStartRulingPCurve(QelGeoFactory* factory) const;
   QelPLine* CreateEndRulingPCurve(QelGeoFactory* factory) const;
+  // Only u counts. It's a value of the neutral range, which on a plane isn't the plane's own u.
   QelPLine* CreateRulingPCurve(QelGeoFactory* factory, const QelSurParam& param) const;
   void UpdateNeutralLimits(const QelSimpleDraftSurfaceCreationData* data);
   // The caller deletes it. Its angles are in degrees.

@@ -22,7 +22,7 @@ class QEL_EXPORT QelDraftSurfaceCreationData {
 
   int DraftDataType = QelDraftSimple;  // a QelDraftDataType; it tells the class
   // The plane, cone or ruled surface that the draft holds. A plane begins at the neutral line's parameter 0
-  // and has its first direction along it.
+  // and has its first direction along it; a new draft of one side cuts it to its own extent.
   QelSurface* Surface = nullptr;
   double Direction[3] = {};  // in which the part leaves its mould
   int Reserved = 0;
@@ -34,8 +34,12 @@ class QEL_EXPORT QelDraftSurfaceCreationData {
   QelDraftSurfaceCreationData& operator=(const QelDraftSurfaceCreationData&) = default;
 };
 
-// Lines of two lengths leave a neutral curve. With a profile, a p-curve of the edge curve, the normal of its
-// support turns them, and laws can change the angle along the neutral curve.
+// Lines leave a neutral curve, and run from length 1 to length 2, which must be greater. With a profile, a
+// p-curve of the edge curve, the normal of its support turns them, and laws can change the angle along the
+// neutral curve.
+//
+// A draft that holds a plane or a cone tells no curves and laws, and a cone the lengths 0: to make a draft
+// again from what it tells, set them anew.
 class QEL_EXPORT QelSimpleDraftSurfaceCreationData : public QelDraftSurfaceCreationData {
  public:
   QelSimpleDraftSurfaceCreationData() : QelDraftSurfaceCreationData(QelDraftSimple) {}

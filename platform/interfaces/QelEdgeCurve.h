@@ -10,7 +10,8 @@ class QelSurface;
 // One curve that stands for all the curves along an edge: those that the faces around it carry, in space or
 // on their surfaces. One of them, the reference curve, gives the shape and the parameters; a map-x ties each
 // of the others to it. Each kind of edge chooses it, and not always the first one that was given: ask
-// GetRefCurve. The maximum gap is the largest distance between points that the maps call the same.
+// GetRefCurve. The maximum gap is the largest distance between points that the maps call the same: as it was
+// given, or measured from the reference curve, and then doubled when there are more than two curves.
 //
 // Parameters are those of the reference curve. A curve argument that isn't contained is input error
 // QelErrorNotOfEdge; the edge curve itself stands for its reference curve. The walks and GetMapX of one
@@ -35,7 +36,8 @@ class QEL_EXPORT QelEdgeCurve : public QelInterface<QelEdgeCurve, QelCurve> {
   int Compare(int n, const QelCurve* const curves[], const QelCrvParam params[], QelCrvParam& result,
               double* length = nullptr) const;
   // Takes a parameter from one component to another. Mode 1 moves it by whole turns into the range of the
-  // map.
+  // map. Beyond its ends the map goes on, but from a curve to itself, and out of an edge curve among the
+  // components, the parameter is cut to them.
   QelCrvParam GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
                                  short mode = 1) const;
   void GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from, const QelCurve* to,
@@ -53,9 +55,11 @@ class QEL_EXPORT QelEdgeCurve : public QelInterface<QelEdgeCurve, QelCurve> {
   QelCurve* GetRefCurve() const;
 
   // How the two surfaces meet along the edge: a QelSharpnessContinuity and a QelSharpnessConvexity. Answers 0
-  // when nothing is known for this pair.
+  // when nothing is known for this pair. The convexity is told from the first p-curve: when both run the same
+  // way, it's the opposite from the second.
   short GetSharpness(const QelPCurve* first, const QelPCurve* second, short* continuity,
                      short* convexity) const;
+  // What is known already stays; only a convexity that was missing is added.
   void SetSharpness(const QelPCurve* first, const QelPCurve* second, short continuity, short convexity);
 
   // The map between two components' parameters. The caller deletes it. Flag and values are accepted, without
@@ -66,7 +70,8 @@ class QEL_EXPORT QelEdgeCurve : public QelInterface<QelEdgeCurve, QelCurve> {
                      QelTwx_CHECKUP* report) const;
   bool IsContainingWithLimits(const QelCurve* curve, QelPointOnEdgeCurve* start, QelPointOnEdgeCurve* end,
                               QelPointOnEdgeCurve* curveStart, QelPointOnEdgeCurve* curveEnd) const;
-  // A simpler curve for the edge between two surfaces, or null. The caller deletes the mapping.
+  // The edge between two surfaces: this edge curve, one of its components, or a new edge curve; null when no
+  // component lies on them. The mapping takes parameters there, null when they stay. The caller deletes it.
   QelCurve* Simplify(QelSurface* first, QelSurface* second, QelMathFunctionX*& mapping) const;
 
   // The map between two components. The caller deletes it.

@@ -20,7 +20,7 @@ class QEL_EXPORT QelFilletSurface : public QelInterface<QelFilletSurface, QelSur
 
   // The sections as QelCircularSweep gives them, or null. The caller deletes the set.
   QelMathSetOfPointsNDWithVectors* GetCircularSweepPoints() const;
-  // The radius that was given, not one measured on the sections; 0 when it varies.
+  // The radius that was given, not one measured on the sections; 0 when none was.
   double GetRadius() const;
   // The radius at a parameter; the one that was given when it is constant.
   double GetRadius(const QelSurParam& param) const;
@@ -55,7 +55,7 @@ class QEL_EXPORT QelFilletSurface : public QelInterface<QelFilletSurface, QelSur
   bool ModifySection(int index, double u, const double* value, const double* d1, const double* d2,
                      int iTrace1, int iTrace2, int iCenter, int iSectorU);
 
-  // How the fillet was made.
+  // How the fillet was made. The data of another kind than its own are internal error QelErrorNotPossible.
   bool IsConstantFillet() const;
   void GetConstantFilletData(double& radius) const;
   void GetVariableFilletData(QelCurve*& spine, QelLaw*& radius, QelLaw*& mapping) const;

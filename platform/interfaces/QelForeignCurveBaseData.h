@@ -20,8 +20,9 @@ class QEL_EXPORT QelForeignCurveBaseData : public QelForeignGeometryData {
   virtual void GetMaxLimits(QelCrvLimits& limits) const = 0;
   virtual void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const;
   virtual bool IsClosed() const;
-  // Whether the transformation maps the curve onto itself, or onto another one. By default as for any curve
-  // that can be evaluated. The map, which can be null, takes a parameter to that of the image point.
+  // Whether the transformation maps the curve onto itself, or onto another one. The map, which can be null,
+  // takes a parameter to that of the image point. By default as for any curve that can be evaluated, but a
+  // curve in space without GetParam is only invariant under the identity.
   virtual bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation1D* map) const;
   virtual bool IsConfused(const QelMathTransformation& transformation, const QelCurve* other,
                           QelMathTransformation1D* map) const;

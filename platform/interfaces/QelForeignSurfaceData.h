@@ -44,8 +44,8 @@ class QEL_EXPORT QelForeignSurfaceData : public QelForeignGeometryData {
                               QelMathVector& duvv, QelMathVector& dvvv) const = 0;
   virtual void EvalMultiple(const QelSurLimits& limits, int nbU, int nbV, const QelSurEvalCommand& command,
                             QelSurEvalResult& result) const;
-  // All that the command asks for at once, by default from the operations above. The surface asks this one
-  // for points with derivatives.
+  // All that the command asks for at once, by default from the operations above. The surface asks this one,
+  // also for points alone.
   virtual void EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command,
                          QelSurEvalLocal& result) const;
   virtual void GetBox(const QelSurLimits& limits, QelMathBox& box) const;
@@ -84,6 +84,8 @@ class QEL_EXPORT QelForeignSurfaceData : public QelForeignGeometryData {
   virtual QelSolutionDiagnostic GetParamOnIsopar(const QelMathPoint& point, QelIsoParameter iso,
                                                  const QelSurParam& from, const QelSurParam& to,
                                                  double& ratio) const;
+  // Whether the transformation maps the surface onto itself, or onto another one. By default the first takes
+  // an implicit equation, unless nothing moves, and the second is false.
   virtual bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation2D* map) const;
   virtual bool IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
                           QelMathTransformation2D* map) const;

@@ -37,6 +37,8 @@ class QEL_EXPORT QelGenericFillet : public QelInterface<QelGenericFillet, QelSur
                      int iTrace1, int iTrace2, int iCenter, int iSectorU);
   int GetFilletOrientation() const;
   double GetRadius(const QelSurParam& param) const;
+  // That of the sections at creation. Offsets and scaled fillets keep it, unless a copy is asked to let its
+  // parameters grow.
   double GetMeanRadius() const;
 
   void GetCreationLimitsV(double& low, double& high) const;
@@ -46,7 +48,7 @@ class QEL_EXPORT QelGenericFillet : public QelInterface<QelGenericFillet, QelSur
   void Extrapol(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
                 const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2,
                 int iCenter, int iSectorU, int iSpine);
-  // Drops the sections that the limits do not need.
+  // Drops the sections that the limits do not need. The split option must be 0, else nothing is done.
   bool Unextrapol(const QelSurLimits& limits, int splitOption);
   bool IsExtrapolatedMinU() const;
   bool IsExtrapolatedMaxU() const;

@@ -8,8 +8,8 @@ class QelSurLimits;
 // The surface of the straight lines between two curves T1 and T2, which are given by samples with first and
 // second derivatives: S(u, v) = T1(u) + w(v) * (T2(u) - T1(u)).
 //
-// u is the parameter of the samples. v measures lengths along the lines, on average; it is 0 on T1 of a new
-// surface.
+// u is the parameter of the samples. On a new surface v is 0 on T1 and measures lengths along the lines, on
+// average.
 class QEL_EXPORT QelGenericRuledSurface : public QelInterface<QelGenericRuledSurface, QelSurface> {
  public:
   static constexpr const char* kName = "QelGenericRuledSurface";
@@ -28,7 +28,7 @@ class QEL_EXPORT QelGenericRuledSurface : public QelInterface<QelGenericRuledSur
   void Extrapolation(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* points,
                      const QelMathSetOfPointsND* tangents, const QelMathSetOfPointsND* seconds, int offsetT1,
                      int offsetT2);
-  // Drops the samples that the limits do not need.
+  // Drops the samples that the limits do not need. The split option must be 0, else nothing is done.
   bool Unextrapol(const QelSurLimits& limits, int splitOption);
 };
 

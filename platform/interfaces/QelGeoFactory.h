@@ -89,9 +89,13 @@ enum QelResolutionType : int;
 // container until it is removed or the container is closed. What is given to it stays the caller's and is
 // copied, except for foreign data, which the call takes over whether it succeeds or throws.
 // Curves and surfaces that the new object stands on are linked, not copied; they stay as long as it uses
-// them. Those of another model are accepted, but then this one can't be saved.
+// them. Those of another model are accepted, but then this one can't be saved, and the new object is of no
+// use once that model is closed. Ruled surfaces copy their curves, and a draft that is made of a surface
+// alone copies it.
 //
-// A value that cannot be used is refused with an input error that names it, before anything was made.
+// A value that cannot be used is refused with an error that names it, before anything was made. Catch
+// QelError: most are input errors, but splines, ruled surfaces and drafts also throw internal error
+// QelErrorBadData.
 //
 // Lengths are in model units, angles in radians, but draft, directional and chamfer angles in degrees. A
 // start angle above the end angle is refused, except by cylinders, where it makes a whole turn; more than a
@@ -131,14 +135,14 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   // The objects. Tag 0 and unknown tags give null. Type code 1 accepts every object, laws too.
   QelIKvoObject* FindObjectFromTag(unsigned tag, QelGeometricType typeCode = 1) const;
   void FindObjectsFromTag(int count, const unsigned* tags, QelListPtrQelIKvoObject& objects) const;
-  // Walks through the geometry of a type: null gives the first, null ends the walk. After a removed object
-  // the walk ends too, so collect what is to be removed first. Laws are found by their tags, or as links of
-  // what uses them.
+  // Walks through the geometry of a type: null gives the first, null ends the walk. It can't go on from an
+  // object that was removed, whose pointer is invalid, so collect what is to be removed first. Laws are found
+  // by their tags, or as links of what uses them.
   QelGeometry* Next(QelGeometry* previous, QelGeometricType typeCode) const;
   // 1 or 2: the one that was made first; 0 when that cannot be told.
   int GetOldestElem(const QelGeometry* first, const QelGeometry* second) const;
   // Removes an object of this factory; one that others use stays, whole and usable, until the last of them
-  // goes. The policy is a QelRemovalPolicy.
+  // goes. The policy is a QelRemovalPolicy; with a journal the helpers go too.
   void Remove(QelIKvoObject* object, int policy);
   void Remove(QelIKvoObject* object, QelKvoJournal* journal);
   void Remove(QelBody* body, QelTopData* data);
@@ -213,7 +217,7 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
                             QelSurface* support);
   QelPEllipse* CreatePEllipse(double major, double minor, double offsetAngle, const QelSurParam& center,
                               double startAngle, double endAngle, QelSurface* support);
-  // The limits are two natural parameters, or null for all that lies on the support.
+  // The limits are two natural parameters, or null for all that lies within the support's greatest limits.
   QelPParabola* CreatePParabola(const QelMathAxis2D& axis, double focal, const double* limits,
                                 QelSurface* support);
   QelPHyperbola* CreatePHyperbola(const QelMathAxis2D& axis, double a, double b, const double* limits,
@@ -241,6 +245,7 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
                               const QelRawCollint& orientations, double gap);
   QelSimCurve* CreateSimCurve(int n, QelMapX* maps[], double gap);
   QelMergedCurve* CreateMergedCurve(int n, QelMapX* maps[], double gap);
+  // The second curve may be null; then the first one's current limits count, not the given ones.
   QelMergedCurve* CreateMergedCurve(QelCurve* first, const QelCrvLimits& firstLimits, QelCurve* second,
                                     const QelCrvLimits& secondLimits);
   // The couples are parameters of the same place on the first and on the second curve.
@@ -254,10 +259,10 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   // The orders are the numbers of derivatives that vanish at the ends.
   QelSTypeLaw* CreateSTypeLaw(double t1, double v1, int order1, double t2, double v2, int order2);
   QelSplineLaw* CreateSplineLaw(int n, const double* params, const double* values);
-  // n functions and n + 1 parameters.
+  // n functions and n + 1 parameters. The variable of each function is 0 where its arc begins.
   QelCompositeLaw* CreateCompositeLaw(int n, const double* params, const QelMathFunctionX** functions);
-  // A copy of the law with a smooth continuation that ends flat; its values stay within the two bounds. Mode:
-  // a QelLawExtrapolation.
+  // A copy of the law with a smooth continuation that ends flat and stays within the two bounds. Where the
+  // law is flat already, it goes on at that value, whatever the bounds. Mode: a QelLawExtrapolation.
   QelCompositeLaw* CreateC2ExtrapolationCompositeLaw(const QelLaw* law, double minValue, double maxValue,
                                                      int mode);
 
@@ -296,8 +301,8 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   QelRuledSurface* CreateRuledSurface(const QelCurve* first, double vA, double vStart, const QelCurve* second,
                                       double vB, double vEnd);
   // From a curve, at a draft angle to a direction. The surface passes exactly through the stops; null ones
-  // are passed over. Without limits it covers the curve's greatest range, or the current one of a curve that
-  // winds on without end.
+  // are passed over. Without limits it has the curve's current ones, and can be extended over the greatest
+  // range, but not on a curve that winds on without end.
   QelRuledSurface* CreateRuledSurface(const QelCurve* curve, const QelMathDirection& direction, double angle,
                                       double vStart, double vEnd, const QelCrvLimits* limits,
                                       const QelListPtrQelCrvParam* stops);
@@ -306,8 +311,9 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   QelIForeignSurface* CreateForeignSurface(QelForeignSurfaceData* data);
   QelDraftSurface* CreateDraftSurface(QelDraftSurfaceCreationData* data);
   QelDraftSurface* CreateDraftSurface(const QelSurface* surface);
-  // From a neutral curve, at an angle to the pulling direction. The map is filled with couples of parameters:
-  // on the neutral curve, u of the surface.
+  // From a neutral curve, at an angle to the pulling direction. Its lines run from length 1 to length 2,
+  // which must be greater. The map is filled with couples of parameters: on the neutral curve, u of the
+  // surface.
   QelDraftSurface* CreateDraftSurface(const QelCurve* neutral, const QelMathDirection& direction,
                                       double angle, double length1, double length2, QelMathSetOfPointsND& map,
                                       const QelCrvLimits* limits, const QelListPtrQelCrvParam* exact);
@@ -317,9 +323,9 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   // QelFilletConfiguration. Sections are taken as they are: centre, angle and radius aren't checked against
   // the rest. More numbers can follow the first ten, up to the opening angle: in sections of 11 the last one
   // is the parameter on the spine, and in tri-tangent fillets the next one tells where on the arc the third
-  // contact lies. Supports and contacts may be null all together; an orientation, 1 or -1, tells on which
-  // side of a support the fillet lies. The last orientation is an answer, the new fillet's
-  // GetFilletOrientation.
+  // contact lies. Supports and contacts may be null all together, but not in tri-tangent fillets; an
+  // orientation, 1 or -1, tells on which side of a support the fillet lies. The last orientation is an
+  // answer, the new fillet's GetFilletOrientation.
   //
   // Constant radius; a radius below 0 stands for a held curve.
   QelFilletSurface* CreateFilletSurface(const QelMathSetOfPointsND* params,

@@ -10,13 +10,14 @@ enum QelMathAdvancedBoxTypeEnum : int;
 
 // Any object with a place in space: a curve, a surface or a point. Laws are no geometry.
 //
-// Lengths are in model units, angles in radians; the draft, directional and chamfer angles are in degrees.
+// Lengths are in model units, angles in radians; draft, directional, chamfer and bisector angles are in
+// degrees.
 //
 // Who owns what, here and in every interface that derives from this one:
 // - The object belongs to the container of the factory that made it, and so does all geometry that an
 //   operation creates. It goes when it is removed or its container is closed. A pointer that outlives it
-//   answers IsNull() and throws "GeoObInInvalidPointer" from everything else, provided that it was held with
-//   AddRef; a pointer that was not held must not be used any more.
+//   answers as QelIKvoObject tells of removed objects, provided that it was held with AddRef; a pointer that
+//   was not held must not be used any more.
 // - A pointer that an operation returns is borrowed, unless its comment says that the caller deletes it.
 // - Sets and grids are given by the caller with the size that he wants filled; no operation allocates them.
 //

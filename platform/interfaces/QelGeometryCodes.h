@@ -8,7 +8,7 @@ enum QelSolutionDiagnostic : int {
   QelSolutionNone = 0,
   QelSolutionOne = 1,
   QelSolutionOnSeam = 2,   // on a seam or the end of a period: a second parameter exists
-  QelSolutionSingular = 3  // every parameter fits; curves leave the output alone, sphere and torus fill it
+  QelSolutionSingular = 3  // every parameter fits; curves leave the output alone, surfaces fill it
 };
 
 // How QelCurve::CreateProjection ended.

@@ -20,9 +20,12 @@ class QEL_EXPORT QelHelix : public QelInterface<QelHelix, QelCurve> {
   using QelInterface::QelInterface;
 
   void GetAxis(QelMathLine& axis) const;
+  // These three are 0 on a helix driven by laws.
   void GetStartingPoint(QelMathPoint& point) const;
   double GetPitch() const;
   double GetRadiusEvolution() const;
+  // Angles grow in the sense in which the helix turns. Driven by laws, they are the angle law's own values,
+  // without theta0.
   double GetStartAngle() const;
   double GetEndAngle() const;
   // 1: turns counter-clockwise about the axis, -1: clockwise.
@@ -33,13 +36,16 @@ class QEL_EXPORT QelHelix : public QelInterface<QelHelix, QelCurve> {
   void GetThetaLaw(QelLaw*& law) const;
   double GetTheta0() const;
   void GetAngleAtParam(const QelCrvParam& param, double& angle) const;
+  // Where the angle doesn't grow evenly, it must occur once between the limits; otherwise internal error
+  // QelErrorNotPossible.
   void GetParameterFromAngle(double angle, QelCrvParam& param) const;
   // Heights along the axis. On a helix driven by laws they are the height law's own values, without ratioZ,
   // also after a scaling. A parameter can be found only where the height grows evenly.
   void GetZAtParam(const QelCrvParam& param, double& z) const;
   void GetParameterFromZ(double z, QelCrvParam& param) const;
   // Driven by laws: the ratios stretch the curve along U, V and Z, theta0 is added to the angle. The limits
-  // stay, so set them afterwards. The helix follows later changes of its laws.
+  // stay, so set them afterwards; those that reach beyond what the laws' domains have in common become that.
+  // The helix follows later changes of its laws.
   void Set(const QelMathPoint& center, const QelMathVector& unitZ, const QelMathVector& unitU, double ratioU,
            double ratioV, double ratioZ, QelLaw* radius, QelLaw* z, QelLaw* theta, double theta0,
            int orientation);
@@ -47,7 +53,7 @@ class QEL_EXPORT QelHelix : public QelInterface<QelHelix, QelCurve> {
   void Set(const QelMathLine& axis, const QelMathPoint& start, double startAngle, double endAngle,
            double pitch, int orientation, double radiusEvolution);
   void SetTrigonometricOrientation(int orientation);
-  // On a helix of constant pitch this turns the starting point about the axis.
+  // On a helix of constant pitch this turns the starting point about the axis, and GetTheta0 stays 0.
   void SetTheta0(double theta0);
 };
 

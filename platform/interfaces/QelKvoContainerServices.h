@@ -25,8 +25,9 @@ QEL_EXPORT QelGeoFactory* QelCreateKvoContainer(int scaleCategory, double unit);
 // another client still needs is kept: 0x80004005. A held one that is closed already answers 0.
 [[nodiscard]] QEL_EXPORT int QelCloseKvoContainer(QelGeoFactory* factory);
 
-// Saves all objects; version 999 is the current one. When that fails, the reason is thrown as a
-// QelKvoStreamError, and a file that was there before is unchanged.
+// Saves all objects; version 999 is the current one, older ones are numbered from 1000, and any other is
+// input error QelErrorOutOfRange. When saving fails, the reason is thrown as a QelKvoStreamError, and a file
+// that was there before is unchanged.
 [[nodiscard]] QEL_EXPORT int QelSaveKvoContainer(QelGeoFactory* factory, const char* path, int version = 999);
 [[nodiscard]] QEL_EXPORT int QelSaveKvoContainer(QelGeoFactory* factory, QelKvoStream& stream);
 
@@ -34,7 +35,8 @@ QEL_EXPORT QelGeoFactory* QelCreateKvoContainer(int scaleCategory, double unit);
 // that the file was saved in. When the file can't be read, a QelKvoStreamError tells why, and nothing stays.
 QEL_EXPORT QelGeoFactory* QelLoadKvoContainer(const char* path, int* version = nullptr);
 
-// A new factory with copies of all objects, under the same tags; null when there is no open factory.
+// A new factory with copies of all objects, under the same tags; null when there is no open factory. Objects
+// that can't be saved can't be copied either: QelKvoStreamError.
 QEL_EXPORT QelGeoFactory* QelDuplicateKvoContainer(QelGeoFactory* factory);
 
 // Writes the object's definition as text.

@@ -11,7 +11,7 @@ enum QelMathDiagnostic : int;
 // a helix. It is no geometry and has no box.
 //
 // The domain is cut into arcs by the constraint parameters. Arcs are numbered from 1, constraints from 0. The
-// scaling multiplies every value that the law answers.
+// scaling multiplies what the law evaluates. The values that define it are set and read without it.
 class QEL_EXPORT QelLaw : public QelInterface<QelLaw, QelIKvoObject> {
  public:
   static constexpr const char* kName = "QelLaw";
@@ -35,7 +35,8 @@ class QEL_EXPORT QelLaw : public QelInterface<QelLaw, QelIKvoObject> {
   double EvalFirstDeriv(double t) const;
   double EvalSecondDeriv(double t) const;
   double EvalThirdDeriv(double t) const;
-  // The given arc's function, also at its ends and beyond.
+  // The given arc's function, also at its ends and beyond. Constant, linear and S-type laws don't look at the
+  // number, and repeat themselves here too when they are periodic.
   double Eval(int arc, double t) const;
   double EvalFirstDeriv(int arc, double t) const;
   double EvalSecondDeriv(int arc, double t) const;
@@ -61,7 +62,7 @@ class QEL_EXPORT QelLaw : public QelInterface<QelLaw, QelIKvoObject> {
   bool IsPeriodic() const;
   void SetPeriodic(int periodic);
   // The lowest continuity at any constraint: -1 a jump, 0 to 3 the highest derivative that agrees, 10 nothing
-  // known.
+  // known. The tolerance is for the values, not for the derivatives.
   int GetContinuity() const;
   int GetContinuity(double tolerance) const;
   int GetContinuityAtConstraint(int i) const;

@@ -25,6 +25,7 @@ class QEL_EXPORT QelLine : public QelInterface<QelLine, QelCurve> {
   void Set(const QelMathPoint& origin, const QelMathDirection& direction);
   void Set(const QelMathPoint& first, const QelMathPoint& second);
   void SetOrigin(const QelMathPoint& origin);
+  // The vector keeps its length. Unless that is 1, the parameter is no length; the natural one always is.
   void SetDirection(const QelMathVector& direction);
 };
 

@@ -9,10 +9,11 @@ class QEL_EXPORT QelLinearLaw : public QelInterface<QelLinearLaw, QelLaw> {
   static constexpr QelGeometricType TypeCode = 0x13000002;
   using QelInterface::QelInterface;
 
-  // What is read has the scaling, what is set doesn't: to set what was read multiplies the law by its
+  // These are read with the scaling and set without it: to set what was read multiplies the law by its
   // scaling.
   void GetCoefficients(double& a, double& b) const;
   void SetCoefficients(double a, double b);
+  // Both without the scaling.
   void GetDefinition(double& t1, double& v1, double& t2, double& v2) const;
   void Set(double t1, double v1, double t2, double v2);
 };

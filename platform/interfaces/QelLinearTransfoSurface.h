@@ -6,7 +6,8 @@ class QelMathTransformation;
 
 // The image of another surface under an affine transformation.
 //
-// Its parameters are those of the other surface.
+// Its parameters are those of the other surface. Made from another surface of this class, it refers to that
+// one's reference, under both transformations.
 class QEL_EXPORT QelLinearTransfoSurface : public QelInterface<QelLinearTransfoSurface, QelSurface> {
  public:
   static constexpr const char* kName = "QelLinearTransfoSurface";

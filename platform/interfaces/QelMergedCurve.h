@@ -4,8 +4,7 @@
 
 class QelMathSetOfPointsND;
 
-// The edge curve that makes one of two curves: a reference curve and a second one tied to it. The second may
-// be null.
+// The edge curve that makes one of two curves: a reference curve and a second one tied to it.
 class QEL_EXPORT QelMergedCurve : public QelInterface<QelMergedCurve, QelEdgeCurve> {
  public:
   static constexpr const char* kName = "QelMergedCurve";
@@ -15,6 +14,7 @@ class QEL_EXPORT QelMergedCurve : public QelInterface<QelMergedCurve, QelEdgeCur
   // The points hold couples of parameters (on the first, on the second curve) that give the same place.
   void SetWithPointsBuffer(QelCurve* first, const QelCrvLimits& firstLimits, QelCurve* second,
                            const QelCrvLimits& secondLimits, const QelMathSetOfPointsND& couples, double gap);
+  // The second curve may be null. Then the first one's current limits hold, not the given ones.
   void Set(QelCurve* first, const QelCrvLimits& firstLimits, QelCurve* second,
            const QelCrvLimits& secondLimits);
   // Brings the limits in line when the second curve is a merged curve too. ok: 1 when that was possible.

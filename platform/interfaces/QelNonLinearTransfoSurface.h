@@ -18,6 +18,7 @@ class QEL_EXPORT QelNonLinearTransfoSurface : public QelInterface<QelNonLinearTr
   const QelMathNonLinearTransformation* GetTransformation() const;
   QelSurface* GetReferenceSurface() const;
   void Set(QelMathNonLinearTransformation& transformation, QelSurface* reference);
+  // Sets the current limits too.
   void SetMaxLimits(const QelSurLimits& limits);
 };
 

@@ -11,7 +11,8 @@ enum QelParameterizationOption : int;
 // can be 0 or negative as long as their sum vanishes nowhere on the curve.
 //
 // The parameter is that of the knots, or, with the option that rescales them, runs from 0 to the length of
-// the control polygon. Control points are numbered from 1.
+// the control polygon; a curve that is defined anew with it keeps its former range. Control points are
+// numbered from 1.
 class QEL_EXPORT QelNurbsCurve : public QelInterface<QelNurbsCurve, QelCurve> {
  public:
   static constexpr const char* kName = "QelNurbsCurve";

@@ -26,7 +26,8 @@ class QEL_EXPORT QelNurbsSurface : public QelInterface<QelNurbsSurface, QelSurfa
   void SetOneWeight(int i, int j, double weight);
   bool IsRational() const;
   // Defines the surface anew, after the checks that the factory makes too. On the curve in space "Set" is the
-  // form without the check of continuity.
+  // form without the check of continuity. Here the option that rescales the knots keeps the range of the
+  // parameters.
   void Set(const QelKnotVector& u, const QelKnotVector& v, const int& isRational,
            const QelMathGridOfPoints& points, const double* weights, QelParameterizationOption option);
   void SetAndCheck(const QelKnotVector& u, const QelKnotVector& v, const int& isRational,

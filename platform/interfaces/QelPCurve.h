@@ -54,20 +54,23 @@ class QEL_EXPORT QelPCurve : public QelInterface<QelPCurve, QelCurve> {
   void GetInternalMaxBoundingBoxUV(int arc, QelSurLimits& limits) const;
 
   // How far rounding can move the curve's points in the parameter plane: the size of their coordinates, times
-  // the model's numerical tolerance. No distance in space.
+  // the model's numerical tolerance. No distance in space. Parabolas, hyperbolas and curves given by
+  // functions leave out how far from the origin they lie.
   double GetParamResolution(const QelCrvLimits& limits) const;
   // The same curve in space without the support, or null when there is no such simple curve. The parameters
   // in "in" are taken over into "out".
   QelCurve* CreateEquivalentCurve(QelGeoFactory* factory, const QelSetOfCrvParams* in = nullptr,
                                   QelSetOfCrvParams* out = nullptr) const;
-  // The curve parameter of a point of the parameter plane; answers a QelSolutionDiagnostic.
+  // The curve parameter of a point of the parameter plane; answers a QelSolutionDiagnostic. Kinds that don't
+  // offer GetParam throw here too.
   [[nodiscard]] int GetParamUV(const QelSurParam& point, QelCrvParam& param) const;
   [[nodiscard]] int GetParam(const QelSurParam& point, QelCrvParam& param) const;
 
   bool IsInvariant2D(const QelMathTransformation2D& transformation,
                      QelMathTransformation1D* map = nullptr) const;
-  // A new p-curve on the given support, the image under the transformation of the parameter plane. The map
-  // takes a parameter of this curve to one of the result.
+  // A new p-curve on the given support, or on this curve's own when that is null: the image under the
+  // transformation of the parameter plane. The map takes a parameter of this curve to one of the result.
+  // Answers 0, or 2 when there is no result.
   int CloneAndTransform2D(const QelMathTransformation2D* transformation, QelSurface* support,
                           QelPCurve*& result, QelMathTransformation1D* map) const;
   // The p-curve itself.

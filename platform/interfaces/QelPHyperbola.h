@@ -16,7 +16,8 @@ class QEL_EXPORT QelPHyperbola : public QelInterface<QelPHyperbola, QelPCurve> {
   static constexpr QelGeometricType TypeCode = 0x3790004;
   using QelInterface::QelInterface;
 
-  // The limits are two natural parameters, or null for the whole branch.
+  // The limits are two natural parameters, or null for the stretch on the support that is nearest to the
+  // vertex.
   void Set(const QelMathAxis2D& axis, const double& a, const double& b, const double* limits,
            QelSurface* support);
   void GetAxis(QelMathAxis2D& axis) const;

@@ -8,8 +8,8 @@ enum QelIsoParameter : int;
 
 // A straight line in a surface's parameter plane.
 //
-// On a line of constant u the parameter is v, on one of constant v it is u; otherwise it is the length in the
-// parameter plane.
+// On a line of constant u that runs towards greater v the parameter is v, on one of constant v towards
+// greater u it is u. Otherwise it is the length in the parameter plane, from halfway between the ends.
 class QEL_EXPORT QelPLine : public QelInterface<QelPLine, QelPCurve> {
  public:
   static constexpr const char* kName = "QelPLine";

@@ -10,7 +10,8 @@ enum QelParameterizationOption : int;
 // A B-spline curve in a surface's parameter plane, rational or not.
 //
 // The parameter is that of the knots, or, with the option that rescales them, runs from 0 to the length of
-// the control polygon. Control points are numbered from 1; arrays hold u and v of each in turn.
+// the control polygon; a curve that is defined anew with it keeps its former range. Control points are
+// numbered from 1; arrays hold u and v of each in turn.
 class QEL_EXPORT QelPNurbs : public QelInterface<QelPNurbs, QelPCurve> {
  public:
   static constexpr const char* kName = "QelPNurbs";

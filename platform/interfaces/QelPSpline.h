@@ -25,7 +25,8 @@ class QEL_EXPORT QelPSpline : public QelInterface<QelPSpline, QelPCurve> {
   void GetTangent(int i, QelMathVector2D& vector) const;
   void GetSecondDerivative(int i, QelMathVector2D& second) const;
   double GetParameter(int i) const;
-  // The unchecked forms leave out the check of the whole curve; the index is always checked.
+  // While the model's status 1 is under way, SetPoint, SetTangent and SetParameter refuse a cubic curve, and
+  // the unchecked forms don't. The index is always checked. SetSecondDerivative makes a cubic curve quintic.
   void SetPoint(int i, const QelSurParam& point);
   void SetPointUnchecked(int i, const QelSurParam& point);
   void SetTangent(int i, const QelMathVector2D& tangent);
@@ -33,14 +34,17 @@ class QEL_EXPORT QelPSpline : public QelInterface<QelPSpline, QelPCurve> {
   void SetSecondDerivative(int i, const QelMathVector2D& second);
   void SetParameter(int i, const double& value);
   void SetParameterUnchecked(int i, const double& value);
-  // A new point after the given one; false on a cubic curve, which takes none. iu and iv are the components
-  // that hold u and v in the arrays.
+  // A new point after the given one, or in front of all after 0. False, and nothing has changed, on a cubic
+  // curve, and when t doesn't lie between the neighbours' parameters. iu and iv are the components that
+  // hold u and v in the arrays.
   bool InsertPoint(int after, double t, const double* point, const double* tangent, const double* second,
                    int iu, int iv);
-  // Adds the given points before the first or after the last one; seconds may be null.
+  // Goes on through the given points in front of the first or behind the last one, which is the last or first
+  // of them and stays what it is. The current limits stay. Seconds may be null for a cubic curve.
   void Extrapol(const QelMathSetOfPointsND* parameters, const QelMathSetOfPointsND* points,
                 const QelMathSetOfPointsND* tangents, const QelMathSetOfPointsND* seconds, int iu, int iv);
-  // Drops the points that the limits do not need.
+  // Drops the points that the limits do not need; with a cut other than 0 the curve ends at the limits
+  // themselves. False, and nothing has changed, when no part of the curve lies between them.
   bool ReduceToLimits(const QelCrvLimits& limits, int cut);
 };
 

@@ -14,7 +14,7 @@ class QEL_EXPORT QelProcOffsetProfileDef : public QelProcCurveDef {
   double GetUMax() const { return _uMax; }
 
   // Where the profile has no normal, because it runs along the direction, internal error QelErrorNotPossible.
-  // The third derivative needs the profile's fourth, which is a central difference.
+  // The third derivative needs the profile's fourth, which is a one-sided difference.
   void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
             QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const final;
   bool IsFinite() const final;

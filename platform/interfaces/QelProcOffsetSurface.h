@@ -7,7 +7,8 @@ class QelSurLimits;
 // The surface at a signed distance from any other one: S(u, v) = R(u, v) + Offset * N(u, v), N being the
 // reference's unit normal.
 //
-// Its parameters are those of the reference.
+// Its parameters are those of the reference. Made from another surface of this class, it refers to that one's
+// reference, at the sum of both distances.
 class QEL_EXPORT QelProcOffsetSurface : public QelInterface<QelProcOffsetSurface, QelSurface> {
  public:
   static constexpr const char* kName = "QelProcOffsetSurface";

@@ -9,7 +9,7 @@
 class QelMathFunctionX;
 
 // The formula for offsets of a swept surface's profile C: P = C + Radius * W / |W|, the normal W being
-//   C' ^ Vector, or, when this is zero,
+//   C' ^ Vector, or, when Vector is zero,
 //   C' ^ (Axis ^ (C - Origin)): the normal of the surface of revolution.
 //
 // Where W vanishes, it can change its sign: there its direction is the limit from inside of the arc, behind

@@ -10,8 +10,9 @@ class QelSurLimits;
 // The surface that a curve, the profile, sweeps while it turns about an axis (the third direction of an axis
 // system).
 //
-// u runs along the profile. v is no angle but a length: the arc length on the circle of the profile's medium
-// radius.
+// u runs along the profile. v is no angle but a length: on a new surface, the arc length on the circle of the
+// profile's medium radius. A later change of the profile or the axis keeps the v of every angle, and so does
+// a scaling.
 //
 // The profile must not cross the axis. Only SetAxis tests that.
 class QEL_EXPORT QelRevolutionSurface : public QelInterface<QelRevolutionSurface, QelSurface> {
@@ -34,7 +35,7 @@ class QEL_EXPORT QelRevolutionSurface : public QelInterface<QelRevolutionSurface
   double GetEndAngle() const;
   void Set(QelCurve* profile, const QelCrvLimits& limits, const QelMathAxis& axis, const double& startAngle,
            const double& endAngle);
-  // To be called after the profile was changed from outside.
+  // Needs no call: the surface follows its profile by itself.
   void UpdateCache();
   void SetProfile(QelCurve* profile);
   // When the surface would touch itself, the old axis stays and input error QelErrorNotRegular is thrown.

@@ -16,7 +16,7 @@ class QEL_EXPORT QelSimCurve : public QelInterface<QelSimCurve, QelEdgeCurve> {
   // One entry for each curve: its limits, and 1 or -1 for its direction against the first.
   void Set(const QelListPtrQelCurve& curves, const QelListPtrQelCrvLimits& limits,
            const QelRawCollint& orientations, double gap);
-  // Runs the same way; the gap stays.
+  // Runs the same way. In both forms the gap grows when the curves turn out to lie farther apart.
   void Append(QelCurve* curve);
   void Append(QelCurve* curve, double gap, short orientation);
 };

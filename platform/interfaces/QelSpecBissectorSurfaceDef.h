@@ -17,7 +17,7 @@ class QelPCurve;
 
 // The bisector along a curve on a surface, or along an edge between two surfaces: straight lines of one
 // length leave the curve between the surfaces' normals N1 and N2, along (1 - Lambda) * N1 + Lambda * N2,
-// turned about the curve by the angle, in degrees. With one surface they leave along its normal.
+// turned about the curve by the angle, in degrees. With one surface its normal takes that place.
 //
 // V = 0 lies on the curve. Level, forced point, mapping and constraints are kept for whoever made the
 // definition; the surface doesn't depend on them.
@@ -31,8 +31,8 @@ class QEL_EXPORT QelSpecBissectorSurfaceDef final : public QelSpecSurfaceDef {
   QelSpecBissectorSurfaceDef(const QelSpecBissectorSurfaceDef& other);
 
   int GetType() const override { return QelSpecSurfaceBissector; }
-  // In the factory of the first p-curve, or in another one. Null reports, and no surface, without a p-curve
-  // on a support.
+  // In the factory of the first p-curve, or in another one. Without a p-curve on a support this is reported,
+  // and GetSurface gives null.
   void CreateSurface() override;
   void CreateSurface(QelGeoFactory* factory);
   QelSpecBissectorSurfaceDef* Duplicate() const override { return new QelSpecBissectorSurfaceDef(*this); }

@@ -36,7 +36,8 @@ enum QelSolutionDiagnostic : int;
 // their patch. QelSurParam carries both with the surface's own reference, so a parameter belongs to the
 // surface that made it. What one unit of u and v means is told by each kind of surface.
 //
-// The normal is the unit vector of dS/du x dS/dv.
+// The normal is the unit vector of dS/du x dS/dv. That of a QelProcOffsetSurface is its reference's, which
+// can point the other way beyond a centre of curvature.
 //
 // Evaluation doesn't test the current limits: outside, the formula of the outermost patch goes on, and a
 // closed surface goes around.
@@ -58,8 +59,8 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   QelMathDirection EvalNormal(const QelSurParam& param) const;
   void EvalNormal(const QelSurParam& param, QelMathDirection& direction) const;
   // Evaluates a grid of nbU x nbV points evenly spread over the limits, from end to end; a single one in a
-  // direction lies at the low end. The command is a mask of 1 point, 2
-  // first derivatives, 4 NORMAL, 8 second and 16 third derivatives (4 is the second derivative on curves).
+  // direction lies at the low end. The command is a mask of 1 point, 2 first derivatives, 4 NORMAL, 8 second
+  // and 16 third derivatives (4 is the second derivative on curves).
   void EvalMultiple(const QelSurLimits& limits, int nbU, int nbV, const QelSurEvalCommand& command,
                     QelSurEvalResult& result) const;
   void EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command, QelSurEvalLocal& result) const;
@@ -75,11 +76,13 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   bool IsPeriodicV() const;
   // Whether the transformation maps the surface onto itself, or onto the other surface; the map gives the
   // parameter of the image point. False can also mean that this kind of surface can't tell: IsConfused finds
-  // no image of B-spline, ruled and revolution surfaces.
+  // moved images only of planes, cylinders, cones, spheres, tori, tabulated cylinders and foreign surfaces,
+  // of offsets and affine images of these, and of surfaces that hold one.
   bool IsInvariant(const QelMathTransformation& transformation, QelMathTransformation2D* map = nullptr) const;
   bool IsConfused(const QelMathTransformation& transformation, const QelSurface* other,
                   QelMathTransformation2D* map = nullptr) const;
-  // Whether the curves of constant u (1), constant v (2), both (3) or neither (0) are lines or circles.
+  // Whether the curves of constant u (1), constant v (2), both (3) or neither (0) are known to be lines or
+  // circles. Not every kind of surface knows it: a QelRuledSurface answers 0.
   QelIsoParameter IsLinear() const;
   QelIsoParameter IsCircular() const;
   // The surface that carries the geometry.
@@ -148,7 +151,8 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   //
   // A point beside the surface gets the parameter of the nearest place. Only a torus answers QelSolutionNone
   // when the two are more than 100 resolutions apart, and a cone for points beyond the level of its apex. The
-  // centre of a sphere is input error QelErrorManyParams.
+  // centre of a sphere is input error QelErrorManyParams. With limits, all answer QelSolutionNone for a place
+  // outside of them.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const;
   [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                                const QelSurLimits& limits) const;

@@ -5,7 +5,8 @@ class QelGeometry;
 class QelMathSetOfPointsND;
 
 // What a swept segment is made from: samples of the lines that both ends of the segment run along, and the
-// objects that they lie on. Owns nothing.
+// objects that they lie on. Owns nothing. Without a support the guide, the contacts and the spine are not
+// kept.
 //
 // Each point holds the coordinates of side 1 from OffsetT1 on, and those of side 2 from OffsetT2 on.
 class QelSweepSegmentSurfaceCreationData {

@@ -6,7 +6,8 @@ class QelMathDirection;
 
 // The surface that a curve, the profile, sweeps along a straight direction: S(u, v) = C(u) + v * Direction.
 //
-// u runs along the profile, v is the length along the direction.
+// u runs along the profile. v is the length along the direction on a new surface; a later scaling keeps the v
+// of every point. Start and end are always lengths.
 class QEL_EXPORT QelTabulatedCylinder : public QelInterface<QelTabulatedCylinder, QelSurface> {
  public:
   static constexpr const char* kName = "QelTabulatedCylinder";
@@ -23,7 +24,7 @@ class QEL_EXPORT QelTabulatedCylinder : public QelInterface<QelTabulatedCylinder
   double GetEnd() const;
   void Set(QelCurve* profile, const QelCrvLimits& limits, const QelMathDirection& direction, double start,
            double end);
-  // To be called after the profile was changed from outside.
+  // Needs no call: the surface follows its profile by itself.
   void UpdateOptionalData();
   void SetCurve(QelCurve* profile);
   void SetDirection(const QelMathDirection& direction);

@@ -25,7 +25,7 @@ class QEL_EXPORT QelTorus : public QelInterface<QelTorus, QelElementarySurface> 
   double GetMinorEndAngle() const;
   void SetMinorPeriodStart(double angle);
   void SetMinorPeriodEnd(double angle);
-  // A scale at or below the resolution is reported and ignored.
+  // A scale that is not above 0 is reported and ignored.
   double GetUScale() const;
   void SetUScale(double scale);
   double GetVScale() const;

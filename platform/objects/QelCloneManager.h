@@ -11,7 +11,9 @@ class QelSoftwareConfiguration;
 
 // What happens to an object that is linked but wasn't added.
 enum QelCloneType : int {
-  QelDuplicate = 1,  // in its own factory, outside objects are shared; what the object alone holds is copied
+  // Shared when it is in the target factory, else copied. Laws are always copied, and so is what the object
+  // is evaluated through, such as the reference of a trimmed p-curve.
+  QelDuplicate = 1,
   QelMovedCopies = 10,     // copied and moved
   QelMovedInPlace = 11,    // moved, as long as nobody outside uses it
   QelDeepDuplicate = 100,  // copied

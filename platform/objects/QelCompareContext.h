@@ -24,8 +24,8 @@ class QEL_EXPORT QelCompareContext {
   // - current limits: the part of each curve and surface that is in use;
   // - circle's maximum limits: where the turn of a circle, ellipse or cylinder begins;
   // - maximum limits: how far each curve and surface can be extended;
-  // - extrapolated surfaces: limits that only reach farther don't make a difference, but the outcome
-  //   QelCompareSmaller or QelCompareLarger;
+  // - extrapolated surfaces: maximum limits that only reach farther don't make a difference, but the outcome
+  //   QelCompareSmaller or QelCompareLarger; current limits do so for generic fillets alone;
   // - store: the pairs that are the same are kept for GetSameComparedGeometries.
   bool GetCheckCurrentLimits() const;
   bool GetCheckCircleMaxLimits() const;

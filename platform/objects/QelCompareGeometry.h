@@ -47,6 +47,7 @@ class QEL_EXPORT QelCompareGeometry {
   virtual void SetCheckMaximumLimits(unsigned char on) = 0;
 
   virtual void Run() = 0;
+  // Always true; the arguments stay as they are.
   virtual bool CheckDataSizes(bool& isInClassTable, QelString& name, std::uint64_t& recorded,
                               std::uint64_t& built) const = 0;
 };

@@ -22,20 +22,22 @@ namespace {
 
 // The values of each turn that the range meets, and the seam between them.
 void AddTurns(const QelCurveSource& curve, const QelMathInterval& range, std::vector<double>& borders) {
-  constexpr double kMostTurns = 1000;
+  constexpr int kMostTurns = 1000;
   QelCrvLimits limits;
   curve.GetMaxLimits(limits);
   const auto [start, end] = limits.GetExtremities();
   const double turn = end - start;
   if (!(range.GetLength() < kMostTurns * turn)) return curve.AddBorders(range, borders);
-  for (double shift = std::floor((range.GetLow() - start) / turn) * turn; start + shift < range.GetHigh();
-       shift += turn) {
+  const double first = std::floor((range.GetLow() - start) / turn);
+  for (int k = 0; k <= kMostTurns; ++k) {  // far away the next turn can be the same number
+    const double shift = (first + k) * turn;
+    if (!(start + shift < range.GetHigh())) break;
     if (start + shift > range.GetLow()) borders.push_back(start + shift);
     QelMathInterval part;
     if (!part.SetToIntersection({start, end}, range - shift)) continue;
-    const std::size_t first = borders.size();
+    const std::size_t added = borders.size();
     curve.AddBorders(part, borders);
-    for (std::size_t i = first; i < borders.size(); ++i) borders[i] += shift;
+    for (std::size_t i = added; i < borders.size(); ++i) borders[i] += shift;
   }
 }
 

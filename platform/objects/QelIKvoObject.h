@@ -15,8 +15,8 @@ class QelTolerance;
 class QelTwx_CHECKUP;
 
 // What callers can ask of every object of the library. IsA() names its kind, such as "QelCircle". Once the
-// object is removed, IsNull is true, IsATypeOf is false for every code, GetImplKvo is null, and the other
-// operations throw QelGeoObInError "GeoObInInvalidPointer".
+// object is removed, IsNull and IsImplementKvoRemoved are true, IsATypeOf is false for every code, GetImplKvo
+// is null, and the other operations throw QelGeoObInError "GeoObInInvalidPointer".
 class QEL_EXPORT QelIKvoObject : public QelInterface<QelIKvoObject, QelIKvoUnknown> {
  public:
   static constexpr const char* kName = "QelIKvoObject";
@@ -37,7 +37,7 @@ class QEL_EXPORT QelIKvoObject : public QelInterface<QelIKvoObject, QelIKvoUnkno
   // The factory of that mode in which the object lives.
   QelGeoFactory* GetContainer(short = 1, QelKvoMode mode = QelKvoOrdinary) const;
   const QelTolerance& GetToleranceObject() const;
-  // Kind 11: how many other objects use this one.
+  // Kind 11: how often other objects use this one, and applications hold it.
   unsigned GetUseCount(int kind = 11) const;
   void SetMode(QelKvoMode mode);
   bool IsExplicit() const;
@@ -51,6 +51,7 @@ class QEL_EXPORT QelIKvoObject : public QelInterface<QelIKvoObject, QelIKvoUnkno
   bool IsModifiable() const;
   int Check(QelTwx_CHECKUP* report);
 
+  // The object adds a reference of its own; the caller keeps his. An attribute with the same identifier goes.
   void PutAttribute(QelKvoStreamAttribute* attribute);
   QelKvoStreamAttribute* GetAttribute(const QelKvoAttrId* id) const;
   void ReleaseAttribute(QelKvoStreamAttribute* attribute);
@@ -67,7 +68,8 @@ class QEL_EXPORT QelIKvoObject : public QelInterface<QelIKvoObject, QelIKvoUnkno
 
   QelIKvoObject* Clone(QelCloneManager& manager) const;
 
-  // An application's own hold on the object: as long as it lasts, the object isn't removed.
+  // An application's own hold on the object: as long as it lasts, the object isn't removed. When that
+  // was asked for meanwhile, it has to be asked for again.
   void QelAddRefFrom(const void* from);
   void QelReleaseFrom(const void* from);
 

@@ -95,9 +95,9 @@ class QEL_EXPORT QelKnotVector {
   bool operator==(const QelKnotVector& other) const;  // exact; the tolerances are not compared
   unsigned long long GetDynamicMemoryBytes() const;
 
-  // Between a global value and (arc, local value). Nothing is clamped: outside the knots the end arcs go on.
-  // Those of a repeating vector begin again, and their numbers tell the turn: after the last arc comes
-  // another first one.
+  // Between a global value and (arc, local value). Values aren't clamped: outside the knots the end arcs go
+  // on, and stand in for arcs that don't exist. Those of a repeating vector begin again, and their numbers
+  // tell the turn: after the last arc comes another first one.
   double ComputeGlobalParam(const QelParamData& position) const;
   // How far outside the knots a value still belongs to the end arcs: a repeating vector leaves the ends their
   // rounding.

@@ -83,17 +83,18 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   virtual QelMapX* Clone(QelCloneManager& manager) const;  // on the images of the curves; null without them
   virtual void Invert();                                   // exchanges the two sides
   // From this map's reference curve through its curve, when that is the other's reference curve, or from this
-  // map's curve through the common reference curve, to the other's curve. Null when no curve is common.
+  // map's curve through the common reference curve, to the other's curve. Null when no curve is common, or
+  // the ranges on it don't meet.
   QelMapX* CreateComposition(const QelMapX* other) const;
   // From reference to curve with way 1, else the inverse. The function goes on outside the domain; the other
   // two arguments change nothing.
   virtual QelMathFunctionX* CreateFunctionX(short way, unsigned char flag, const double* domain) const;
-  // The simplest map that does the same: this one, or a new one in its place.
+  // The simplest map that does the same: this one, or a new one; then the caller deletes both.
   virtual QelMapX* Simplify() { return this; }
   // Cuts both ranges so that they correspond; that of a curve that goes round moves by whole turns first.
   void AdjustLimits();
   // Replaces one side, the curve when it is `old`, else the reference curve, and follows the change of its
-  // parameters (null: none). Answers this map, or a new one in its place.
+  // parameters (null: none). Answers this map, or a new one; then the caller deletes both.
   QelMapX* SetCurve(const QelCurve* old, const QelCurve* image, const QelMathTransformation1D* change);
   // Cuts both ranges to limits on the reference curve. Answers 0; -1, with nothing changed, when they miss
   // the range. With check 1 it cuts nothing and tells whether the new ends of the two curves lie close enough

@@ -24,8 +24,9 @@ class QelSurface;
 // the error is thrown. Only a class without CopyFrom is moved back instead, which takes a transformation with
 // an inverse.
 //
-// What would lose its shape is refused before anything has changed: in place every transformation without an
-// inverse, and for copies one that leaves no more than a line of space. Copies can be flattened onto a plane.
+// What would lose its shape is refused before anything has changed: in place every linear transformation
+// without an inverse, and for copies one that leaves no more than a line of space. Copies can be flattened
+// onto a plane.
 //
 // Classes record how an object's parameters change with the motion. The map of an object is its own, else
 // that of its image, else that of the source it is the image of; a second record replaces the first.

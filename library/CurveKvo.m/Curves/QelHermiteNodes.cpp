@@ -50,11 +50,7 @@ void QelHermiteNodes::Load(Order order, const QelMathSetOfPointsND& set, const i
 
 const double* QelHermiteNodes::GetParams(const QelMathSetOfPointsND& params) const {
   QelCheckCount(params.GetNumberOfPoints(), _count, "Number of Parameters");
-  if (params.GetDimension() != 1)
-    QelGeometricObjectsInputError(QelErrorNotAbove)
-        .SetParameters(2, "Dimension", params.GetDimension())
-        .Explain("Dimension of the parameters: ", params.GetDimension(), ", must be 1")
-        .Throw("QelHermiteNodes", __LINE__);
+  QelCheckDimension(params, 1);
   return params.GetPoint(0);
 }
 

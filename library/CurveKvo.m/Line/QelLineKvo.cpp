@@ -76,11 +76,11 @@ void QelLineKvo::CutToMaxLimits() {
 }
 
 double QelLineKvo::GetNaturalParamFromParam(const QelCrvParam& param) const {
-  return _unit * param.GetLocalParam();
+  return GetNaturalUnit() * param.GetLocalParam();
 }
 
 void QelLineKvo::GetParamFromNaturalParam(double natural, QelCrvParam& param) const {
-  CreateParam(natural / _unit, param);
+  CreateParam(natural / GetNaturalUnit(), param);
 }
 
 void QelLineKvo::ReframeRange(double& start, double& end, double oldInfinite) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "library/CurveKvo.m/Curves/QelMonoArcCurveKvo.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/objects/QelKvoClass.h"
@@ -75,6 +77,11 @@ class QEL_EXPORT QelLineKvo final : public QelKvoClass<QelLineKvo, QelMonoArcCur
   }
   // The length of line that one unit of the parameter stands for.
   double GetSpeed() const { return _unit * _direction.Norm(); }
+  // The same, to the last digit where the direction is a unit vector but for rounding.
+  double GetNaturalUnit() const {
+    const double speed = GetSpeed();
+    return std::abs(speed - _unit) < 1e-15 * _unit ? _unit : speed;
+  }
   void CutToMaxLimits();
 
   QelMathPoint _origin;

@@ -25,6 +25,7 @@ void QelConstantLawKvo::SetValue(double value) {
 
 QelMathDiagnostic QelConstantLawKvo::SolveWithoutScale(double value, QelMathSetOfPointsND& solutions,
                                                        double valueTolerance) const {
+  QelCheckDimension(solutions, 1);
   solutions.Reset();
   const bool isTaken = std::abs(value - GetScaling() * GetValue()) <= valueTolerance;
   return isTaken ? QelMathInfinityOfSolutions : QelMathNoSolution;

@@ -327,6 +327,7 @@ QelMathDiagnostic QelLawKvo::Solve(double value, QelMathSetOfPointsND& solutions
 
 QelMathDiagnostic QelLawKvo::SolveWithoutScale(double value, QelMathSetOfPointsND& solutions,
                                                double valueTolerance) const {
+  QelCheckDimension(solutions, 1);
   solutions.Reset();
   const QelMathAttrTolObject tolerance(GetToleranceObject());
   const QelMathAttrScaleOption scale(_fPower, _xPower);

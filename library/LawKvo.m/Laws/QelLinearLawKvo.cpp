@@ -32,6 +32,7 @@ void QelLinearLawKvo::SetCoefficients(double a, double b) {
 
 QelMathDiagnostic QelLinearLawKvo::SolveWithoutScale(double value, QelMathSetOfPointsND& solutions,
                                                      double valueTolerance) const {
+  QelCheckDimension(solutions, 1);
   solutions.Reset();
   double t1, v1, t2, v2;
   GetDefinition(t1, v1, t2, v2);

@@ -264,6 +264,14 @@ void QelCheckSet(const QelMathSetOfPointsND* set) {
     QelCheckNumbers(set->GetDimension(), set->GetPoint(i), "Point Coordinate");
 }
 
+void QelCheckDimension(const QelMathSetOfPointsND& set, int dimension) {
+  if (set.GetDimension() != dimension)
+    QelGeometricObjectsInputError(QelErrorNotAbove)
+        .SetParameters(2, "Dimension", set.GetDimension())
+        .Explain("Dimension of a set of points: ", set.GetDimension(), ", must be ", dimension)
+        .Throw(kFile, __LINE__);
+}
+
 void QelCheckSamples(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* values,
                      const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2) {
   for (const QelMathSetOfPointsND* const set : {params, values, d1, d2}) QelCheckSet(set);

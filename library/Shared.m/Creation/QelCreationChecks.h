@@ -77,6 +77,8 @@ void QelCheckNurbsSurface(const QelKnotVector& u, const QelKnotVector& v, int is
                           const QelMathGridOfPoints& points, const double* weights);
 
 void QelCheckSet(const QelMathSetOfPointsND* set);
+// A set has this many numbers for each point, also one that is to be filled.
+void QelCheckDimension(const QelMathSetOfPointsND& set, int dimension);
 // Increasing parameters with values, first and second derivatives for each of them.
 void QelCheckSamples(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* values,
                      const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2);

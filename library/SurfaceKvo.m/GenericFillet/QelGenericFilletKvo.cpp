@@ -212,6 +212,11 @@ int QelGenericFilletKvo::FindSide(double u, double v) const {
 void QelGenericFilletKvo::GetDefinitionPoints(QelMathSetOfPointsND& params, QelMathSetOfPointsND& sections,
                                               QelMathSetOfPointsND& d1, QelMathSetOfPointsND& d2) const {
   QelMathSetOfPointsND* const sets[] = {&sections, &d1, &d2};
+  QelCheckDimension(params, 1);
+  for (const QelMathSetOfPointsND* const set : sets) {
+    const bool isWithSpine = HasSpine() && set->GetDimension() > kSpine;
+    QelCheckDimension(*set, isWithSpine ? kSpine + 1 : kSpine);
+  }
   params.Reset();
   for (QelMathSetOfPointsND* const set : sets) set->Reset();
   const QelHermiteNodes& nodes = GetSweep().nodes;

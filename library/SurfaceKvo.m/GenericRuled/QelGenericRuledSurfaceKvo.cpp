@@ -94,13 +94,8 @@ void QelGenericRuledSurfaceKvo::GetDefinitionPoints(QelMathSetOfPointsND& params
                                                     QelMathSetOfPointsND& tangents,
                                                     QelMathSetOfPointsND& seconds) const {
   QelMathSetOfPointsND* const sets[] = {&points, &tangents, &seconds};
-  const auto check = [](const QelMathSetOfPointsND& set, int dimension) {
-    if (set.GetDimension() != dimension)
-      Refuse("SetOfPointsND Dimension", set.GetDimension(),
-             "must be 1 for the parameters and 6 for the others", __LINE__);
-  };
-  check(params, 1);
-  for (const QelMathSetOfPointsND* const set : sets) check(*set, 6);
+  QelCheckDimension(params, 1);
+  for (const QelMathSetOfPointsND* const set : sets) QelCheckDimension(*set, 6);
   params.Reset();
   for (QelMathSetOfPointsND* const set : sets) set->Reset();
   for (int i = 0; i < _a.GetCount(); ++i) {

@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "library/QelClassTest.h"
+#include "platform/functions/QelMathPassages.h"
+#include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelDraftSurface.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelNurbsCurve.h"
@@ -90,6 +92,14 @@ TEST_F(QelCurveBordersTest, LieOnBothSidesOfASeam) {
   const QelCurve* const ring = factory->CreateNurbsCurve(QelKnotVector(3, true, 5, knots, multiplicities), 0,
                                                          poles, nullptr, QelKeepKnots);
   EXPECT_EQ(QelCurveBorders(*QelSourceOf(ring), {3.5, 9.5}), (std::vector<double>{3.5, 4, 6, 7, 9, 9.5}));
+
+  // Where a turn is less than rounding, it ends.
+  const QelMathInterval farAway(1e18, 1e18 + 256);
+  EXPECT_GE(QelCurveBorders(*QelSourceOf(ring), farAway).size(), 2u);
+  const double climb[] = {farAway.GetLow(), farAway.GetHigh() - farAway.GetLow()};
+  std::vector<double> places;
+  QelMathAddPassages(QelMathPolynomX(1, climb), {0, 1}, {0}, 6, places);
+  EXPECT_LE(places.size(), 1000u);
 }
 
 // Whoever samples a curve sees a bead of 4 on a length of 1000.

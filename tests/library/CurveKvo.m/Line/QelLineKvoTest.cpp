@@ -45,6 +45,7 @@ TEST_F(QelLineKvoTest, EndsAreWithinTheLimits) {
 TEST_F(QelLineKvoTest, DirectionsKeepTheirLength) {
   QelLine* const line = factory->CreateLine(QelMathPoint(-1, 0, 0), QelMathPoint(1, 0, 0));
   line->SetDirection(QelMathVector(0, 0, 2));
+  EXPECT_EQ(line->GetNaturalParamFromParam(line->CreateParam(3)), 6);
   ExpectPoint(line, 1, QelMathPoint(0, 0, 2));
   QelCrvParam param;
   EXPECT_EQ(line->GetParam(QelMathPoint(0, 0, 2), param), QelSolutionOne);

@@ -26,6 +26,7 @@
 #include "platform/interfaces/QelSplineLaw.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTransfoManager.h"
 
 // What must hold for every law. A new one joins with a line in the table at the end.
@@ -141,6 +142,8 @@ TEST_P(EveryLaw, TakesTheValuesThatItIsSolvedFor) {
   law.GetDomain(start, end);
   const double value = law.Eval(start + 0.37 * (end - start));
   QelMathSetOfPointsND solutions(1);
+  QelMathSetOfPointsND wide(3);
+  EXPECT_EQ(ErrorCodeOf([&] { (void)!law.Solve(value, wide); }), 0x20008u);
   const QelMathDiagnostic answer = law.Solve(value, solutions);
   EXPECT_EQ(answer, solutions.GetNumberOfPoints() > 0 ? QelMathSolved : QelMathInfinityOfSolutions);
   for (int i = 0; i < solutions.GetNumberOfPoints(); ++i)

@@ -133,6 +133,8 @@ TEST_F(QelGenericFilletSectionsTest, TakesASectionInBetween) {
   QelMathSetOfPointsND params(1),
       orders[] = {QelMathSetOfPointsND(10), QelMathSetOfPointsND(10), QelMathSetOfPointsND(10)};
   fillet->GetDefinitionPoints(params, orders[0], orders[1], orders[2]);
+  QelMathSetOfPointsND wide(20);
+  EXPECT_EQ(ErrorCodeOf([&] { fillet->GetDefinitionPoints(params, orders[0], wide, orders[2]); }), 0x20008u);
   double section[3][10];
   for (int c = 0; c < 10; ++c) {
     double q[6];
