@@ -19,7 +19,7 @@ class QelKvoOutput;
 class QEL_EXPORT QelKvoSharpnessData : public QelKvoVirtual {
  public:
   QelKvoSharpnessData(const QelKvoSharpnessData& other);  // in no chain
-  // Stays in its chains, but leaves those of objects that it no longer describes.
+  // Leaves the main object's chain when that one changes, and those of both bounded objects when either does.
   QelKvoSharpnessData& operator=(const QelKvoSharpnessData& other);
 
   virtual const char* IsA() const = 0;

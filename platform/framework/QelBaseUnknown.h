@@ -29,7 +29,7 @@ class QEL_EXPORT QelBaseUnknown {
   virtual QelResult QueryInterface(const QelIID& id, void** out);
   QelBaseUnknown* QueryInterface(const char* interfaceName);
 
-  // Both answer the new count. The object deletes itself when the count falls to 0.
+  // Both answer the new count. The object deletes itself when the count falls to 0, unless a model owns it.
   virtual std::uint32_t AddRef() noexcept;
   virtual std::uint32_t Release() noexcept;
 

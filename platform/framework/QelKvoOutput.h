@@ -35,12 +35,13 @@ class QEL_EXPORT QelKvoOutput {
   // previous one. For tests: no other thread may write meanwhile.
   static QelKvoOutput* Redirect(int mode, QelKvoOutput* target);
 
-  std::ostream* GetStream() const;  // null in mode Nowhere only
+  std::ostream* GetStream() const;  // null when it writes nowhere
   std::string GetText() const;      // what was written into memory
 
   // Greatest number of significant digits; above 17 counts as 17. Setting it answers the previous value.
   int precision() const { return _precision; }
   int precision(int digits);
+  // Sets the precision too: to every digit, or back to 15.
   void SetDedicatedToPersistentData(unsigned char on);
   bool IsDedicatedToPersistentData() const { return _isPersistent; }
   // Stream version whose data the dump shows.

@@ -12,6 +12,7 @@ class QEL_EXPORT QelKvoVirtual {
 
   // What the object allocated beside itself.
   virtual std::size_t GetDynamicMemoryBytes() const;
+  // The size of the object; that of this base alone where a class doesn't answer its own.
   virtual std::size_t GetStaticMemoryBytes() const;
   std::size_t GetEstimatedMemoryBytes() const { return GetStaticMemoryBytes() + GetDynamicMemoryBytes(); }
 

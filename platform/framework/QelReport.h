@@ -58,7 +58,7 @@ class [[nodiscard]] QelNoObject {
 QEL_EXPORT void qelkvoerror(std::source_location where = std::source_location::current());
 QEL_EXPORT void kvoier(int number, const void* object, int,
                        std::source_location where = std::source_location::current());
-// Counts the calls and reports the first. Null as text stands for the operation.
+// Reports the first call, when the counter is 0, and sets it to 1. Null as text stands for the operation.
 QEL_EXPORT void qelkvoerrordebugoneshotormore(int& counter, const char* text = nullptr,
                                               std::source_location where = std::source_location::current());
 // An object's equations are locked, unlocked or asked for in the wrong order; the tag tells how.

@@ -12,7 +12,8 @@
 class QelBaseUnknown;
 
 // Behaviour that changed between releases is chosen by `level >= QelKvoVersionLevel_…`. Whoever needs older
-// results asks with a configuration of a lower level. These levels have nothing to do with stream versions.
+// results asks with a configuration of a lower level, which some of the levels below follow. They have
+// nothing to do with stream versions.
 class QEL_EXPORT QelSoftwareConfiguration {
  public:
   QelSoftwareConfiguration() = default;  // at the process level; belongs to whoever holds references
@@ -50,7 +51,9 @@ QEL_EXPORT short GetGyvKvoLevel();
 QEL_EXPORT short GetKvoLevel(const QelSoftwareConfiguration* configuration, const char* name);
 QEL_EXPORT void QelSetProcessKvoLevel(short level);  // for tests
 
-// From each level on, what the line above it says holds. Dated levels are greater than undated ones.
+// From each level on, what the line above it says holds. Dated levels are greater than undated ones. 101,
+// 102, 117, 118 and 2530 follow the configuration that an operation is given, the others the level of the
+// process.
 
 // Every map-x of two edge curves is compared, not only the first.
 inline constexpr short QelKvoVersionLevel_CompareGeometry_MapXTable = 101;

@@ -15,7 +15,8 @@ class QEL_EXPORT QelMathBasisFunctionXY : public QelMathFunctionXY {
   bool IsAKindOf(const char* name) const override;
   bool IsATypeOf(int code) const override;
   const QelTolerance* GetToleranceObject() const override;
-  // Half the width of the central differences. Functions may reuse what they computed for closer arguments.
+  // Half the width of the central differences in x; in y it differs with the power of the scale. Functions
+  // may reuse what they computed for closer arguments.
   double GetStep() const { return _stepX; }
 
   // Each derivative is the difference of the one an order lower, as the function itself gives it.

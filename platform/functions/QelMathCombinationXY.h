@@ -23,7 +23,7 @@ class QEL_EXPORT QelMathCombinationXY
                                const QelMathAttrScaleOption* scale) const override;
 
   QelMathFunctionXY* Duplicate() const override;
-  // The closed form, if any, of the terms of all combinations taken together.
+  // The terms of all combinations taken together: in closed form, else as another combination.
   QelMathFunctionXY* FormalCombination(int n, const QelMathFunctionXY* const* functions,
                                        const double* coefficients, double constant) const override;
   std::size_t GetDynamicMemoryBytes() const override;

@@ -28,7 +28,7 @@ class QEL_EXPORT QelMathExplicitInterpol : public QelKvoVirtual {
   int Run(const QelMathSetOfPointsND& initial, QelMathSetOfPointsND& parameters, QelMathSetOfPointsND& points,
           QelMathSetOfPointsND& firstDerivatives, QelMathSetOfPointsND& secondDerivatives,
           QelMathSetOfPointsND& functionParameters);
-  // Initial parameters that must stay samples. All of them do: the next run only checks the indices.
+  // Initial parameters that must stay samples. All of them do: each run only checks the indices, from 0.
   void SetExactPoints(const int* indices, int count, const double* values);
 
  protected:

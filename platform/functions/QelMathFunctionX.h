@@ -35,7 +35,7 @@ class QEL_EXPORT QelMathFunctionX : public QelMathFunctionGeneral {
                     double* d2) const;
 
   // Over an interval: each result contains every value taken on it, up to rounding. The whole line means
-  // that the form is not offered. `options` up to QelMathSecondDerivRange.
+  // that the form is not offered, or finds no bounds there. `options` up to QelMathSecondDerivRange.
   virtual QelMathInterval Eval(const QelMathInterval& x) const;
   virtual void Eval(const QelMathInterval& x, int options, QelMathInterval* f, QelMathInterval* d1,
                     QelMathInterval* d2) const;

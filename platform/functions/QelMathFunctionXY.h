@@ -20,10 +20,10 @@ QEL_EXPORT extern const std::uint32_t _QelNewThirdDeriv;
 // Masks of QelMathEvalOption choose what an evaluation writes, up to the second derivatives. Outputs that are
 // not asked for stay untouched and may be null; other bits are ignored.
 //
-// A function made from others refers to them: it is valid while they live, and never touches them when it
-// is deleted. Copies made by DeepDuplicate, functions read from a stream and closed forms own what they need.
-// Evaluation neither allocates nor throws. What a function lacks makes it answer QelMathInfinite, or the
-// whole line for an interval.
+// A function made from others refers to them, also in closed form unless it is a polynomial: it is valid
+// while they live, and never touches them when it is deleted. Copies made by DeepDuplicate and functions read
+// from a stream own what they need. Evaluation neither allocates nor throws. What a function lacks makes it
+// answer QelMathInfinite, or the whole line for an interval.
 //
 // Configurations are accepted, without effect: the newest behaviour always holds.
 class QEL_EXPORT QelMathFunctionXY : public QelMathFunctionGeneral {
@@ -79,7 +79,8 @@ class QEL_EXPORT QelMathFunctionXY : public QelMathFunctionGeneral {
 
   // The range over a box. It holds every value and exceeds the true range at each end by at most
   // 0.01 * resolution * scale^F + 1e-12 * max |f|, F being the scale option's power of the values (1
-  // without), or by more where the search would take long. The ends of a range may come in any order.
+  // without), or by more where the search would take long. Of a function that is no polynomial or fraction of
+  // such it can miss a bump narrower than a tenth of the box. The ends of a range may come in any order.
   QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelMathInterval& y, const QelTolerance&,
                                       const QelMathAttrScaleOption* scale) const;
   // The same from a known enclosure, by subdivision of the box; never wider than that enclosure.
@@ -91,8 +92,8 @@ class QEL_EXPORT QelMathFunctionXY : public QelMathFunctionGeneral {
   bool ComputeImageByChebyshev(const QelMathInterval& x, const QelMathInterval& y, QelMathInterval& image,
                                const QelTolerance&) const;
 
-  // Local extremes over the closed box, the lowest (highest) point first; 0, or 8 and no point for an empty
-  // box or values that are no numbers.
+  // Local extremes over the closed box, the lowest (highest) point first, as far as 17 x 17 samples show
+  // them; 0, or 8 and no point for an empty box or values that are no numbers.
   virtual int Minimize(const QelMathIntervalND& box, QelMathSetOfPointsND& points, const QelMathAttrList*,
                        QelSoftwareConfiguration* = nullptr) const;
   virtual int Maximize(const QelMathIntervalND& box, QelMathSetOfPointsND& points, const QelMathAttrList*,
@@ -114,7 +115,8 @@ class QEL_EXPORT QelMathFunctionXY : public QelMathFunctionGeneral {
   // The sum of coefficient * function, plus the constant, in closed form; null when there is none.
   virtual QelMathFunctionXY* FormalCombination(int n, const QelMathFunctionXY* const* functions,
                                                const double* coefficients, double constant) const;
-  // The same in any case: a closed form, else a function that refers to the given ones.
+  // The same in any case: a closed form, else a function that refers to the given ones. Null after a null
+  // report when n < 1 or a function is missing.
   static QelMathFunctionXY* CreateCombination(int n, const QelMathFunctionXY* const* functions,
                                               const double* coefficients, double constant = 0.0);
 

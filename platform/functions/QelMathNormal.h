@@ -36,7 +36,7 @@ class QEL_EXPORT QelMathNormal {
 
   // At an ordinary point, where Su and Sv span a plane: N | Nu, Nv | Nuu, Nuv, Nvv up to the order, from S
   // and its derivatives up to one order more, both as an evaluator writes them. Who knows the normal gives
-  // it; on the other side of the surface it has other derivatives.
+  // it; on the other side of the surface it has other derivatives. Elsewhere false, and nothing is written.
   static bool EvalRegular(const QelMathVector* S, int order, QelMathVector* out,
                           const QelMathVector* normal = nullptr);
 

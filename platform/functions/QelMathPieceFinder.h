@@ -16,7 +16,7 @@ class QEL_EXPORT QelMathPieceFinder {
   // Needs no memory for as many pieces as before.
   void Prepare(int count, const double* borders);
 
-  // The piece, from 0; the first one for a number that is none.
+  // The piece, from 0; any one for a number that is none.
   int Find(double x, const double* borders) const {
     const int candidate = GetCandidate(x);
     if (candidate == _count) [[unlikely]]

@@ -27,7 +27,7 @@ class QEL_EXPORT QelMathPiecewiseX : public QelMathFunctionClass<QelMathPiecewis
   void Extrapol(int side, int count, const double* borders, const QelMathFunctionX* const* functions);
   // Drops that many pieces at the start and at the end; one must stay, or an internal error changes nothing.
   void Unextrapol(int first, int last);
-  // The old first piece is not touched: it may already be gone.
+  // The old first piece is not touched: it may already be gone. Only the owning twin deletes it.
   void ChangeFirstFunction(double border, const QelMathFunctionX* function);
   void ChangeLastBorder(double border);
 

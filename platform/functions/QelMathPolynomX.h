@@ -23,7 +23,7 @@ class QEL_EXPORT QelMathPolynomX : public QelMathFunctionClass<QelMathPolynomX, 
   const double* GetCoefficients() const { return _coefficients.Data(); }
   double GetOrigin() const { return _origin; }
 
-  // Changes in place. They allocate only when a degree above 7 rises.
+  // Changes in place. All but the last allocate only when the degree rises beyond 7.
   void SetCoefficients(const double* coefficients);
   void SetOrigin(double origin);
   void Set(const QelMathPolynomX& p, double factor);  // this = factor * p
@@ -67,8 +67,8 @@ class QEL_EXPORT QelMathPolynomX : public QelMathFunctionClass<QelMathPolynomX, 
                                       int order);
   QelMathInterval ComputeOptimalImage(const QelMathInterval& x, const QelTolerance& tolerance,
                                       const QelMathAttrScaleOption* scale = nullptr) const override;
-  // Where the derivative changes its sign on the interval, in increasing order; at most as many as the
-  // degree.
+  // Where the derivative changes its sign or is exactly zero on the interval, in increasing order; at most as
+  // many as the degree.
   int FindStationaryPoints(const QelMathInterval& x, double* points) const;
 
   QelMathFunctionX* Duplicate() const override;

@@ -28,8 +28,8 @@ enum QelMathDiagnostic : int {
 
 // The range of the function over an interval: it holds every value, up to rounding, and is exact for
 // polynomials, trigonometric functions and piecewise and periodic functions of such. Otherwise each end is
-// too wide by at most 0.1 % of the width or the length resolution. Only the range of a function without
-// interval value is an estimate.
+// too wide by at most 0.1 % of the width or the length resolution, or by more where the search would take
+// long or one function stands in another. Only the range of a function without interval value is an estimate.
 QEL_EXPORT QelMathInterval ComputeOptimalImageFunctionX(const QelMathFunctionX* function,
                                                         const QelMathInterval& x,
                                                         const QelTolerance& tolerance,

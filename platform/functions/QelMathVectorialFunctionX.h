@@ -60,7 +60,8 @@ class QEL_EXPORT QelMathVectorialFunctionX : public QelKvoVirtual {
 
   // Samples as densely as cubic Hermite interpolation needs to follow F, both ends included, and returns
   // their number. Both sets are emptied first. A set with two end tangents receives F' at the ends, a set
-  // with vectors F' at every point.
+  // with vectors F' at every point. Where F can't be followed, as at a jump: internal error
+  // QelErrorNotPossible.
   int Sample(const QelMathInterval& interval, QelMathSetOfPointsND& points, QelMathSetOfPointsND& parameters,
              const QelMathAttrList* attributes = nullptr);
 

@@ -29,7 +29,7 @@ class QEL_EXPORT QelMathCircle : public QelMathCurve {
   double ConvertParamToAngle(double t) const { return _scale * t + _shift; }
   QelMathPoint EvalPoint(double t) const;
 
-  // The parameter of the circle's point nearest to p, its angle in (-pi, pi]. False, and t as it was, for a
+  // The parameter of the circle's point nearest to p, its angle in [-pi, pi]. False, and t as it was, for a
   // point on the axis, which has no nearest one.
   bool Project(const QelMathPoint& p, double& t) const;
 

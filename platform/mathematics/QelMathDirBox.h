@@ -18,7 +18,7 @@ class QEL_EXPORT QelMathDirBox {
 
   // The smallest cone that holds this one and the direction d, whatever its length.
   void AddInside(const QelMathVector& d);
-  // The same for all directions of another cone. When only the full sphere will do, the axis is kept.
+  // The same for all directions of another cone. The axis of a full sphere means nothing.
   void SetToUnion(const QelMathDirBox& other);
 
  private:

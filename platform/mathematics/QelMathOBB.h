@@ -3,7 +3,8 @@
 #include "platform/mathematics/QelMathAdvancedBox.h"
 #include "platform/mathematics/QelMathOBBBase.h"
 
-// The oriented advanced box. Its directions may be forced: then who fills it keeps the axes it finds.
+// The oriented advanced box. Its directions may be forced: then curves keep the axes that they find. Surfaces
+// choose their own all the same.
 class QEL_EXPORT QelMathOBB : public QelMathAdvancedBox {
  public:
   QelMathOBB() = default;

@@ -40,8 +40,8 @@ class QEL_EXPORT QelMathSetOfPointsND {
   int AddNewPoint(const double* point, double tol);
   void ReplacePoint(int i, const double* point);
 
-  // The chosen coordinates of all points lie within eps of one line; two points always do. An eps of 0.0
-  // stands for 1e-4 times the length resolution.
+  // The chosen coordinates of all points lie within eps of the line from the first point to the farthest one;
+  // two points always do. An eps of 0.0 stands for 1e-4 times the length resolution.
   virtual int IsLinear(int count, const int* index, double eps, const QelTolerance& tolerance) const;
   // The three chosen coordinates of all points lie within eps of one circle, of which a1 points to the first
   // point and a2 along it: angles grow along the points. A maxRadius of 0.0 allows any radius below the

@@ -49,7 +49,7 @@ class QEL_EXPORT QelMathTransformation2D {
   // false the outputs stay as they are.
   bool IsScaling(QelMathPoint2D& center, double& ratio) const;
   bool IsIsometry() const;  // mirrors included
-  // About one centre: neither the identity nor a translation. The angle, from u towards v, lies in (-pi, pi].
+  // About one centre: neither the identity nor a translation. The angle, from u towards v, lies in [-pi, pi].
   bool IsRotation(QelMathPoint2D& center, double& angle) const;
 
   void Dump(QelKvoOutput& output) const;

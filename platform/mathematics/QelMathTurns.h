@@ -56,9 +56,10 @@ class QEL_EXPORT QelMathTurns {
       if (!ComesBack()) return;
     }
   }
-  // The longest of them. Of a whole turn that is all of the other range.
+  // The longest of them, empty when that is a single value. Of a whole turn that is all of the other range.
   QelMathInterval GetCommon(const QelMathInterval& range, const QelMathInterval& other) const;
-  // The part of a range that another one covers, or all of it when there is none, or more than one.
+  // The part of a range that another one covers, or all of it when there is none, or more than one. Only for
+  // what comes back.
   QelMathInterval FoldInto(const QelMathInterval& range, const QelMathInterval& other) const;
 
   // What rounding leaves of the ends of a range.

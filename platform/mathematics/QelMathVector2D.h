@@ -40,8 +40,8 @@ class QEL_EXPORT QelMathVector2D {
 };
 
 // The arc that runs from the direction of a through that of m to that of b: sense 1 when it turns from x
-// towards y, -1 when it turns the other way, 0 when m does not tell. Its sector is always given as start <
-// end, in radians from the x axis, with start in [0, 2 pi): an arc of sense -1 starts at b.
+// towards y, -1 when it turns the other way, 0 when m is zero or points along b. Its sector is always given
+// as start <= end, in radians from the x axis, with start in [0, 2 pi): an arc of sense -1 starts at b.
 QEL_EXPORT void QelMathVectorsToAngles(const QelMathVector2D& a, const QelMathVector2D& m,
                                        const QelMathVector2D& b, double& start, double& end, int& sense);
 

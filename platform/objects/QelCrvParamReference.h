@@ -5,7 +5,8 @@
 #include "platform/objects/QelParamData.h"
 
 // Turns a global value on one curve into (arc, local value) and back: global = start of the arc + local.
-// Every curve embeds its own reference, and its address tells whose parameter something is.
+// Its address tells on which arcs a parameter lies. Most curves embed their own reference. Edge curves,
+// trimmed p-curves and others that run over the arcs of another curve answer that one's.
 class QEL_EXPORT QelCrvParamReference : public QelKvoVirtual {
  public:
   // Local and global values are the same, and the arc is 1.

@@ -30,9 +30,10 @@ enum QelCheckFlag : short {
 
 // Base of the implementation of curves, surfaces and points. Laws derive from QelKvoObject.
 //
-// An object can outlive what it stands on, when that was in another factory. One rule holds then for all
-// classes. An answer that can say "nothing" says so, with a null report: an empty box, no limits, null,
-// false. Where a point or a derivative would have to be invented, the query throws.
+// An object can outlive what it stands on, when that was in another factory. An answer that can say "nothing"
+// then says so, with a null report: an empty box, no limits, null, false. Where a point or a derivative would
+// have to be invented, the query throws. Edge curves, and surfaces that are evaluated through another one,
+// can throw in place of the other answers too.
 class QEL_EXPORT QelGeometryKvo : public QelKvoObject {
  public:
   using QelKvoObject::QelKvoObject;

@@ -14,7 +14,7 @@ struct QelKvoClassInfo {
 };
 
 // Supplies what every concrete class C has alike, from one constant:
-//   class QelCircleKvo final : public QelKvoClass<QelCircleKvo, QelMonoArcCurveKvo, QelCircle> {
+//   class QelCircleKvo final : public QelKvoClass<QelCircleKvo, QelConicKvo, QelCircle> {
 //    public:
 //     static constexpr QelKvoClassInfo kInfo{"QelCircleKvo", 101};
 //     using QelKvoClass::QelKvoClass;
@@ -45,7 +45,8 @@ class QEL_EXPORT QelKvoClass : public Base {
   int GetType() const override { return C::kInfo.persistentType; }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(C); }
 
-  // A new empty object, neither bound to the container nor inserted; null when there is no memory for it.
+  // A new empty object, neither bound to the container nor inserted. Without memory for it null, or
+  // std::bad_alloc.
   static QelIKvoObject* CreateInContainer(QelKvoContainer* container) {
     C* const object = new (std::nothrow) C(container);
     if (!object) return nullptr;

@@ -18,8 +18,8 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   static const QelMetaClass& MetaObject();
   const QelMetaClass& GetMetaObject() const override;
 
-  // The handle of that mode of a factory's container, or of the one that an object lives in. A factory
-  // without container gets one. Null for null and for an object in no container.
+  // The handle of that mode of a factory's container, or of the one that an object lives in. Null for null,
+  // for an object in no container and for a factory that hasn't made its container yet.
   static QelKvoContainer* GetContainer(const QelIKvoObject* factoryOrObject, QelKvoMode mode);
   using QelKvoObject::GetContainer;
   virtual QelKvoContainer* GetHandle(QelKvoMode mode) const = 0;
@@ -33,7 +33,8 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   // Binds a new object. It is unfinished until it's inserted.
   void SetContainerImpl(QelKvoObject* object);
   // Inserts an object at the end. With giveTag 1 it gets a fresh tag; with 0 it keeps its own when that is
-  // free, which is for loading. False for a removed object.
+  // free, which is for loading. False for an object that was removed or inserted before, or that is bound to
+  // another container.
   bool Add(QelKvoObject* object, int giveTag);
   // Tags from here on are never taken over from outside, so that nobody can use up the range.
   static constexpr unsigned kFirstRefusedTag = 0xF0000000;
@@ -55,8 +56,9 @@ class QEL_EXPORT QelKvoContainer : public QelKvoObject {
   int GetOldestElem(const QelGeometry* first, const QelGeometry* second) const;
 
   // --- Removal
-  // Removes an object that nobody outside uses, with the helpers that only lived for it. An object in use
-  // stays, becomes ordinary, and goes with its last user. False when it stays.
+  // Removes an object that nobody outside uses. In an explicit factory the helpers that only lived for it go
+  // too, while SetReleaseReference is on. An object in use stays, becomes ordinary, and goes with the last
+  // object that uses it. False when it stays.
   bool RemovingObject(QelKvoObject* object);
   // Removes an object that is waiting for its last user, if that was it: at the end of this thread's work.
   static void LetGo(QelKvoObject* object) noexcept;

@@ -68,7 +68,8 @@ class QEL_EXPORT QelKvoDebug {
   // What services with a result code answer when a piece is missing.
   static constexpr int kFailure = static_cast<int>(QelResultFailure);
 
-  // Whether ordinary objects send their creation and change events too.
+  // Whether the container's callback also hears of ordinary objects: that they are made, which it never hears
+  // of explicit ones, and that their colour or visibility changes.
   static int EventsOnImplicit;
 
   virtual ~QelKvoDebug();
@@ -279,7 +280,7 @@ class QEL_EXPORT QelKvoDebug {
   virtual void _SynchronizeExplicitWithNullUseCount(QelGeoFactory* factory) {}
   // Gives objects of the factory the tags, and the visibility, of objects elsewhere. Others make room.
   virtual void _SynchronizeTags(QelGeoFactory* factory, const QelKvoObjectMap* map) {}
-  // A new map; the caller deletes it.
+  // A new map, which the caller deletes. The pointer must be null before.
   virtual void _GetContents(QelGeoFactory* factory, QelKvoContents*& contents) {}
   virtual void _GetAllDependancies(const QelListPtrQelIKvoObject& objects, QelListPtrQelIKvoObject& result) {}
   virtual void _GetMaxLimOfParms(const QelListPtrQelIKvoObject& objects, unsigned char onlyFlagged,

@@ -6,8 +6,8 @@ class QelCrvLimits;
 class QelIKvoObject;
 class QelSurLimits;
 
-// Hears when the greatest possible limits of a curve or surface change. Subscribe it to a container with
-// event kind 32.
+// Hears when a curve or surface is extended, with its greatest possible limits before and after. Not all that
+// changes these limits is told: a new definition isn't. Subscribe it to a container with event kind 32.
 class QEL_EXPORT QelKvoEventExtrapolation {
  public:
   static constexpr int kEventKind = 32;

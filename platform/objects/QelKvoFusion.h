@@ -18,7 +18,7 @@ enum QelKvoFlag : std::uint32_t {
   QelKvoFlagShown = 0x20000,
   QelKvoFlagHasSubscribers = 0x40000,  // containers only
   QelKvoFlagBeingDestroyed = 0x80000,
-  QelKvoFlagRemovable = 0x100000,  // goes as soon as a removal leaves it without users
+  QelKvoFlagRemovable = 0x100000,  // goes with the last object that uses it
   QelKvoFlagRemovalRefused = 0x200000,
   QelKvoFlagIsTold = 0x800000,  // of a change, just now
   QelKvoFlagPersistent = 0x1000000,

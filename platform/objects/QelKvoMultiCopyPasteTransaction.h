@@ -6,7 +6,8 @@
 
 class QelIKvoObject;
 
-// Protects objects from removal while several copies are pasted.
+// While several copies are pasted, QelGeoFactory::Remove leaves the protected objects where they are. As
+// helpers they still go with their last user.
 class QEL_EXPORT QelKvoMultiCopyPasteTransaction : public QelKvoTransaction {
  public:
   QelKvoMultiCopyPasteTransaction() : QelKvoTransaction(QelKvoMultiCopyPaste) {}

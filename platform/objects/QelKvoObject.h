@@ -51,20 +51,21 @@ enum QelKvoLimitsManagement : unsigned {
 //
 // A container owns its objects. Callers hold an object's interface, which has a count of its own. An object
 // that depends on another one subscribes to it; it never owns it. How often an object is used this way is its
-// use count, and while it isn't 0, a removal leaves the object where it is.
+// use count, and while it isn't 0, a removal leaves the object where it is, but for a surface that only its
+// own curves use.
 //
 // How changes travel. An object asks what it stands on anew each time. It keeps only what it computed, and
 // forgets that when it hears of a change:
 //   IsModified      The definition changed. All who subscribed to the object, and all who subscribed to
-//                   them, get a new stamp and drop their caches; their own IsModified isn't called. Changes
-//                   of curves and surfaces end with DefinitionHasChanged, which comes here once the object
-//                   is in a container.
+//                   them, get a new stamp and drop their caches; their own IsModified isn't called. Most
+//                   changes of curves and surfaces end with DefinitionHasChanged, which comes here once the
+//                   object is in a container.
 //   IsTrimmed       Only the current limits changed. The same, but only along links of the kind
 //                   QelKvoTrimSubscription: an edge curve has these to its curves, a p-curve none to its
 //                   surface.
 //   QelKnotChange   The knots of a curve changed: points on it find their places on the new arcs.
 //   PrepareMotion   The object is about to move in place, and brings along what has to move with it.
-//   QelKvoEventExtrapolation   The greatest limits changed. The container's subscriber hears it, users don't.
+//   QelKvoEventExtrapolation   The object was extended. The container's subscriber hears it, users don't.
 // Apart from that users keep what they store, as an edge curve does the map-x between its curves. An offset
 // surface can keep its shape: see QelOffsetSurface. Functions that were taken under a lock don't follow, and
 // have to be taken anew.

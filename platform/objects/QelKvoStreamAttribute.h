@@ -22,6 +22,7 @@ class QEL_EXPORT QelKvoStreamAttribute : public QelKvoAttribute {
   virtual void GetLinks(QelListPtrQelIKvoObject& links) const;
   virtual std::size_t GetDynamicMemoryBytes() const;
 
+  // 1 when a record of this stream version can hold the attribute. With 0, as here, it isn't saved.
   virtual int _IsStreamable(int version, unsigned char& exact) const;
   virtual void Stream(QelKvoStream& stream) const;
   virtual void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream);

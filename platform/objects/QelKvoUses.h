@@ -13,7 +13,7 @@
 // or forgotten, without harm. Uses without a record are anonymous: those by applications.
 //
 // The use count is the number of uses of the object, of any kind. While it isn't 0, a removal leaves the
-// object where it is.
+// object where it is. Only the curves that a surface keeps don't hold it: they go with it.
 //
 // Dependences never form a circle, with one exception that is no dependence: a surface keeps some of the
 // curves that lie on it. Below each object hangs a chain of others, and the length of the longest is the
@@ -46,7 +46,8 @@ class QEL_EXPORT QelKvoUses {
   void Drop(const QelIKvoObject* target, int kind) noexcept;
   void DropAll() noexcept;
   // Adds the new target, then drops the old one; either can be null. The owner itself is input error
-  // QelErrorNotAbove, a target at the end of too long a chain QelErrorOutOfRange; then nothing changes.
+  // QelErrorNotAbove, a target at the end of too long a chain QelErrorOutOfRange, and one whose removal a
+  // callback hears of just now QelGeoObInError "GeoObInInvalidPointer"; then nothing changes.
   void Exchange(QelIKvoObject* newTarget, QelIKvoObject* oldTarget, int kind);
 
   // --- Chains

@@ -7,8 +7,8 @@
 
 class QelGeoFactoryProtected;
 
-// The container of a factory. The two handles of a pair are made together and go together, when nobody holds
-// the interface of the one that was asked for any more.
+// The container of a factory. The two handles of a pair are made together and go together, when the container
+// is closed and nobody holds the interface of the one that was asked for any more.
 class QEL_EXPORT QelRootContainerKvo : public QelKvoContainer {
  public:
   // Without a partner it makes the pair, with the given scale category.

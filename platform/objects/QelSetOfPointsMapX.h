@@ -7,7 +7,7 @@
 class QelMathSetOfPointsND;
 
 // Couples of corresponding parameters, joined linearly; the end segments go on. Where one side stays
-// constant, the way back gives the low end.
+// constant, the first of its couples counts.
 class QEL_EXPORT QelSetOfPointsMapX : public QelIdentityMapX {
  public:
   // Couples (reference, curve), or (curve, reference) when `direct` is 0, in any order. Couples that repeat

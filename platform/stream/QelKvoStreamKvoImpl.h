@@ -47,7 +47,8 @@ class QEL_EXPORT QelKvoStreamKvoImpl final : public QelKvoStreamImpl {
 
   void SetOwner(QelKvoStream* owner) { _owner = owner; }
 
-  // --- Saving. The stream is always the owner. Version 999 is the current one.
+  // --- Saving. The stream is always the owner. Version 999 is the current one; one that isn't valid is input
+  // error QelErrorOutOfRange.
   void Serialize_AllContents(QelKvoStream& stream, QelRootSharedDataKvo* sharedData, int version,
                              QelKvoStreamControl* control);
   // The listed objects and what they need, with the model values of their container.

@@ -43,7 +43,8 @@ class QEL_EXPORT QelKvoVersionDefinition {
   void RegisterCorrection(int type, Correction function);
 
   // What a stream of a version uses for a type: null functions where nothing is registered. A correction
-  // belongs to the named version before which it was needed and ends with the next one.
+  // mends the records from its named version on, up to the next one; without a named version it's never
+  // found.
   struct Functions {
     Constructor constructor = nullptr;
     Streaming streaming = nullptr;      // null: the object's own Stream

@@ -10,8 +10,8 @@ class QelMathPlane;
 // where U and V are orthogonal unit vectors, Major >= Minor > 0 the half axes, and L is a length of the
 // conic: the radius of a circle, sqrt(Major^2 + Minor^2) for an ellipse.
 //
-// The unit of a new conic is 1. New axes and scalings change the unit and keep the angle of every parameter.
-// The greatest limits are one turn.
+// The unit of a new conic is 1. New axes change the unit and keep the angle of every parameter. So do
+// scalings, unless the parameters grow with them: see QelScaledParams. The greatest limits are one turn.
 class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
  public:
   using QelMonoArc::QelMonoArc;

@@ -22,8 +22,9 @@ enum QelSolutionDiagnostic : int;
 // Base of everything that behaves as a curve t -> C(t): curves in space, p-curves and edge curves. The
 // operations of the interface QelCurve end here.
 //
-// What follows from other operations is given once. Besides what QelCurveSource asks for, a class must tell:
-// its limits, the parameter of a point, and its record.
+// What follows from other operations is given once. Besides what QelCurveSource asks for, a class must define
+// EvalOrders, SetLimits, its parameters and those of points, the functions over the whole curve,
+// HasMathCurve, its boxes, copies, motions, the comparison and its record.
 class QEL_EXPORT QelCurveBaseKvo : public QelOwnedKvo, public QelCurveSource {
  public:
   using QelOwnedKvo::QelOwnedKvo;

@@ -58,8 +58,8 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
   // Of its limits it shows what the laws' domains still have in common.
   using QelCurveKvo::GetLimits;
   void GetLimits(QelCrvLimits& limits) const override;
-  // With constant pitch the infinite length of the model in both directions, else what the laws' domains have
-  // in common.
+  // With constant pitch the infinite length of the model in both directions, and the limits where they reach
+  // farther; else what the laws' domains have in common.
   using QelCurveKvo::GetMaxLimits;
   void GetMaxLimits(QelCrvLimits& limits) const override;
   bool IsClosed() const override { return false; }
@@ -115,7 +115,8 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
   };
 
   bool IsDrivenByLaws() const { return _laws[kRadius] != nullptr; }
-  // Subscribes to the laws in place of the present ones: to all of them, or to none.
+  // Subscribes to the laws in place of the present ones: to all of them, or to none. Gives a scale option to
+  // laws that have none.
   void HoldLaws(const Laws& laws);
   // Makes what follows from the definition.
   void Prepare();

@@ -9,7 +9,8 @@
 // A piece of a straight line: C(t) = Origin + Unit * t * Direction, t from Start to End.
 //
 // The direction of a line made by the factory has length 1 and its unit is 1, so that the parameter is the
-// length from the origin. A scaling changes the unit; SetDirection and old records can bring another length.
+// length from the origin. A scaling changes the unit, unless the parameters grow with it: see
+// QelScaledParams. SetDirection and old records can bring another length.
 class QEL_EXPORT QelLineKvo final : public QelKvoClass<QelLineKvo, QelMonoArcCurveKvo, QelLine> {
  public:
   static constexpr QelKvoClassInfo kInfo{"QelLineKvo", 100};

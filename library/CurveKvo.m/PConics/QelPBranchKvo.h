@@ -8,7 +8,7 @@
 // where F leads from the centre or the vertex to the inside of the branch. F and S are any two directions, so
 // that the image under any map of the parameter plane is of the same class. y grows with the parameter.
 //
-// The greatest limits are the stretch of the branch that lies on the support.
+// The greatest limits are the stretch of the branch on the support that the current ones lie on.
 class QEL_EXPORT QelPBranchKvo : public QelMonoArcPCurveKvo {
  public:
   using QelMonoArc::QelMonoArc;
@@ -53,7 +53,7 @@ class QEL_EXPORT QelPBranchKvo : public QelMonoArcPCurveKvo {
   virtual void CheckLengths(const Shape& shape) const = 0;
   virtual const char* GetKind() const = 0;  // for errors
 
-  // Two natural limits, or null for all that lies on the support.
+  // Two natural limits, or null for the stretch on the support that is nearest to the vertex.
   void Define(const Shape& shape, const double* limits, QelSurface* support);
   void ChangeShape(const Shape& shape);
   // Real roots of a x^2 + 2 b x + c, without loss of digits. The discriminant b^2 - a c is given.

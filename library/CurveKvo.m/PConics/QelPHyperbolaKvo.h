@@ -13,7 +13,7 @@ class QEL_EXPORT QelPHyperbolaKvo final : public QelKvoClass<QelPHyperbolaKvo, Q
   using QelKvoClass::QelKvoClass;
 
   // --- Set-up. A refused change leaves the hyperbola as it was.
-  // Two hyperbolic angles, or null for all that lies on the support.
+  // Two hyperbolic angles, or null for the stretch on the support that is nearest to the vertex.
   void Set(const QelMathAxis2D& axis, double a, double b, const double* limits, QelSurface* support) {
     Define({axis, a, b}, limits, support);
   }

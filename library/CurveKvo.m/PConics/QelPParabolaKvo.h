@@ -13,7 +13,7 @@ class QEL_EXPORT QelPParabolaKvo final : public QelKvoClass<QelPParabolaKvo, Qel
   using QelKvoClass::QelKvoClass;
 
   // --- Set-up. A refused change leaves the parabola as it was.
-  // Two values of Y, or null for all that lies on the support.
+  // Two values of Y, or null for the stretch on the support that is nearest to the vertex.
   void Set(const QelMathAxis2D& axis, double focal, const double* limits, QelSurface* support) {
     Define({axis, focal, focal}, limits, support);
   }

@@ -6,8 +6,9 @@
 #include "platform/interfaces/QelIForeignPCurve.h"
 #include "platform/objects/QelKvoClass.h"
 
-// A p-curve whose geometry another software supplies: a shell that hands every question about the parameter
-// plane on to its data. Without data, which a model can have lost, questions throw "GeoObInInvalidPointer".
+// A p-curve whose geometry another software supplies: a shell that hands questions about the parameter plane
+// on to its data. The parameter of a point nobody can tell. Without data, which a model can have lost,
+// questions throw "GeoObInInvalidPointer".
 class QEL_EXPORT QelForeignPCurveKvo final
     : public QelKvoClass<QelForeignPCurveKvo, QelForeignCurveShell<QelPCurveKvo, QelForeignPCurveData>,
                          QelIForeignPCurve> {

@@ -33,7 +33,7 @@ class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, Qel
   void GetLimits(QelCrvLimits& limits) const override;
   void GetMaxLimits(QelCrvLimits& limits) const override;
   void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const override;
-  // Within the greatest limits.
+  // Within the greatest limits, or the present ones, which can lie over the seam.
   void SetLimits(const QelCrvLimits& limits) override;
   int GetNumberOfComponent() const override;
   const QelKnotVector* GetKnotVector() const override;

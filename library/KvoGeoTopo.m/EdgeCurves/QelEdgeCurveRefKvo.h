@@ -177,6 +177,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   std::vector<QelSharpnessKvoData> GetSharpnessKvoData() const;
   short GetSharpness(const QelPCurve* first, const QelPCurve* second, short* continuity,
                      short* convexity) const;
+  // What is known already stays; only a convexity that was missing is added.
   void SetSharpness(const QelPCurve* first, const QelPCurve* second, short continuity, short convexity);
 
   // --- The edge between two surfaces: null when it has no curve there. The caller deletes the mapping.

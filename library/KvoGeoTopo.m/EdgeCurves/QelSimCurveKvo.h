@@ -4,8 +4,8 @@
 #include "platform/interfaces/QelSimCurve.h"
 #include "platform/objects/QelKvoClass.h"
 
-// The edge of several curves that run along the same path, each tied linearly to the first one that is a line
-// or a conic, or else lies free in space.
+// The edge of several curves that run along the same path, each tied linearly to the reference curve: the
+// first one that is a line or a circle, else the first that lies free in space, else the first of all.
 //
 // It remembers the range of the reference curve that it was made with: curves that join later cover the same.
 class QEL_EXPORT QelSimCurveKvo final : public QelKvoClass<QelSimCurveKvo, QelEdgeCurveRefKvo, QelSimCurve> {

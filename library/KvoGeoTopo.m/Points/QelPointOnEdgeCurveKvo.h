@@ -74,8 +74,8 @@ class QEL_EXPORT QelPointOnEdgeCurveKvo final
   void CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
                        QelCompareResult& result) const override;
   void CheckUp(QelTwx_CHECKUP* report) override;
-  // Whether the point lies inside the model, its places inside their curves, and all of them together, within
-  // the tolerance; 0 stands for the edge curve's own gap. The report can be null.
+  // Reports a point outside the model, places outside their curves, and places that lie apart by more than
+  // the tolerance. 0 stands for the edge curve's own gap, but at least 0.1 at scale 1.
   void CheckGeometry(double tolerance, QelTwx_CHECKUP* report) const;
   void Dump(QelKvoOutput& output) const override;
 

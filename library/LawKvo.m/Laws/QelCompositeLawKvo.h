@@ -21,10 +21,12 @@ class QEL_EXPORT QelCompositeLawKvo final
   void Replace(int n, const double* params, const QelMathFunctionX* const* functions);
   // Makes a new law from another one, with a continuation at one or both ends: an arc that leaves the law
   // with its value, slope and second derivative and ends flat, then a constant one of the same length. All
-  // values of both lie within the bounds. Mode: a QelLawExtrapolation.
+  // values of both lie within the bounds. Where the law is flat already, it goes on at that value, whatever
+  // the bounds. Mode: a QelLawExtrapolation; any other number makes a plain copy.
   void SetC2Extrapolation(const QelLaw* law, double minValue, double maxValue, int mode);
 
-  // --- Evaluation. At a constraint, the side tells which arc answers.
+  // --- Evaluation. At an inner constraint, the side tells which arc answers. It doesn't reach over the seam
+  // of a periodic law.
   using QelLawKvo::Eval;
   using QelLawKvo::EvalFirstDeriv;
   using QelLawKvo::EvalSecondDeriv;

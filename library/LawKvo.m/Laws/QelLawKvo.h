@@ -54,7 +54,8 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   int GetArcLimitsAt(double t, double& low, double& high) const;
   void CheckConstraintIndex(int i) const;  // from 0; input error QelErrorIndex
   void CheckArcIndex(int arc) const;       // from 1; the same error
-  // What is wrong with the constraint parameters; null when they increase by more than the tolerance.
+  // What is wrong with the constraint parameters, asked as for a new law: see CheckNewParameters. Null when
+  // nothing is. A flag other than 0 throws it.
   std::unique_ptr<QelError> CheckParameters(short throwIt) const;
 
   bool IsPeriodic() const { return _isPeriodic; }
@@ -65,7 +66,8 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   double EvalFirstDeriv(double t) const { return EvalOrder(kAnyArc, t, 1); }
   double EvalSecondDeriv(double t) const { return EvalOrder(kAnyArc, t, 2); }
   double EvalThirdDeriv(double t) const { return EvalOrder(kAnyArc, t, 3); }
-  // On the given arc, also at its ends and beyond. Laws that always have one arc don't look at its number.
+  // On the given arc, also at its ends and beyond. Laws that always have one arc don't look at its number,
+  // and repeat themselves here too when they are periodic.
   double Eval(int arc, double t) const { return EvalOrder(arc, t, 0); }
   double EvalFirstDeriv(int arc, double t) const { return EvalOrder(arc, t, 1); }
   double EvalSecondDeriv(int arc, double t) const { return EvalOrder(arc, t, 2); }
@@ -75,7 +77,8 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
   void Eval(int arc, const double* params, int count, int mask, double* f, double* d1, double* d2,
             double* d3) const;
 
-  // The least and the greatest value on the domain.
+  // The least and the greatest value on the domain; the other way round for laws that always have one arc,
+  // when their scaling is negative.
   virtual void GetMinMax(double& min, double& max) const;
   // Where the law takes the value. 0: at the points found; 2: on a whole arc and nowhere else; 8: nowhere.
   QelMathDiagnostic Solve(double value, QelMathSetOfPointsND& solutions) const;
@@ -83,7 +86,8 @@ class QEL_EXPORT QelLawKvo : public QelKvoObject {
                                               double valueTolerance) const;
 
   // -1: the value jumps at a constraint; 0 to 3: the highest derivative that agrees there; 10: no
-  // discontinuity is known. A negative tolerance stands for the law's own.
+  // discontinuity is known. The tolerance is for the values, not for the derivatives; a negative one stands
+  // for the law's own.
   int GetContinuity() const { return GetContinuity(-1.0); }
   virtual int GetContinuity(double tolerance) const;
   int GetContinuityAtConstraint(int i) const { return GetContinuityAtConstraint(i, -1.0); }

@@ -31,9 +31,10 @@ class QEL_EXPORT QelSplineLawKvo final : public QelKvoClass<QelSplineLawKvo, Qel
   void RemoveSlope(int i);
   void RemoveSecondDerivative(int i);
   bool HasPeriodicConstraints() const { return _areEndsJoined; }
-  void SetPeriodicConstraints(int joined);
+  void SetPeriodicConstraints(int joined);  // 1 joins the ends, any other number separates them
 
-  // --- Evaluation. Value and first two derivatives agree everywhere.
+  // --- Evaluation. Value and first two derivatives agree at every inner constraint. Joined ends have one
+  // value and one slope, but can be given two second derivatives.
   using QelLawKvo::GetContinuity;
   using QelLawKvo::GetContinuityAtConstraint;
   int GetContinuity(double) const override { return 2; }

@@ -7,8 +7,8 @@
 class QelCrvParam;
 class QelPoint;
 
-// Base of every point: a place in space. Each class tells where its point lies; boxes, queries and the
-// comparison of places follow from that.
+// Base of every point: a place in space. Each class tells where its point lies; boxes and the comparison of
+// places follow from that.
 class QEL_EXPORT QelPointKvo : public QelGeometryKvo {
  public:
   using QelGeometryKvo::QelGeometryKvo;
@@ -32,7 +32,7 @@ class QEL_EXPORT QelPointKvo : public QelGeometryKvo {
 
   // Adds the point's interface to the list, unless it is among those seen before.
   virtual void GetAllGeometricRep(QelListPtrQelPoint& list, QelHashTabQelIKvoUnknown* seen) const;
-  // Tells the manager which part of the objects below this point is in use.
+  // Tells the manager which part of the objects below this point is in use. Classes with links define it.
   virtual void PropagateQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager);
   void StartQuery(QelIKvoUnknown* from, QelKvoQueryManager& manager) override;
 

@@ -9,7 +9,7 @@ class QelTrace;
 // callers reach it through QelKvoDebug.
 //
 // Services with a result code answer kFailure when a piece is missing. What cannot be written or read is
-// thrown by all of them.
+// thrown; only _CheckIncrementalStream and _GetCumulatedStreamSize answer it.
 class QEL_EXPORT QelKvoDebugImpl final : public QelKvoDebug {
  public:
   QelKvoDebugImpl();

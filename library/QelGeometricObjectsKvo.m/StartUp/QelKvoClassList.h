@@ -4,8 +4,8 @@
 
 #include "library/Shared.m/QelKvoClassEntry.h"
 
-// A concrete class of the library, and the first stream version that can hold it; null when the streams do
-// not know that version.
+// A concrete class of the library, and the stream version from which its type is known: its _IsStreamable can
+// ask for a later one. Null when the streams do not know that version.
 struct QelKvoListedClass : QelKvoClassEntry {
   QelKvoVersionDefinition* version;
 };

@@ -65,8 +65,8 @@ void QelCheckEllipse(double major, double minor, const QelMathPlane& plane, doub
 void QelCheckHelix(const QelMathLine& axis, const QelMathPoint& start, double startAngle, double endAngle,
                    double pitch, int orientation, double radiusEvolution, double resolution);
 
-// As many control points as the knots ask for (QelErrorOutOfRange), and a weight for each when the curve is
-// rational.
+// At least as many control points as the knots ask for (QelErrorOutOfRange), and a weight for each when the
+// curve is rational.
 void QelCheckNurbsCurve(const QelKnotVector& knots, int isRational, const QelMathSetOfPoints& points,
                         const double* weights);
 void QelCheckPNurbs(const QelKnotVector& knots, int isRational, const double* uv, const double* weights);
@@ -79,7 +79,8 @@ void QelCheckNurbsSurface(const QelKnotVector& u, const QelKnotVector& v, int is
 void QelCheckSet(const QelMathSetOfPointsND* set);
 // A set has this many numbers for each point, also one that is to be filled.
 void QelCheckDimension(const QelMathSetOfPointsND& set, int dimension);
-// Increasing parameters with values, first and second derivatives for each of them.
+// Increasing parameters, and sets of finite values, first and second derivatives. Whether there is one of
+// each for every parameter, the class checks itself.
 void QelCheckSamples(const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* values,
                      const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2);
 void QelCheckSamples(const QelMathSetOfPointsNDWithVectors* points, const double* params);

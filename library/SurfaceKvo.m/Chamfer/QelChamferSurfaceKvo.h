@@ -19,7 +19,8 @@ class QEL_EXPORT QelChamferSurfaceKvo final
   static constexpr QelKvoClassInfo kInfo{"QelChamferSurfaceKvo", 244};
   using QelKvoClass::QelKvoClass;
 
-  // A QelChamferToolType, though any other number is kept, and its values: lengths, or a length and an angle.
+  // A QelChamferToolType, though any other number is kept, and its values: lengths (D) and angles in degrees
+  // (A), in the order of its name.
   struct Tool {
     int type = 0;
     std::array<double, 2> values{};

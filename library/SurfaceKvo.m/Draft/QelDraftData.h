@@ -30,7 +30,8 @@ void QelBindDraftLimits(QelDraftSurfaceCreationData& data);
 void QelMoveDraftData(QelDraftSurfaceCreationData& data, const QelMathTransformation& motion,
                       QelTransfoManager& manager);
 
-// All but lengths and limits, which are compared, and shown, as the surface uses them.
+// All but the lengths and limits of a draft of one side, which are compared, and shown, as the surface uses
+// them.
 bool SameData(const QelDraftSurfaceCreationData& first, const QelDraftSurfaceCreationData& second,
               QelCompareContext& context, QelCompareResult& result);
 void QelDumpDraftData(QelKvoOutput& output, const QelDraftTwoSidesCreationData& data);

@@ -15,7 +15,8 @@ class QelSurface;
 class QelTolerance;
 
 // The surfaces that a draft can hold, found from its neutral curve: a plane through a line, a cone through a
-// circle about the pulling direction, and lines between two curves for all others. Angles are in degrees.
+// circle about the pulling direction unless the angle is 0, and lines between two curves for all others.
+// Angles are in degrees.
 //
 // What has no such surface is internal error QelErrorBadData, as is everything else that a draft refuses.
 [[noreturn]] void QelRefuseDraft(const std::string& reason, int line);

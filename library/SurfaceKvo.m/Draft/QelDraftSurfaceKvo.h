@@ -9,7 +9,8 @@
 // The straight lines, or rulings, that leave a neutral curve at the draft angle to the pulling direction:
 //   S(u, v) = C(u) + v * D(u).
 // The surface through them is held: a plane when C is a line, a cone when C is a circle about the pulling
-// direction, else a generic ruled surface. On a cone v runs against D when GetOrientations answers -1.
+// direction and the angle isn't 0, else a generic ruled surface. On a cone v runs against D when
+// GetOrientations answers -1.
 //
 // What it was made from is kept as data. A draft that was made from a surface alone has none: it's that
 // surface, and whoever asks for neutral curve, rulings or data gets a null report.

@@ -16,7 +16,7 @@ class QEL_EXPORT QelPlaneKvo final : public QelKvoClass<QelPlaneKvo, QelElementa
   static constexpr QelKvoClassInfo kInfo{"QelPlaneKvo", 200};
   using QelKvoClass::QelKvoClass;
 
-  // --- Set-up. A plane without directions is reported. A plane that exists keeps its units and limits, and a
+  // --- Set-up. A plane without directions is refused. A plane that exists keeps its units and limits, and a
   // refused change leaves it as it was.
   void Set(const QelMathPlane& plane);
   const QelMathPoint& GetOrigin() const { return _frame.origin; }

@@ -19,13 +19,13 @@ class QelScaledParams;
 // the class turns Z around and runs through its profile the other way instead.
 //
 // A concrete class owns the numbers of its profile and defines
-//   EvalProfile, GetProfileExtent, FindFoot, GetProfileRange, MapProfile and ScaleProfile,
-// its equations, OffsetProfile and record, and for its own members CopyDefinition, CompareDefinition and
-// Dump, which call those of this base. One whose profile is no line defines GetMathCurve and
-// MakeIsoParametricCurve for constant u, and passes those of constant v on. One whose record holds other
-// numbers than its parameters defines GetRecordedU and GetRecordedV. One that runs along its profile at a
-// changing speed |(r', h')|, as a parabola would, defines EvalOffsetRow: the one here needs a constant speed.
-// Everything else follows from the profile.
+//   EvalProfile, GetProfileExtent, FindFoot, GetProfileRange, MapProfile, ScaleProfile and GetMappingV,
+// its equations, OffsetProfile, Dump and record, and for its own members CopyDefinition and
+// CompareDefinition, which call those of this base. One whose profile is no line defines IsLinear and
+// IsCircular, and GetMathCurve and MakeIsoParametricCurve for constant u, and passes those of constant v on.
+// One whose record holds other numbers than its parameters defines GetRecordedU and GetRecordedV. One that
+// runs along its profile at a changing speed |(r', h')|, as a parabola would, defines EvalOffsetRow: the one
+// here needs a constant speed. Everything else follows from the profile.
 //
 // The interface QelElementarySurface is for these classes alone: it asks for their axis.
 //
@@ -76,7 +76,7 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
   QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                    QelGeoFactory* factory) const override;
 
-  // --- Boxes, exact up to rounding. A cloud has a box for each sector, by default of 30 degrees.
+  // --- Boxes, exact up to rounding. A cloud has a box for each sector, by default of at most 30 degrees.
   void GetBoundingBox(QelMathBox& box) const override;
   void GetBox(const QelSurLimits& limits, QelMathBox& box) const override;
   void ComputeTrimmedBox(int i, int j, const QelMathInterval& u, const QelMathInterval& v,
@@ -111,7 +111,7 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
   virtual QelMathInterval GetProfileExtent(const QelMathInterval& v, double a, double c) const = 0;
   // The place of the profile nearest to a point at this distance (0 and more) from the axis, and this height.
   // Opposite: on the other side of the axis, where r is below 0. An arc, whose angles repeat, answers the v
-  // nearest to the given one.
+  // nearest to the given one. Where the profile has no such place, v is -QelMathInfinite.
   struct Foot {
     double v;
     bool isOpposite = false;

@@ -31,7 +31,8 @@ class QEL_EXPORT QelSphereKvo final : public QelKvoClass<QelSphereKvo, QelRevolv
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const override;
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                  const QelSurLimits& limits) const override;
-  // The ratio is 0 at the first parameter, 1 at the second one. Singular for a point on the circle's axis.
+  // The ratio is 0 at the first parameter, 1 at the second one; an angle when both are the same, or the
+  // answer is none. Singular for a point on the circle's axis.
   QelSolutionDiagnostic GetParamOnIsopar(const QelMathPoint& point, QelIsoParameter iso,
                                          const QelSurParam& from, const QelSurParam& to,
                                          double& ratio) const override;

@@ -45,8 +45,8 @@ class QEL_EXPORT QelTorusKvo final : public QelKvoClass<QelTorusKvo, QelRevolved
   // --- Limits and parameters
   bool IsPeriodicV() const override { return _majorRadius > _minorRadius; }
   void GetMappingV(QelMathTransformation1D& map) const override;
-  // None for a point away from the torus. One in the middle of the tube is as near to a whole circle:
-  // singular, with the middle v.
+  // None for a point away from the torus. Without limits, one in the middle of the tube is as near to a whole
+  // circle: singular, with the middle v. With limits it's away, too.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const override;
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                  const QelSurLimits& limits) const override;

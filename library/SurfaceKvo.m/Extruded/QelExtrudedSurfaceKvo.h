@@ -24,8 +24,8 @@ class QelProcOffsetProfileDef;
 // profile without knots can have such a map, because the surface's knots in u are the profile's.
 //
 // A concrete class defines
-//   GetRangeV, GetMotion, Sweep and CreateCoordinate for its motion, and its own part of set-ups, copies,
-//   motions, comparison, dump and record, which call those of this base.
+//   GetRangeV, GetMotion, GetMappingV, Sweep and CreateCoordinate for its motion, ListLinks with the profile,
+//   and its own part of set-ups, copies, motions, comparison, dump and record, which call those of this base.
 class QEL_EXPORT QelExtrudedSurfaceKvo : public QelSurfaceKvo {
  public:
   using QelSurfaceKvo::QelSurfaceKvo;

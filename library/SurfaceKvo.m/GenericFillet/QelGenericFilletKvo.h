@@ -62,14 +62,15 @@ class QEL_EXPORT QelGenericFilletKvo final
   void GetCenterCurvePoints(const QelSurLimits& limits, QelMathSetOfPointsND& points,
                             double& deviation) const;
 
-  // --- Changes of the sections. Those that answer false have changed nothing. Arcs keep their numbers.
+  // --- Changes of the sections. Those that answer false have changed nothing, apart from ExtrapolV. Arcs
+  // keep their numbers, but where a section is inserted those on one side of it move on by one.
   // One section, as its numbers with their derivatives.
   struct Section {
     const double *value, *d1, *d2;
     Places places;
   };
-  // A new section at a place counted from 0. The spine's parameter follows that of the neighbours; at the
-  // ends it has none.
+  // A new section at a place counted from 0. The spine's parameter follows that of the neighbours, so that a
+  // fillet with a spine takes none at its ends.
   bool InsertSection(int index, double u, const Section& section);
   // Counted from 1.
   bool ModifySection(int index, double u, const Section& section);
@@ -78,7 +79,7 @@ class QEL_EXPORT QelGenericFilletKvo final
   void Extrapol(const QelFilletSections& given, int iSpine);
   // Keeps the arcs that the limits meet.
   bool Unextrapol(const QelSurLimits& limits, int splitOption);
-  // Moves the greatest limits out to v. False when a full turn ended before.
+  // Moves the greatest limits out to v. False when a full turn ended before: then they reach as far as that.
   bool ExtrapolV(double v, bool limitToOneTurn);
 
   // --- Limits and parameters

@@ -76,7 +76,7 @@ class QEL_EXPORT QelNurbsPatch {
   Form _form;
   QelMathVector _low, _high;  // of the Bezier poles
   QelMathInterval _weights{1, 1};
-  // Coordinate after coordinate, the weight last when there is one; (i, j) at i * (degreeV + 1) + j: factors
-  // of u^i v^j, or Bezier poles.
+  // Three coordinates and the weight for each (i, j), at 4 * (i * (degreeV + 1) + j): factors of u^i v^j,
+  // with u and v from the middle, or Bezier poles.
   std::vector<double> _values;
 };

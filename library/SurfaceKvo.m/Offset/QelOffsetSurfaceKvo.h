@@ -57,7 +57,7 @@ class QEL_EXPORT QelOffsetSurfaceKvo final
   void GetLimits(QelSurLimits& limits) const override;
   void GetStartGlobalParam(double& u, double& v) const override { QelSurfaceKvo::GetStartGlobalParam(u, v); }
   void GetEndGlobalParam(double& u, double& v) const override { QelSurfaceKvo::GetEndGlobalParam(u, v); }
-  // Trims the held surface too; one of revolution in v only.
+  // Trims the held surface too; a cylinder, cone, sphere or torus in v only.
   void SetLimits(const QelSurLimits& limits) override;
 
   // --- Shape
@@ -88,7 +88,8 @@ class QEL_EXPORT QelOffsetSurfaceKvo final
   void CheckDefinition(QelTwx_CHECKUP& report) override;
 
  private:
-  // What the held surface is. The numbers are stored.
+  // What the held surface is, or what it shows an image of; after ReplaceOffsetGeometry always Nurbs. The
+  // numbers are stored.
   enum Kind : int {
     ProcOffset,
     Cylinder,

@@ -20,7 +20,7 @@ class QEL_EXPORT QelProcOffsetSurfaceKvo final
   // --- Set-up. Without limits it gets the reference's current ones.
   void Set(double offset, QelSurface* reference, const QelSurLimits& limits);
   double GetOffset() const { return _offset; }
-  // To be called when the reference got or lost patches at its ends.
+  // Needs no call: the surface follows its reference by itself, also when that gets or loses patches.
   void RefreshLimits();
 
   // --- Evaluation

@@ -51,7 +51,7 @@ class QEL_EXPORT QelProcSurfaceKvo final
 
  protected:
   void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) override;
-  // The other surface goes along, and the parameters stay.
+  // The other surface goes along. The parameters stay, but grow with a scaled copy that is asked to let them.
   void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) override;
   bool CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
                          QelCompareResult& result) const override;

@@ -52,7 +52,7 @@ class QEL_EXPORT QelRevolutionSurfaceKvo final
   QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                    QelGeoFactory* factory) const override;
 
-  // --- Boxes. A cloud has a box for each arc of the profile and each sector of 30 degrees.
+  // --- Boxes. A cloud has a box for each arc of the profile and each sector of at most 30 degrees.
   bool IsAdvancedBoundingBoxTypeAvailable(QelMathAdvancedBoxTypeEnum type) const override;
   int GetAdvancedBox(const QelSurLimits& limits, QelMathAdvancedBox& box) const override;
 

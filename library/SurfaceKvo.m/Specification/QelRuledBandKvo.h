@@ -11,11 +11,13 @@ struct QelBorderRequest;
 // and chamfers.
 //
 // It holds a plane, a cone or a ruled surface, whichever fits: u runs along the supports, v from one to the
-// other. It knows the supports, the contact on each, and one more curve that led the segment. Supports and
-// contacts are all there, or none.
+// other. It knows the supports, the contact on each, and one more curve that led the segment. Without the
+// first support there are none of these. A chamfer that has it has all supports and contacts; a swept segment
+// can lack the others.
 //
 // A concrete class defines
 //   a set-up, which gives Take a fit, and a plane when it found one;
+//   ListLinks, by ListBand;
 //   Dump, _IsStreamable and the record, of which ExchangeBand is the first part, and what it alone has.
 class QEL_EXPORT QelRuledBandKvo : public QelSpecSurfaceBaseKvo {
  public:

@@ -20,7 +20,9 @@
 //   ListLinks, with its own links and, by ListHeld, this one; CompareDefinition, Dump and the record;
 //   CopyDefinition, which takes the definition over, and MoveDefinition, which moves it and calls that of
 //     this base for the held surface. Lengths grow with the motion, and what is measured along the normal
-//     changes its sign where this turns: see QelProcOffsetSurfaceKvo::GetMovedOffset.
+//     changes its sign where this turns: see QelProcOffsetSurfaceKvo::GetMovedOffset;
+//   with links of its own, CopyFrom, which takes over their images and calls that of this base, and Clear,
+//     which calls that of this base and gives them back.
 // QelOffsetSurfaceKvo is an example. It keeps limits of its own; most classes leave them to the held surface.
 //
 // Not to be confused with QelSpecSurfaceKvo, which is one of these classes: the bisector.

@@ -25,7 +25,7 @@ class QEL_EXPORT QelElementarySurfaceKvo : public QelSurfaceKvo {
   bool HasImplicitEquation() const final { return true; }
   bool HasMathCurve(QelIsoParameter iso, const QelSurParam& param) const override;
 
-  // By default the box of the whole surface: there is no other patch.
+  // The box of the whole surface: there is no other patch.
   void GetInternalDirBox(int i, int j, QelMathDirBox& box) const final;
 
  protected:

@@ -46,9 +46,9 @@ enum QelSolutionDiagnostic : int;
 // A concrete surface defines
 //   GetMaxLimits, GetParamReference, EvalOrders, CompareDefinition, Dump, Exchange, CopyDefinition and
 //   MoveDefinition,
-// CreateLocalEquation for its boxes and for those who compute with it, and what it can do better than the
-// general operations: GetParam, MakeIsoParametricCurve, boxes, IsInvariant, CreateOffset. Elementary surfaces
-// have even less to define: see QelElementarySurfaceKvo.
+// ListLinks when it needs other objects, CreateLocalEquation for its boxes and for those who compute with it,
+// and what it can do better than the general operations: GetParam, MakeIsoParametricCurve, boxes,
+// IsInvariant, CreateOffset. Elementary surfaces have even less to define: see QelElementarySurfaceKvo.
 //
 // The way of a box:
 //   GetBoundingBox, GetBox   patch by patch; the first keeps its result, and the boxes of whole patches
@@ -102,7 +102,8 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // Whether the surface closes on itself. By default, whether its knots repeat.
   virtual bool IsPeriodicU() const;
   virtual bool IsPeriodicV() const;
-  // Takes a parameter to one of the geometric representation.
+  // Takes a parameter to what it measures: an angle, a length, or the parameter of a profile. By default
+  // internal error QelErrorNotPossible.
   virtual void GetMappingU(QelMathTransformation1D& map) const;
   virtual void GetMappingV(QelMathTransformation1D& map) const;
 
@@ -193,7 +194,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   virtual bool HasImplicitEquation() const { return false; }
   // The functions of one patch answer every IsOption like those of any other.
   virtual bool HasHomogeneousEquations() const { return false; }
-  // New functions, for the caches. The patch exists, and the surface is locked.
+  // New functions, for the caches. The patch exists. The surface is locked; a missing lock has been reported.
   virtual QelSurfaceEquation CreateLocalEquation(int i, int j) const;
   // By default the patches' functions, fetched one by one when they are first needed.
   virtual QelSurfaceEquation CreateGlobalEquation() const;
@@ -282,7 +283,7 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   void ClearEquations();
   void DestroyOptData() override;
   bool IsOptData() const override;
-  // Patches were added or taken away at the ends, or renumbered; the others kept their shape.
+  // Patches were added or taken away at the ends; the others kept their numbers and their shape.
   void UpdateOptData();
   void Clear() override;
 
@@ -364,7 +365,8 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   bool TestConfusionUsingCompareGeometry(const QelMathTransformation& transformation, const QelSurface* other,
                                          QelMathTransformation2D* map) const;
 
-  // Takes new current limits over as they are, and tells nobody.
+  // Takes new current limits over, and tells nobody. On a surface with knots they are rounded to what a
+  // record gives back.
   void StoreLimits(double startU, double startV, double endU, double endV);
   void StoreLimits(const QelSurLimits& limits);
   // What becomes of limits when only this part of the surface is left, in one direction or in both: all of it

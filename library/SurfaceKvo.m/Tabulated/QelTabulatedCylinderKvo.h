@@ -39,7 +39,8 @@ class QEL_EXPORT QelTabulatedCylinderKvo final
                                    QelGeoFactory* factory) const override;
 
   // --- Motions
-  // Swept by an offset of the profile. A flat surface is shifted.
+  // Swept by an offset of the profile. Only when this is drawn on a plane along the direction, the surface is
+  // shifted instead.
   QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
                            QelMathTransformation2D*& map) const override;
 
@@ -68,7 +69,8 @@ class QEL_EXPORT QelTabulatedCylinderKvo final
 
  private:
   void SetLimitsV(double start, double end);
-  // The normal of the plane in which the profile and the direction lie; zero when there is none.
+  // The normal of the plane on which the profile is drawn, when the direction lies in it; else zero, also for
+  // a line in space.
   QelMathVector FindPlaneNormal() const;
   QelSurface* CreateShiftedCopy(const QelMathVector& shift, QelGeoFactory& factory,
                                 const QelSurLimits& limits) const;

@@ -8,7 +8,7 @@
 // and the same shape under other parameters.
 //
 // Such a surface holds its reference, locks it together with itself, and follows its changes. Its own are its
-// current limits.
+// current limits. A concrete class names the reference in ListLinks.
 class QEL_EXPORT QelDerivedSurfaceKvo : public QelSurfaceKvo {
  public:
   using QelSurfaceKvo::QelSurfaceKvo;

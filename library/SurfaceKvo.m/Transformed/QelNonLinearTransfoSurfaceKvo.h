@@ -29,7 +29,7 @@ class QEL_EXPORT QelNonLinearTransfoSurfaceKvo final
   using QelTransformedSurfaceKvo::GetMaxLimits;
   // Those that were set, as far as the reference still reaches.
   void GetMaxLimits(QelSurLimits& limits) const override;
-  // Sets the current limits as well. Refuses what lies outside the reference.
+  // Sets the current limits as well. Limits are cut to the reference, and refused when nothing is left.
   void SetMaxLimits(const QelSurLimits& limits);
   // Only while the greatest limits go all the way round.
   bool IsPeriodicU() const override;
