@@ -32,6 +32,7 @@ double QelMathInterval::PeriodicResidue(double x, double period) const {
 
 bool QelMathInterval::InPeriodicTrim(double x, double period, double tol) const {
   if (IsEmpty()) return false;
+  if (!(period > 0.0)) return x >= _low - tol && x <= _high + tol;
   const double residue = PeriodicResidue(x, period);
   return residue <= _high + tol || residue - period >= _low - tol;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "platform/framework/QelExport.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector.h"
@@ -21,10 +23,12 @@ class QEL_EXPORT QelMathOBBBase {
   const QelMathPoint& GetCentre() const { return _centre; }
   double Volume() const { return IsDefined() ? 8.0 * _half[0] * _half[1] * _half[2] : 0.0; }
 
-  // Adds d to every half-length; a box that is not defined stays so.
+  // Adds d to every half-length. A box that is not defined stays so, and one of which nothing is left becomes
+  // that.
   void Inflate(double d) {
     if (!IsDefined()) return;
     for (double& half : _half) half += d;
+    if (std::min({_half[0], _half[1], _half[2]}) < 0.0) *this = QelMathOBBBase();
   }
   // Adds what rounding can take from coordinates of this size, as QelMathBox does.
   void InflateForRounding(const QelTolerance& tolerance);

@@ -43,5 +43,7 @@ QelMathInterval QelMathTurns::FoldInto(const QelMathInterval& range, const QelMa
   for (const double shift : {-_turn, _turn}) {
     if (part.SetToIntersection(range, moved + shift) && part.GetLength() > GetMargin(range)) return range;
   }
-  return part.SetToIntersection(range, moved) ? part : range;
+  const bool isPart =
+      part.SetToIntersection(range, moved) && part.GetLength() >= GetLeastCommon(range, other);
+  return isPart ? part : range;
 }

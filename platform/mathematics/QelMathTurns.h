@@ -48,8 +48,7 @@ class QEL_EXPORT QelMathTurns {
   template <class Use>
   void ForEachCommon(const QelMathInterval& range, const QelMathInterval& other, Use&& use) const {
     const QelMathInterval moved = other + GetShiftTowards(range, other);
-    const double shorter = std::min(range.GetLength(), other.GetLength());
-    const double least = std::min(GetMargin(range), 0.5 * shorter);
+    const double least = GetLeastCommon(range, other);
     for (const double shift : {0.0, -_turn, _turn}) {
       QelMathInterval part;
       if (part.SetToIntersection(range, moved + shift) && part.GetLength() >= least) use(part);
@@ -66,6 +65,11 @@ class QEL_EXPORT QelMathTurns {
   static double GetMargin(const QelMathInterval& range);
 
  private:
+  // Less in common is no more than ends that touch.
+  static double GetLeastCommon(const QelMathInterval& range, const QelMathInterval& other) {
+    return std::min(GetMargin(range), 0.5 * std::min(range.GetLength(), other.GetLength()));
+  }
+
   QelMathInterval _whole;
   double _turn = 0.0;
   bool _hasEnds = false;

@@ -100,7 +100,7 @@ constexpr bool QelMathVector::IsOrthogonal(const QelMathVector& v) const {
 }
 
 inline double QelMathVector::GetAngleTo(const QelMathVector& v) const {
-  return std::atan2((*this ^ v).Norm(), *this * v);
+  return std::atan2((*this ^ v).Norm(), *this * v + 0.0);  // -0.0 would be a half turn
 }
 
 inline double QelMathVector::GetAngleTo(const QelMathVector& v, const QelMathVector& about) const {

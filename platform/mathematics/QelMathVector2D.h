@@ -95,7 +95,7 @@ constexpr bool QelMathVector2D::IsOrthogonal(const QelMathVector2D& v) const {
 }
 
 inline double QelMathVector2D::GetAngleTo(const QelMathVector2D& v) const {
-  return std::atan2(std::abs(*this ^ v), *this * v);
+  return std::atan2(std::abs(*this ^ v), *this * v + 0.0);  // -0.0 would be a half turn
 }
 
 inline double QelMathVector2D::GetOrientedAngleTo(const QelMathVector2D& v) const {

@@ -55,6 +55,9 @@ TEST(QelMathOBB, ForcedDirectionEndsWithNewBox) {
   const QelMathVector uvw = turned.XYZtoUVW({0.0, 3.0, 1.0});
   EXPECT_EQ((uvw - QelMathVector(2.0, 1.0, 0.0)).Norm(), 0.0);
 
+  QelMathOBBBase shrunk = turned;
+  shrunk.Inflate(-100);
+  EXPECT_FALSE(shrunk.IsDefined());
   QelMathOBB box;
   box.Inflate(5.0);
   EXPECT_FALSE(box.IsDefined());

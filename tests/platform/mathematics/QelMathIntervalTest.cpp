@@ -57,6 +57,7 @@ TEST(QelMathInterval, Periods) {
   EXPECT_TRUE(eighth.InPeriodicTrim(Qel2PI - 1e-10, Qel2PI, 1e-9));
   EXPECT_TRUE(eighth.InPeriodicTrim(QelPI / 4 + 1e-10 - Qel2PI, Qel2PI, 1e-9));
   EXPECT_FALSE(eighth.InPeriodicTrim(Qel2PI - 1e-8, Qel2PI, 1e-9));
+  EXPECT_FALSE(eighth.InPeriodicTrim(5, 0, 1e-9));
 }
 
 TEST(QelKvoComputeAngle, SeamHasOneParameter) {

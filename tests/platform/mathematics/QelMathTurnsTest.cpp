@@ -47,6 +47,8 @@ TEST(QelMathTurns, FindsWhatRangesHaveInCommon) {
   }
   ExpectRange(turns.FoldInto({0, 10}, {32, 35}), 2, 5);
   ExpectRange(turns.FoldInto({0, 10}, {38, 41}), 0, 10);
+  ExpectRange(turns.FoldInto({2, 5}, {5, 7}), 2, 5);  // they only touch
+  ExpectRange(turns.FoldInto({2, 5}, {5, 5}), 5, 5);
 }
 
 }  // namespace

@@ -65,6 +65,8 @@ TEST(QelMathVectorTest, AnglesAreExactWhenSmallAndCountAboutAnAxis) {
     EXPECT_DOUBLE_EQ(x.GetAngleTo(c.to, z), c.aboutZ);
     EXPECT_DOUBLE_EQ(x.GetAngleTo(c.to, -z), c.aboutMinusZ);
   }
+  EXPECT_EQ(QelMathVector(-1, -2, -3).GetAngleTo(QelMathVector()), 0);
+  EXPECT_EQ(QelMathVector2D(-1, -2).GetAngleTo(QelMathVector2D()), 0);
 }
 
 TEST(QelMathVectorTest, ParallelAndOrthogonalAllowASineOfOneInAHundredMillion) {
