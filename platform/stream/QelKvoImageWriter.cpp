@@ -26,6 +26,7 @@ using namespace QelKvoImageFormat;
 QelKvoImageWriter::QelKvoImageWriter(QelKvoStreamKvoImpl& out, QelKvoStream& stream, int version,
                                      QelKvoStreamControl* control, std::size_t lead)
     : _out(out), _stream(stream), _version(version), _control(control), _functions(version) {
+  if (_control) _control->LeftOut.clear();
   const Header room{};
   _out.AppendBytes(&room, lead);
   _end = _out.GetPosition();

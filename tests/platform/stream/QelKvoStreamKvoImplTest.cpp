@@ -383,8 +383,13 @@ TEST_F(QelKvoStreamKvoImplTest, LeavesOutOnlyWhatItMay) {
   copy.Load(QelBytesOf(stream));
   EXPECT_EQ(copy.Container().GetObjectCount(), 1u);
 
-  // A contact curve that something needs, an object of another model, one that is gone, a circle.
+  // The next save with the same control has nothing to leave out.
   bad.point = good.point;
+  QelKvoStream complete(0, 11, 1);
+  EngineOf(complete).Serialize_AllContents(complete, model.Data(), 999, &control);
+  EXPECT_TRUE(control.LeftOut.empty());
+
+  // A contact curve that something needs, an object of another model, one that is gone, a circle.
   const auto fails = [&](QelIKvoObject* needed) {
     auto& object = model.CreateUser({&good});
     object.Need(needed);
