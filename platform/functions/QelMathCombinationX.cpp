@@ -65,7 +65,9 @@ QelMathFunctionX* QelMathCombinationXDel::Create(int n, QelMathFunctionX* const*
                                                  const double* coefficients, double constant) {
   struct Owned {  // until the combination has them, also when there is no memory for it
     ~Owned() {
-      for (int i = 0; i < count; ++i) delete functions[i];
+      for (int i = 0; i < count; ++i)  // one that is given several times goes at its last place
+        if (std::find(functions + i + 1, functions + count, functions[i]) == functions + count)
+          delete functions[i];
     }
     int count;
     QelMathFunctionX* const* functions;

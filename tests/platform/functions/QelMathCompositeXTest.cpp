@@ -277,6 +277,10 @@ TEST(QelMathCompositeXTest, ComponentsAndCompositeGoInAnyOrder) {
   const std::unique_ptr<QelMathFunctionX> copy(squared->DeepDuplicate());
   delete squared;
   EXPECT_EQ(9, copy->Eval(1.0));
+  QelMathFunctionX* const other = new QelMathLinearX(1, 2);
+  QelMathFunctionX* const twice[] = {other, other};
+  const std::unique_ptr<QelMathFunctionX> sum(QelMathCombinationXDel::Create(2, twice, numbers));
+  EXPECT_EQ(9, sum->Eval(1.0));
 }
 
 TEST(QelMathCompositeXTest, AMissingComponentIsRecognisable) {
