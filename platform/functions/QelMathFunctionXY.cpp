@@ -193,8 +193,8 @@ bool HasPieces(const QelMathFunctionGeneral* f, std::unordered_set<const QelMath
 
 // Half of what an image may exceed the range by is left to the range of polynomials, and half to what these
 // miss, which counts twice.
-QelImagePrecision GetSamplePrecision(const QelTolerance& tolerance) {
-  return {0.5 * GetPrecision(tolerance, nullptr).absolute, 0.0};
+QelImagePrecision GetSamplePrecision(const QelTolerance& tolerance, const QelMathAttrScaleOption* scale) {
+  return {0.5 * GetPrecision(tolerance, scale).absolute, 0.0};
 }
 
 // Samples lie inside: a function that changes suddenly at a corner or side shows it only there.
@@ -266,13 +266,13 @@ QelMathInterval QelMathFunctionXY::ComputeImage(const QelMathInterval& x, const 
   const bool hasPieces = HasPieces(this, seen);
   QelMathInterval known, common;
   const bool isSampled = (!hasIntervals || !hasPieces) && IsSmooth(*this, x, y, kCuts) &&
-                         ComputeImageByChebyshev(x, y, known, tolerance);
+                         ComputeImageByChebyshev(x, y, known, tolerance, scale);
   if (isSampled && !hasPieces)
     return hasIntervals && common.SetToIntersection(Eval(x, y, tolerance), known) ? common : known;
 
   const int maxBoxes = hasIntervals ? 4000 : hasPieces ? 400 : 200;
   const QelImagePrecision precision{GetPrecision(tolerance, scale).absolute, hasIntervals ? 0.0 : 1e-3};
-  const QelImagePrecision ofSamples = GetSamplePrecision(tolerance);
+  const QelImagePrecision ofSamples = GetSamplePrecision(tolerance, scale);
   const auto enclose = [&](const QelMathInterval& u, const QelMathInterval& v) {
     const QelMathInterval range = EncloseByMeanValue(*this, u, v, tolerance);
     if (hasPieces || range.IsIncludedIn(known) || !IsSmooth(*this, u, v, 0)) return range;
@@ -298,9 +298,10 @@ QelMathInterval QelMathFunctionXY::RComputeOptimalImage(const QelMathInterval& x
 }
 
 bool QelMathFunctionXY::ComputeImageByChebyshev(const QelMathInterval& x, const QelMathInterval& y,
-                                                QelMathInterval& image, const QelTolerance& tolerance) const {
+                                                QelMathInterval& image, const QelTolerance& tolerance,
+                                                const QelMathAttrScaleOption* scale) const {
   constexpr int kMaxBoxes = 32;
-  const QelImagePrecision precision = GetSamplePrecision(tolerance);
+  const QelImagePrecision precision = GetSamplePrecision(tolerance, scale);
   QelMathInterval whole;
   struct Box {
     QelMathInterval x, y;

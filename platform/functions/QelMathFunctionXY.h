@@ -90,7 +90,7 @@ class QEL_EXPORT QelMathFunctionXY : public QelMathFunctionGeneral {
   // The range of a polynomial through samples, widened by what the polynomial may miss. False when that is
   // more than the precision of an optimal image; the image is then unchanged.
   bool ComputeImageByChebyshev(const QelMathInterval& x, const QelMathInterval& y, QelMathInterval& image,
-                               const QelTolerance&) const;
+                               const QelTolerance&, const QelMathAttrScaleOption* scale = nullptr) const;
 
   // Local extremes over the closed box, the lowest (highest) point first, as far as 17 x 17 samples show
   // them; 0, or 8 and no point for an empty box or values that are no numbers.

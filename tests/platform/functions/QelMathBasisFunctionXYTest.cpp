@@ -50,4 +50,12 @@ TEST(QelMathBasisFunctionXY, EnclosuresBySamples) {
   EXPECT_TRUE(fx.IsIncludedIn({-3.03, 0.03}));
 }
 
+// In a large model too, values that don't grow with it are known as exactly as in others.
+TEST(QelMathBasisFunctionXY, ImagesFollowTheScaleOfTheValues) {
+  const QelMathAttrScaleOption angle(0, 0);
+  const QelMathInterval image =
+      ValueOnly().ComputeOptimalImage({0, 1}, {0, 3}, QelTolerance::Get(QelScaleLarge), &angle);
+  EXPECT_NEAR(image.GetHigh(), std::exp(1.0), 1e-5);
+}
+
 }  // namespace
