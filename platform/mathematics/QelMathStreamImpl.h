@@ -141,7 +141,12 @@ class QEL_EXPORT QelMathStreamImpl {
     IsWriting() ? WriteAxis(value, label) : ReadAxis(value, label);
   }
   void Field(std::string& text, const char* label) {
-    IsWriting() ? WriteString(text.c_str(), label) : (void)(text = ReadStringMemBook(nullptr, 0, label));
+    if (!IsWriting())
+      text = ReadStringMemBook(nullptr, 0, label);
+    else if (text.find('\0') != std::string::npos)
+      ThrowBadValue(label);
+    else
+      WriteString(text.c_str(), label);
   }
   // A number, truth value or enumerated value that the record holds as another type of number:
   //   record.FieldAs<std::int16_t>(_degree, "Degree");

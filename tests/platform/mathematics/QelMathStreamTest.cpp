@@ -65,6 +65,8 @@ TEST(QelMathStream, BadValuesAreRefused) {
   const double bad = std::nan("");
   EXPECT_THROW(out.GetImpl()->WriteDouble(bad, ""), QelKvoStreamError);
   EXPECT_THROW(out.GetImpl()->WritePoint({0, 0, bad}, ""), QelKvoStreamError);
+  std::string text("a\0b", 3);
+  EXPECT_THROW(out.GetImpl()->Field(text, ""), QelKvoStreamError);
 
   const double infinite = HUGE_VAL;
   QelMathStream in(&infinite, sizeof infinite);
