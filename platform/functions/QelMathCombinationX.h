@@ -22,6 +22,7 @@ class QEL_EXPORT QelMathCombinationX : public QelMathFunctionClass<QelMathCombin
 
   using QelMathFunctionGeneral::Stream;
   void Stream(QelMathStream& stream, const char* label) const override;
+  int _IsStreamable(int version, unsigned char& exact) const override;
 
  private:
   QelMathSmallArray<double, 5> _coefficients;

@@ -61,6 +61,7 @@ class QEL_EXPORT QelMathPiecewiseXY : public QelMathFunctionClass<QelMathPiecewi
                                        const double* coefficients, double constant) const override;
 
   std::size_t GetDynamicMemoryBytes() const override;
+  short GetStreamDomainType(char* domain) const override;
   int _IsStreamable(int version, unsigned char& exact) const override;
 
   using QelMathFunctionGeneral::Stream;

@@ -273,6 +273,12 @@ void QelMathAngleFromUVX::Stream(QelMathStream& stream, const char*) const {
   StreamComponents(stream);
 }
 
+// What the reader refuses can't be written either.
+int QelMathCombinationX::_IsStreamable(int version, unsigned char& exact) const {
+  exact = 0;
+  return GetCount() <= kMaxTerms && QelMathCompositeX::_IsStreamable(version, exact);
+}
+
 void QelMathCombinationX::Stream(QelMathStream& stream, const char*) const {
   QelMathStreamImpl* const impl = WriteHead(stream, this);
   if (!impl) return;

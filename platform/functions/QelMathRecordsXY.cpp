@@ -167,8 +167,13 @@ void QelMathSingleMemoryXY::Stream(QelMathStream& stream, const char*) const {
   if (WriteHead(stream, this)) StreamComponents(stream);
 }
 
+short QelMathPiecewiseXY::GetStreamDomainType(char* domain) const {
+  return IsClosed() ? QelMathFunctionGeneral::GetStreamDomainType(domain)
+                    : QelMathFunctionClass::GetStreamDomainType(domain);
+}
+
 int QelMathPiecewiseXY::_IsStreamable(int version, unsigned char& exact) const {
-  exact = GetNumberOfPatches() <= kMaxPatches && !IsClosed();
+  exact = GetNumberOfPatches() <= kMaxPatches;
   for (int k = 0; k < GetNumberOfPatches() && exact; ++k) {
     const QelMathFunctionXY* patch = GetFunction(k);
     if (!patch || !IsStreamable(patch, version, exact)) exact = 0;

@@ -1,11 +1,17 @@
 // What records of functions refuse; that they bring every class back is part of the common check.
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <memory>
+#include <utility>
+#include <vector>
 
 #include "platform/functions/QelMathBasisFunctionX.h"
+#include "platform/functions/QelMathCombinationX.h"
 #include "platform/functions/QelMathDerivX.h"
 #include "platform/functions/QelMathLinearX.h"
+#include "platform/functions/QelMathLinearXY.h"
+#include "platform/functions/QelMathPiecewiseXY.h"
 #include "platform/functions/QelMathProdX.h"
 #include "platform/functions/QelMathSingleMemoryX.h"
 #include "platform/mathematics/QelKvoStreamError.h"
@@ -86,10 +92,25 @@ TEST(QelMathFunctionRecordsTest, FunctionsWithoutRecordAreRefusedWhenWritten) {
     QelMathFunctionX* Duplicate() const override { return new Square(*this); }
   } square;
   const QelMathProdX product(&square, &square), incomplete(&square, nullptr);
-  for (const QelMathFunctionX* const f : {&product, &incomplete}) {
+  constexpr int kTooMany = 1025;
+  const QelMathLinearX line(1, 2);
+  const std::vector<const QelMathFunctionX*> terms(kTooMany, &line);
+  const QelMathCombinationX sum(kTooMany, terms.data(), std::vector<double>(kTooMany, 1.0).data(), 0);
+  const QelMathLinearXY plane(1, 2, 3);
+  const QelMathFunctionXY* const patch = &plane;
+  const double knots[] = {0, 1};
+  QelMathPiecewiseXY closed(1, knots, 1, knots, &patch, nullptr, nullptr);
+  closed.SetSeamMargins(1e-9, HUGE_VAL);
+  const std::pair<const char*, const QelMathFunctionGeneral*> cases[] = {
+      {"a product of functions without record", &product},
+      {"a product that lacks a factor", &incomplete},
+      {"a sum of 1025 functions", &sum},
+      {"a closed grid", &closed},
+  };
+  for (const auto& [name, f] : cases) {
     unsigned char exact = 1;
-    EXPECT_EQ(0, QelMathFunctionGeneral::IsStreamable(f, 1710, exact));
+    EXPECT_EQ(0, QelMathFunctionGeneral::IsStreamable(f, 1710, exact)) << name;
     QelMathStream written;
-    EXPECT_THROW(QelMathFunctionGeneral::Stream(written, f, "f"), QelKvoStreamError);
+    EXPECT_THROW(QelMathFunctionGeneral::Stream(written, f, "f"), QelKvoStreamError) << name;
   }
 }
