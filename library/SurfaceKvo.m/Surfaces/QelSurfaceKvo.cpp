@@ -206,9 +206,9 @@ void QelSurfaceKvo::MovePatchToFirstTurn(int& i, int& j) const {
 
 void QelSurfaceKvo::AddBorderLines(std::vector<QelBorderLines>& lines) const {
   const auto addKnots = [&lines](const QelKnotVector* knots, const QelMathVector2D& across) {
-    if (!knots || (knots->GetNumberOfArcs() < 2 && !knots->IsPeriodic())) return;
+    if (!knots || (knots->GetNumberOfArcs() < 2 && !knots->IsRepeating())) return;
     const double *const first = knots->GetKnots(), *const last = first + knots->GetNumberOfArcs();
-    if (knots->IsPeriodic()) return lines.push_back({across, {first, last}, *last - *first});
+    if (knots->IsRepeating()) return lines.push_back({across, {first, last}, *last - *first});
     lines.push_back({across, {first + 1, last}});
   };
   addKnots(GetKnotVectorU(), {1, 0});

@@ -7,6 +7,7 @@
 #include "platform/functions/QelMathPassages.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelDraftSurface.h"
+#include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelNurbsSurface.h"
@@ -92,6 +93,20 @@ TEST_F(QelCurveBordersTest, LieOnBothSidesOfASeam) {
   const QelCurve* const ring = factory->CreateNurbsCurve(QelKnotVector(3, true, 5, knots, multiplicities), 0,
                                                          poles, nullptr, QelKeepKnots);
   EXPECT_EQ(QelCurveBorders(*QelSourceOf(ring), {3.5, 9.5}), (std::vector<double>{3.5, 4, 6, 7, 9, 9.5}));
+
+  // A surface can close on knots that have ends.
+  QelMathSetOfPointsND params(1), lines(6), tangents(6), seconds(6);
+  for (const double t : {0, 1, 2, 3, 4}) {
+    const double c = std::cos(t * QelPIBY2), s = std::sin(t * QelPIBY2), zero[6] = {};
+    const double line[] = {c, s, 0, c, s, 1}, tangent[] = {-s, c, 0, -s, c, 0};
+    params.AddPoint(&t);
+    lines.AddPoint(line);
+    tangents.AddPoint(tangent);
+    seconds.AddPoint(zero);
+  }
+  QelSurface* const tube = QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+                               ->CreateGenericRuledSurface(&params, &lines, &tangents, &seconds, 0, 3);
+  Expect("line around a tube", CreateLine(tube, 2.5, 0, 5.5, 0), {3, 4, 5});
 
   // Where a turn is less than rounding, it ends.
   const QelMathInterval farAway(1e18, 1e18 + 256);
