@@ -33,7 +33,9 @@ std::optional<QelMathTransformation1D> QelFindContactMap(const QelSurface& lines
         continue;
       const QelMathVector tangent = curve.EvalFirstDeriv(param);
       const double growth = Su * tangent / tangent.SquareNorm();
-      if (std::isfinite(growth) && growth != 0)
+      // At a corner the two can be those of different sides.
+      constexpr double kSameSide = 1e-4;
+      if (std::isfinite(growth) && growth != 0 && (Su - growth * tangent).Norm() <= kSameSide * Su.Norm())
         return QelMathTransformation1D(growth, param.GetParam() - growth * u);
     }
   }

@@ -84,6 +84,7 @@ void QelDirectionalSurfaceKvo::ExtendContactLimits(const QelCrvLimits& limits) {
   const QelSurLimits before = GetMaxLimits();
   if (to > from + resolution) {
     QelBissectorSampler sampler(_contact, nullptr, nullptr, 0, _length, 0);
+    sampler.SetSide(0.5 * (low + high));  // the new lines start from one that is there
     QelLineSamples samples(sampler, {from, to}, GetToleranceObject());
     QelMathTransformation1D toSurface;
     toContact->GetInverse(toSurface);

@@ -3,23 +3,27 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <utility>
 #include <vector>
 
 #include "library/QelClassTest.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
+#include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoEventExtrapolation.h"
 #include "platform/objects/QelKvoQueryManager.h"
+#include "platform/objects/QelParameterizationOption.h"
 #include "platform/objects/QelProjectPointOnCurve.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTransfoManager.h"
@@ -195,6 +199,45 @@ TEST_F(QelDirectionalSurfaceTest, GoesOnAlongAContactThatWasTurnedAround) {
   contact->Set(end, start, cylinder);
   Extend(*surface, 3, 4);
   ExpectLines(*surface, 5);
+}
+
+// A wall with a corner at u = 100.
+TEST_F(QelDirectionalSurfaceTest, StaysOnItsSideOfACorner) {
+  const double borders[] = {0, 100, 200}, heights[] = {0, 20};
+  const int timesU[] = {2, 1, 2}, timesV[] = {2, 2};
+  const QelMathVector before(1, 0, 0), behind(0.8, 0.6, 0), up(0, 0, 1);
+  QelMathGridOfPoints poles(3, 2);
+  for (int j = 0; j < 2; ++j) {
+    poles.SetPoint(QelMathO - 100 * before + heights[j] * up, 0, j);
+    poles.SetPoint(QelMathO + heights[j] * up, 1, j);
+    poles.SetPoint(QelMathO + 100 * behind + heights[j] * up, 2, j);
+  }
+  QelSurface* const wall = factory->CreateNurbsSurface(QelKnotVector(1, false, 3, borders, timesU),
+                                                       QelKnotVector(1, false, 2, heights, timesV), 0, poles,
+                                                       nullptr, QelKeepKnots, 0);
+  for (const double sense : {1, -1}) {
+    QelPCurve* const contact = CreatePLine(wall, 100 - 100 * sense, 10, 100 + 100 * sense, 10);
+    const auto [low, high] = contact->GetLimits().GetExtremities();
+    const double corner = low + 100;
+    const auto expectLines = [&](const QelSurface* surface, bool areInFront, const std::vector<double>& at) {
+      const QelMathVector along = areInFront == (sense > 0) ? before : behind;
+      for (const double t : at) {
+        SCOPED_TRACE(testing::Message() << "sense " << sense << ", t - corner " << t - corner);
+        QelMathVector Su, Sv;
+        surface->EvalFirstDeriv(surface->CreateParam(t, 0), Su, Sv);
+        EXPECT_LE((Su - sense * along).Norm(), 1e-9);
+        EXPECT_LE((Sv - (along ^ up)).Norm(), 1e-9);
+      }
+    };
+    // Alone, and with the lines around the corner. The last ones have a knot there in their middle.
+    for (const auto& [start, end] : {std::pair{low, corner}, {corner, high}, {low, low + 146}}) {
+      QelDirectionalSurface* const surface = Create(contact, start, end, 10);
+      if (end - start == 100) expectLines(surface, start < corner, {start, start + 1, end - 1, end});
+      surface->ExtendContactLimits({low, high, contact->GetParamReference()});
+      expectLines(surface, true, {low, corner - 1});
+      expectLines(surface, false, {corner + 1, high});
+    }
+  }
 }
 
 // Both this surface and the one that it holds.
