@@ -21,6 +21,7 @@ class QEL_EXPORT QelCircle : public QelInterface<QelCircle, QelConic> {
   double GetEndAngle() const;
   // Angles in radians, start below end; more than a turn is cut to one.
   void Set(double radius, const QelMathPlane& plane, double startAngle, double endAngle);
+  // The arc can get shorter than one that could be created.
   void SetRadius(double radius);
 };
 

@@ -17,8 +17,9 @@ class QEL_EXPORT QelCompositeLaw : public QelInterface<QelCompositeLaw, QelLaw> 
   using QelLaw::EvalSecondDeriv;
   using QelLaw::EvalThirdDeriv;
 
-  // At a constraint, the side says which arc answers. The side must have its own type: a plain number would
-  // choose the inherited form that takes an arc.
+  // At an inner constraint, the side says which arc answers. The ends have only their own arc, also where a
+  // periodic law goes on beyond them. The side must have its own type: a plain number would choose the
+  // inherited form that takes an arc.
   double Eval(double t, QelLawSide side) const;
   double EvalFirstDeriv(double t, QelLawSide side) const;
   double EvalSecondDeriv(double t, QelLawSide side) const;

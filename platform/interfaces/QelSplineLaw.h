@@ -28,8 +28,9 @@ class QEL_EXPORT QelSplineLaw : public QelInterface<QelSplineLaw, QelLaw> {
   void RemoveConstraint(int i);
   void RemoveSlope(int i);
   void RemoveSecondDerivative(int i);
-  // Whether the two ends join smoothly. A change that would part joined ends is refused: to move their common
-  // value, separate them, change both and join them again.
+  // Whether the two ends are joined: they have one value and one slope, but can be given two second
+  // derivatives. A change that would part joined ends is refused: to move their common value, separate them,
+  // change both and join them again.
   bool HasPeriodicConstraints() const;
   void SetPeriodicConstraints(int periodic);
 };
