@@ -1,6 +1,5 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoStreamBinderGeoKvo.h"
 
-#include <mutex>
 #include <new>
 
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassList.h"
@@ -35,8 +34,7 @@ const QelMetaClass& QelKvoStreamBinderGeoKvo::MetaObject() {
 const QelMetaClass& QelKvoStreamBinderGeoKvo::GetMetaObject() const { return MetaObject(); }
 
 void QelKvoStreamBinderGeoKvo::RegisterStreamFunctions() {
-  static std::once_flag registered;
-  std::call_once(registered, &RegisterAll);
+  [[maybe_unused]] static const bool isDone = (RegisterAll(), true);  // begins again after a lack of memory
 }
 
 QelBaseUnknown* QelGeometricObjectsKvo_KvoStreamBinderCreator() {
