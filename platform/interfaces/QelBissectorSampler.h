@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 
 #include "platform/functions/QelMathLineSampler.h"
 #include "platform/functions/QelMathNormal.h"
@@ -20,25 +19,18 @@ class QEL_EXPORT QelBissectorSampler final : public QelMathLineSampler {
                       double angle, double length, double lambda);
   ~QelBissectorSampler() override;
 
-  // At a corner of a curve or its support, the line stands on the side towards this parameter: by default the
-  // middle of the domain, so that the end lines belong to what lies between them.
-  void SetSide(double towards) { _side = towards; }
-
  protected:
   std::vector<double> FindBorders(const QelMathInterval& interval) const override;
-  void EvalOrders(double t, int order, LineOrders& out) const override;
+  void EvalLine(double t, int order, LineOrders& out) const override;
+  bool HasBorderBetween(double t, double near) const override;
 
  private:
   // A p-curve with the normals of its support.
   class Side;
-
-  bool HasBorderBetween(double t, double near) const;
-  void EvalLine(double t, int order, LineOrders& out) const;
 
   std::unique_ptr<const Side> _first, _second;
   const QelMathFunctionX* _toSecond;
   double _cosine, _sine;
   double _length;
   double _lambda;
-  std::optional<double> _side;
 };

@@ -1,7 +1,6 @@
 #include "platform/interfaces/QelBissectorSampler.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 #include "library/SurfaceKvo.m/Specification/QelCurveTravel.h"
@@ -39,13 +38,6 @@ class QelBissectorSampler::Side {
       : _curve(curve), _support(QelImplOf<const QelSurfaceKvo>(*curve.GetSupport())) {}
 
   const QelPCurve& GetCurve() const { return _curve; }
-
-  // The curve's arc and the support's patch that answer there.
-  std::array<int, 3> FindPiece(double t) const {
-    const QelCrvParam param = _curve.CreateParam(t);
-    const QelSurParam place = _curve.EvalPointUV(param);
-    return {param.GetArcNumber(), place.GetPatchU(), place.GetPatchV()};
-  }
 
   // The support's normal along the curve, with its derivatives by the curve's parameter.
   void EvalNormal(double t, Orders& out) const {
@@ -100,22 +92,11 @@ std::vector<double> QelBissectorSampler::FindBorders(const QelMathInterval& inte
 }
 
 bool QelBissectorSampler::HasBorderBetween(double t, double near) const {
+  const auto isOther = [](const Side& side, double a, double b) {
+    return QelFindCurvePiece(side.GetCurve(), a) != QelFindCurvePiece(side.GetCurve(), b);
+  };
   const auto toSecond = [this](double first) { return _toSecond ? _toSecond->Eval(first) : first; };
-  return _first->FindPiece(t) != _first->FindPiece(near) ||
-         (_second && _second->FindPiece(toSecond(t)) != _second->FindPiece(toSecond(near)));
-}
-
-// On a border curves and surfaces answer for the piece that starts there. From a place on the other one, too
-// near for the third derivative to matter, the line is continued to the border.
-void QelBissectorSampler::EvalOrders(double t, int order, LineOrders& out) const {
-  constexpr double kNear = 1e-9;
-  const double near = t + kNear * (_side.value_or(0.5 * (_domainLow + _domainHigh)) - t), step = t - near;
-  if (!HasBorderBetween(t, near)) return EvalLine(t, order, out);
-  EvalLine(near, 2, out);
-  for (int k = 0; k < 6; ++k) {
-    out[0][k] += step * (out[1][k] + 0.5 * step * out[2][k]);
-    out[1][k] += step * out[2][k];
-  }
+  return isOther(*_first, t, near) || (_second && isOther(*_second, toSecond(t), toSecond(near)));
 }
 
 void QelBissectorSampler::EvalLine(double t, int order, LineOrders& out) const {

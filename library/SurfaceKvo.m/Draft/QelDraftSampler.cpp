@@ -99,7 +99,11 @@ std::vector<double> QelDraftSampler::FindBorders(const QelMathInterval& interval
   return curve ? QelCurveBorders(*curve, interval) : std::vector<double>();
 }
 
-void QelDraftSampler::EvalOrders(double t, int order, LineOrders& out) const {
+bool QelDraftSampler::HasBorderBetween(double t, double near) const {
+  return QelFindCurvePiece(_curve, t) != QelFindCurvePiece(_curve, near);
+}
+
+void QelDraftSampler::EvalLine(double t, int order, LineOrders& out) const {
   const QelCurveTravel place(_curve, t);
   QelMathVector D[3];
   if (!QelEvalDraftLine(place.direction, _d, _sine, _cosine, order, D))

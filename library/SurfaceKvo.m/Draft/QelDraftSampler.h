@@ -33,7 +33,8 @@ class QelDraftSampler final : public QelMathLineSampler {
 
  protected:
   std::vector<double> FindBorders(const QelMathInterval& interval) const override;
-  void EvalOrders(double t, int order, LineOrders& out) const override;
+  void EvalLine(double t, int order, LineOrders& out) const override;
+  bool HasBorderBetween(double t, double near) const override;
 
  private:
   const QelCurve& _curve;

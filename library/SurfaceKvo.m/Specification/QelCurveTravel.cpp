@@ -2,10 +2,14 @@
 
 #include <algorithm>
 
+#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCurve.h"
+#include "platform/interfaces/QelEdgeCurve.h"
+#include "platform/interfaces/QelPCurve.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelSurParam.h"
 
 QelCurveTravel::QelCurveTravel(const QelCurve& curve, double t) {
   const auto eval = [&curve](double at, QelMathPoint& place, QelMathVector(&d)[3]) {
@@ -40,4 +44,14 @@ QelCurveTravel::QelCurveTravel(const QelCurve& curve, double t) {
     direction[1] = (4 * next[2] - 3 * derivatives[2] - afterNext[2]) / (6 * step);
     direction[2] = (afterNext[2] - 2 * next[2] + derivatives[2]) / (6 * step * step);
   }
+}
+
+std::array<int, 3> QelFindCurvePiece(const QelCurve& curve, double t) {
+  const QelCurve* shape = &curve;
+  while (const auto* const edge = QelCast<QelEdgeCurve>(shape)) shape = edge->GetRefCurve();
+  const QelCrvParam param = shape->CreateParam(t);
+  const auto* const drawn = QelCast<QelPCurve>(shape);
+  if (!drawn) return {param.GetArcNumber(), 0, 0};
+  const QelSurParam place = drawn->EvalPointUV(param);
+  return {param.GetArcNumber(), place.GetPatchU(), place.GetPatchV()};
 }

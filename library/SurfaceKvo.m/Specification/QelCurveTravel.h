@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector.h"
 
@@ -15,3 +17,6 @@ struct QelCurveTravel {
   // of the curve or, where it comes from rest or comes to rest at an end, what this is a multiple of.
   QelMathVector direction[3];
 };
+
+// What answers at a parameter: the curve's arc and, when it is drawn on a surface, the patch of that.
+std::array<int, 3> QelFindCurvePiece(const QelCurve& curve, double t);

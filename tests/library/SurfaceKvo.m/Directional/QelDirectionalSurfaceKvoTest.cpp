@@ -9,6 +9,7 @@
 #include "library/QelClassTest.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/interfaces/QelCylinder.h"
+#include "platform/interfaces/QelDraftSurface.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelNurbsSurface.h"
 #include "platform/interfaces/QelPLine.h"
@@ -237,6 +238,19 @@ TEST_F(QelDirectionalSurfaceTest, StaysOnItsSideOfACorner) {
       expectLines(surface, true, {low, corner - 1});
       expectLines(surface, false, {corner + 1, high});
     }
+    // So do the lines of a draft.
+    QelMathSetOfPointsND map(2);
+    const QelCrvLimits part(low, corner, contact->GetParamReference());
+    const QelSurface* const draft =
+        factory->CreateDraftSurface(contact, QelMathDirection(0, 0, 1), 20, 0, 5, map, &part, nullptr);
+    const auto lineAt = [&](double ratio) {
+      QelSurParam param;
+      param.SetParam(ratio, 0.5, draft->GetLimits());
+      QelMathVector Su, Sv;
+      draft->EvalFirstDeriv(param, Su, Sv);
+      return Sv;
+    };
+    EXPECT_LE((lineAt(1) - lineAt(0.5)).Norm(), 1e-9);
   }
 }
 
