@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 #include "platform/functions/QelMathVectorialFunctionX.h"
@@ -39,7 +40,9 @@ class QelMathLineSampler : public QelMathVectorialFunctionX {
   void EvalOrders(double t, int order, LineOrders& out) const {
     constexpr double kNear = 1e-9;
     const double near = t + kNear * (_side.value_or(0.5 * (_domainLow + _domainHigh)) - t), step = t - near;
-    if (!HasBorderBetween(t, near)) return EvalLine(t, order, out);
+    const bool canBeCorner =
+        t == _domainLow || t == _domainHigh || HasBorderWithin(t - std::abs(step), t + std::abs(step));
+    if (!canBeCorner || !HasBorderBetween(t, near)) return EvalLine(t, order, out);
     EvalLine(near, 2, out);
     for (int k = 0; k < 6; ++k) {
       out[0][k] += step * (out[1][k] + 0.5 * step * out[2][k]);
