@@ -42,9 +42,12 @@ void QelNonLinearTransfoSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   const std::shared_ptr<QelMathNonLinearTransformation> deformation(read);
   deformation->SetArctanLimit(arctanLimit);
   CheckDeformation(*deformation);
-  QelSurLimits greatest = GetReferenceSurface()->GetMaxLimits();
-  if (record.GetVersion() >= kWithMaxLimits)
+  QelSurLimits greatest;
+  if (record.GetVersion() >= kWithMaxLimits) {
     record.ReadSurLimits(greatest, GetReferenceSurface(), "Max limits");
+  } else {
+    greatest = GetReferenceSurface()->GetMaxLimits();
+  }
   const auto [u0, v0, u1, v1] = greatest.GetExtremities();
   if (greatest.IsEmpty() || !(u0 <= u1 && v0 <= v1)) RefuseRecord("Max limits");
   _deformation = deformation;

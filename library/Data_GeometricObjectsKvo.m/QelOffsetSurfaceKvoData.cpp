@@ -30,7 +30,11 @@ void QelOffsetSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   record.Field(kind, "Type");
   const bool hasLimits = record.IsWriting() || version >= kWithLimits || record.HasMore(1);
   double ends[4] = {};  // start u, end u, start v, end v
-  if (record.IsWriting()) GetLimits().GetExtremities(ends[0], ends[2], ends[1], ends[3]);
+  if (record.IsWriting()) {
+    QelSurLimits stored;
+    QelSurfaceKvo::GetLimits(stored);
+    InOrder(stored).GetExtremities(ends[0], ends[2], ends[1], ends[3]);
+  }
   if (hasLimits) record.Fields(ends, 4, "Limits");
   if (record.IsWriting()) return;
 

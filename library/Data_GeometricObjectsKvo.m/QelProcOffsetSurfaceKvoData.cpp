@@ -13,7 +13,7 @@ constexpr int kGlobalValues = 1007;  // the first version that always stores the
 void QelProcOffsetSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   QelSurface* reference = GetReferenceSurface();
   double startU = 0.0, startV = 0.0, endU = 0.0, endV = 0.0;
-  if (record.IsWriting()) GetLimits().GetExtremities(startU, startV, endU, endV);
+  if (record.IsWriting()) GetStoredLimits().GetExtremities(startU, startV, endU, endV);
   record.PlainLink(reference, "Reference");
   record.Field(_offset, "Offset");
   record.Field(startU, "MinU");

@@ -19,10 +19,10 @@ int QelRevolutionSurfaceKvo::_IsStreamable(int version, unsigned char& exact) co
 
 // A radius of 0 stands for the profile's medium one, with the parameters that a new surface has.
 void QelRevolutionSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
-  Definition sweep = GetDefinition();
+  Definition sweep = record.IsWriting() ? GetStoredDefinition() : Definition{};
   QelMathAxis axis = GetAxis();
   double radius = _turn.GetLength(), unit = _turn.GetUnit(), middle = _middle;
-  std::int32_t indexOffset = GetIndexOffset();
+  std::int32_t indexOffset = record.IsWriting() ? GetIndexOffset() : 0;
   record.PlainLink(sweep.profile, "Profile");
   record.Field(axis, "Axis");
   record.Field(sweep.startV, "Start");

@@ -11,7 +11,7 @@ constexpr int kWithoutMark = 1007;  // older records can end with a number of no
 }  // namespace
 
 void QelTabulatedCylinderKvo::Exchange(QelKvoStreamImpl& record) {
-  Definition sweep = GetDefinition();
+  Definition sweep = record.IsWriting() ? GetStoredDefinition() : Definition{};
   QelMathVector direction = _direction;
   record.PlainLink(sweep.profile, "Curve");
   record.Field(direction, "Direction");

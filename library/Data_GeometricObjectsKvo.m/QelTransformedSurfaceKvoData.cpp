@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "library/SurfaceKvo.m/Transformed/QelTransformedSurfaceKvo.h"
@@ -10,20 +11,27 @@ void QelTransformedSurfaceKvo::ExchangeReference(QelKvoStreamImpl& record) {
   record.PlainLink(reference, "Refer Surface");
   double ends[4];  // start u, start v, end u, end v
   std::int32_t arcs[4];
-  if (record.IsWriting())
-    GetLimits().GetLocalExtremities(ends[0], ends[1], ends[2], ends[3], arcs[0], arcs[1], arcs[2], arcs[3]);
+  const auto hasArcs = [&] {
+    int offsetU, nbArcsU, offsetV, nbArcsV;
+    GetArcIndexing(offsetU, nbArcsU, offsetV, nbArcsV);
+    return std::min(arcs[0], arcs[2]) + offsetU >= 1 && std::max(arcs[0], arcs[2]) + offsetU <= nbArcsU &&
+           std::min(arcs[1], arcs[3]) + offsetV >= 1 && std::max(arcs[1], arcs[3]) + offsetV <= nbArcsV;
+  };
+  const auto take = [&](const QelSurLimits& limits) {
+    limits.GetLocalExtremities(ends[0], ends[1], ends[2], ends[3], arcs[0], arcs[1], arcs[2], arcs[3]);
+  };
+  if (record.IsWriting()) {
+    take(GetStoredLimits());
+    if (!hasArcs()) take(GetLimits());
+  }
   record.Fields(ends, 4, "Limits");
   record.Fields(arcs, 4, "Arcs");
   if (record.IsWriting()) return;
 
   if (!reference) RefuseRecord("Refer Surface");
   SetReference(reference);
-  int offsetU, nbArcsU, offsetV, nbArcsV;
-  GetArcIndexing(offsetU, nbArcsU, offsetV, nbArcsV);
-  for (int k = 0; k < 4; ++k) {
-    const int arc = arcs[k], offset = k % 2 == 0 ? offsetU : offsetV, count = k % 2 == 0 ? nbArcsU : nbArcsV;
-    if (!std::isfinite(ends[k]) || arc < 1 - offset || arc > count - offset) RefuseRecord("Limits");
-  }
+  if (!hasArcs() || !std::all_of(ends, ends + 4, [](double end) { return std::isfinite(end); }))
+    RefuseRecord("Limits");
   QelSurLimits limits;
   limits.SetExtremities({ends[0], arcs[0]}, {ends[1], arcs[1]}, {ends[2], arcs[2]}, {ends[3], arcs[3]},
                         GetParamReference());

@@ -25,6 +25,14 @@ QelMathInterval QelMathTurns::MoveTowards(const QelMathInterval& other, const Qe
   return IsWholeTurn(range) ? range : range + GetShiftTowards(other, range);
 }
 
+QelMathInterval QelMathTurns::GetTurnAround(const QelMathInterval& range) const {
+  const double margin = GetMargin(_whole), low = range.GetLow(), high = range.GetHigh();
+  const bool leavesLow = low < _whole.GetLow() - margin, leavesHigh = high > _whole.GetHigh() + margin;
+  if (!ComesBack() || (!leavesLow && !leavesHigh)) return _whole;
+  return leavesLow ? QelMathInterval(low, std::max(low + _turn, high))
+                   : QelMathInterval(std::min(high - _turn, low), high);
+}
+
 QelMathInterval QelMathTurns::GetCommon(const QelMathInterval& range, const QelMathInterval& other) const {
   if (range.IsEmpty() || other.IsEmpty()) return {};
   if (ComesBack() && _hasEnds) return QelMathTurns(_whole, false).GetCommon(range, other);

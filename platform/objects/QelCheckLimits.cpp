@@ -1,9 +1,11 @@
 #include "platform/objects/QelCheckLimits.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/mathematics/QelMathConstants.h"
+#include "platform/mathematics/QelMathInterval.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelSurLimits.h"
@@ -56,9 +58,11 @@ void QelCheckLimits(const QelSurLimits& limits, const QelSurLimits& greatest, co
   QelCheckRange("StartV Limit", "EndV Limit", startV, endV, lowV, highV, tolerance);
 }
 
-void QelCutToRange(double low, double high, double& start, double& end) {
+void QelCutToRange(const QelMathInterval& left, double& start, double& end) {
+  const double low = left.GetLow(), high = left.GetHigh();
   const double from = std::clamp(start, low, high), to = std::clamp(end, low, high);
-  const bool isLeft = from != to || start == end;
+  const double margin = QelGetDefaultTolerance().Margin(from, to);
+  const bool isLeft = std::abs(to - from) > std::min(margin, 0.5 * std::abs(end - start)) || start == end;
   const bool isReversed = start > end;
   start = isLeft ? from : isReversed ? high : low;
   end = isLeft ? to : isReversed ? low : high;
@@ -71,6 +75,6 @@ void QelCutToRange(const QelCrvLimits& greatest, QelCrvLimits& limits) {
   const double margin = QelGetDefaultTolerance().Margin(low, high);
   if (std::min(start, end) >= low - margin && std::max(start, end) <= high + margin) return;
   double from = start, to = end;
-  QelCutToRange(low, high, from, to);
+  QelCutToRange({low, high}, from, to);
   limits.SetExtremities(from, to, limits.GetParamReference());
 }

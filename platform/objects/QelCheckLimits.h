@@ -3,6 +3,7 @@
 #include "platform/framework/QelExport.h"
 
 class QelCrvLimits;
+class QelMathInterval;
 class QelSurLimits;
 class QelTolerance;
 
@@ -19,9 +20,10 @@ QEL_EXPORT void QelCheckRange(const char* startName, const char* endName, double
 QEL_EXPORT void QelCheckLimits(const QelSurLimits& limits, const QelSurLimits& greatest,
                                const QelTolerance& tolerance);
 
-// Limits outlive a change that makes what they lie on shorter: moves them into the range, or to its ends when
-// nothing of them is left. Reversed ones stay reversed.
-QEL_EXPORT void QelCutToRange(double low, double high, double& start, double& end);
+// What is left of limits on something that has become shorter: all who stand on it ask this. The range is what
+// there is for them now, see GetMaxLimitsAround. They are moved into it, or to its ends when nothing is left
+// but what rounding makes. Reversed ones stay reversed.
+QEL_EXPORT void QelCutToRange(const QelMathInterval& left, double& start, double& end);
 // The same for a curve with these greatest limits. Empty ones cut nothing, and what reaches beyond by
 // rounding stays as it was given.
 QEL_EXPORT void QelCutToRange(const QelCrvLimits& greatest, QelCrvLimits& limits);

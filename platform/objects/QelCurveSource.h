@@ -24,6 +24,9 @@ class QEL_EXPORT QelCurveSource {
                     QelMathVector* first, QelMathVector* second, QelMathVector* third) const = 0;
   virtual void GetLimits(QelCrvLimits& limits) const = 0;
   virtual void GetMaxLimits(QelCrvLimits& limits) const = 0;
+  // The same for what stands on the curve, or is made from it, between these parameters: the greatest limits
+  // of what goes around lie where its current ones are, and those of its users are others.
+  virtual void GetMaxLimitsAround(const QelMathInterval& range, QelCrvLimits& limits) const;
   virtual void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const = 0;
   virtual int GetNumberOfComponent() const = 0;  // of arcs
   // Adds the global values inside a range between which the curve is smooth, in any order. By default the

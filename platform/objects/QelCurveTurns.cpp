@@ -27,3 +27,13 @@ QelMathTurns QelTurnsOf(const QelCurve* curve) {
   const QelCurveSource* const source = QelSourceOf(curve);
   return source ? QelTurnsOf(*source) : QelMathTurns();
 }
+
+void QelCurveSource::GetMaxLimitsAround(const QelMathInterval& range, QelCrvLimits& limits) const {
+  GetMaxLimits(limits);
+  const QelCrvParamReference* const reference = GetParamReference();
+  const QelMathInterval whole = limits.GetRange();
+  // On numbered arcs a place has the same parameter in every turn.
+  if (range.IsIncludedIn(whole) || !reference || !reference->IsMonoArc() || !IsClosed()) return;
+  const QelMathInterval turn = QelMathTurns(whole).GetTurnAround(range);
+  limits.SetExtremities(turn.GetLow(), turn.GetHigh(), reference);
+}

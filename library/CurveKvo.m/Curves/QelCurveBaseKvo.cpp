@@ -69,7 +69,10 @@ void QelCurveBaseKvo::GetStartGlobalParam(double& global) const { global = GetLi
 
 void QelCurveBaseKvo::GetEndGlobalParam(double& global) const { global = GetLimits().GetHigh().GetParam(); }
 
-int QelCurveBaseKvo::GetIndexOffset() const { return 1 - GetMaxLimits().GetLow().GetArcNumber(); }
+int QelCurveBaseKvo::GetIndexOffset() const {
+  const QelCrvParamReference* const params = GetParamReference();
+  return !params || params->IsMonoArc() ? 0 : 1 - GetMaxLimits().GetLow().GetArcNumber();
+}
 
 void QelCurveBaseKvo::AddBorders(const QelMathInterval& range, std::vector<double>& borders) const {
   const QelKnotVector* const knots = GetKnotVector();

@@ -226,7 +226,7 @@ void QelHelixKvo::ListLinks(const QelKvoLinkList& list) const {
 
 void QelHelixKvo::GetLimits(QelCrvLimits& limits) const {
   double start = _start, end = _end;
-  if (IsDrivenByLaws()) QelCutToRange(_domainStart, _domainEnd, start, end);
+  if (IsDrivenByLaws()) QelCutToRange({_domainStart, _domainEnd}, start, end);
   SetLimitsOf(start, end, limits);
 }
 

@@ -38,7 +38,13 @@ void QelReferringPCurveKvo::GetLimits(QelCrvLimits& limits) const {
 
 void QelReferringPCurveKvo::GetMaxLimits(QelCrvLimits& limits) const {
   limits = {};
-  if (const QelPCurveKvo* const reference = FindReference()) reference->GetMaxLimits(limits);
+  if (const QelPCurveKvo* const reference = FindReference())
+    reference->GetMaxLimitsAround({_start, _end}, limits);
+}
+
+void QelReferringPCurveKvo::GetMaxLimitsAround(const QelMathInterval& range, QelCrvLimits& limits) const {
+  limits = {};
+  if (const QelPCurveKvo* const reference = FindReference()) reference->GetMaxLimitsAround(range, limits);
 }
 
 void QelReferringPCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {

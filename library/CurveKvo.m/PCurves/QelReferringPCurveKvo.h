@@ -22,6 +22,7 @@ class QEL_EXPORT QelReferringPCurveKvo : public QelPCurveKvo {
   using QelCurveBaseKvo::GetMaxLimits;
   void GetLimits(QelCrvLimits& limits) const override;
   void GetMaxLimits(QelCrvLimits& limits) const override;
+  void GetMaxLimitsAround(const QelMathInterval& range, QelCrvLimits& limits) const override;
   void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const override;
   const QelKnotVector* GetKnotVector() const override;
   const QelCrvParamReference* GetParamReference() const override;

@@ -13,6 +13,8 @@
 #include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBB2D.h"
+#include "platform/mathematics/QelMathTurns.h"
+#include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelModelRoom.h"
 
@@ -107,24 +109,23 @@ QelIsoParameter QelPLineKvo::GetIsoKind() const {
 // --- Limits and parameters
 
 void QelPLineKvo::GetMaxLimits(QelCrvLimits& limits) const {
+  GetMaxLimitsAround(QelMathInterval::Between(_start, _end), limits);
+}
+
+void QelPLineKvo::GetMaxLimitsAround(const QelMathInterval& range, QelCrvLimits& limits) const {
   limits = QelCrvLimits();
   if (!FindSurface()) return;
-  const double start = std::min(_start, _end), end = std::max(_start, _end);
   double low, high;
   if (!FindLimitsOnSupport(low, high)) {
-    low = start;
-    high = end;
+    low = range.GetLow();
+    high = range.GetHigh();
+  } else if (RunsAround()) {
+    const QelMathInterval turn = QelMathTurns({low, high}).GetTurnAround(range);
+    low = turn.GetLow();
+    high = turn.GetHigh();
   } else {
-    const double turn = RunsAround() ? high - low : 0;
-    const bool goesOnBefore = start < low && GoesOnAt(start), goesOnBehind = end > high && GoesOnAt(end);
-    if (goesOnBefore) {
-      low = start;
-      if (turn > 0) high = std::max(low + turn, end);
-    }
-    if (goesOnBehind && end > high) {
-      high = end;
-      if (turn > 0 && !goesOnBefore) low = std::min(high - turn, start);
-    }
+    if (range.GetLow() < low) low = FindEndTowards(range.GetLow(), low);
+    if (range.GetHigh() > high) high = FindEndTowards(range.GetHigh(), high);
   }
   SetLimitsOf(low, high, limits);
 }
@@ -136,14 +137,38 @@ bool QelPLineKvo::RunsAround() const {
          (kind == QelIsoParameterU && Surface().IsPeriodicV());
 }
 
-// A plane ends nowhere, and a closed surface starts again at its seam.
-bool QelPLineKvo::GoesOnAt(double t) const {
-  if (IsOnPlane()) return true;
+// How far the line goes on towards a place beyond its end within the support's greatest limits. A plane ends
+// nowhere, and a closed surface starts again at its seam.
+double QelPLineKvo::FindEndTowards(double t, double end) const {
+  if (IsOnPlane()) return t;
   const QelSurfaceKvo& surface = Surface();
   const QelSurLimits limits = surface.GetMaxLimits();
-  const QelMathVector2D place = PointAt(t);
-  return (surface.IsPeriodicU() || limits.GetRangeU().IsContaining(place[0])) &&
-         (surface.IsPeriodicV() || limits.GetRangeV().IsContaining(place[1]));
+  const bool isPeriodic[] = {surface.IsPeriodicU(), surface.IsPeriodicV()};
+  double found = t;
+  for (const int k : {0, 1}) {
+    const QelMathInterval range = k == 0 ? limits.GetRangeU() : limits.GetRangeV();
+    const QelMathVector2D place = PointAt(found);
+    if (isPeriodic[k] || IsInside(place, k, range)) continue;
+    const double border = std::clamp(place[k], range.GetLow(), range.GetHigh());
+    found = (border - _origin[k]) / _direction[k];
+    if (!QelMathInterval::Between(t, end).IsContaining(found)) return end;  // it runs beside the support
+  }
+  return found;
+}
+
+// Whether one coordinate of a place lies within the support's limits. How far it lies outside counts by what
+// it means in space.
+bool QelPLineKvo::IsInside(const QelMathVector2D& place, int k, const QelMathInterval& range) const {
+  const double inside = std::clamp(place[k], range.GetLow(), range.GetHigh());
+  const double excess = std::abs(place[k] - inside);
+  const QelTolerance& tolerance = GetToleranceObject();
+  if (excess <= tolerance.Margin(range.GetLow(), range.GetHigh())) return true;
+  QelMathVector2D border = place;
+  border[k] = inside;
+  QelMathVector derivatives[2];
+  Surface().EvalFirstDeriv({border[0], border[1], Surface().GetParamReference()}, derivatives[0],
+                           derivatives[1]);
+  return derivatives[k].SquareNorm() * excess * excess < tolerance.GetSquareLengthResolution();
 }
 
 // False when the line runs beside the support, or as good as never leaves it.
@@ -158,17 +183,8 @@ bool QelPLineKvo::FindLimitsOnSupport(double& low, double& high) const {
   const auto cross = [&](int k) {
     return QelMathInterval::Between((least[k] - _origin[k]) / unit[k], (most[k] - _origin[k]) / unit[k]);
   };
-  // How far a coordinate lies outside at one end counts by what it means in space.
   const auto isInside = [&](double t, int k) {
-    const QelMathVector2D point = _origin + t * unit;
-    const double excess = std::max(least[k] - point[k], point[k] - most[k]);
-    if (excess < 1e-5 * tolerance.GetScale()) return true;
-    QelMathVector2D border = point;
-    border[k] = std::clamp(point[k], least[k], most[k]);
-    QelMathVector derivatives[2];
-    surface.EvalFirstDeriv({border[0], border[1], surface.GetParamReference()}, derivatives[0],
-                           derivatives[1]);
-    return derivatives[k].SquareNorm() * excess * excess < tolerance.GetSquareLengthResolution();
+    return IsInside(_origin + t * unit, k, {least[k], most[k]});
   };
 
   const int along = std::abs(unit[0]) > std::abs(unit[1]) ? 0 : 1, across = 1 - along;
@@ -388,15 +404,27 @@ QelMathTransformation1D QelPLineKvo::TransformDefinitionUV(const QelMathTransfor
   return {growth, 0};
 }
 
+QelGeometry* QelPLineKvo::CloneAndMove3D(QelTransfoManager& manager) const {
+  QelGeometry* const copy = QelPCurveKvo::CloneAndMove3D(manager);
+  auto* const line = dynamic_cast<QelPLineKvo*>(GetImplKvo(copy));
+  if (line && manager.FactoryScaleIsChanging()) line->CutToSupport();
+  return copy;
+}
+
+// A smaller model has no room for every surface, and the line ends where its surface does. Both have moved.
+void QelPLineKvo::CutToSupport() {
+  const QelMathInterval left = GetMaxLimits().GetRange(), own = QelMathInterval::Between(_start, _end);
+  if (own.IsIncludedIn(left) || own.GetLow() >= left.GetHigh() || own.GetHigh() <= left.GetLow()) return;
+  QelCutToRange(left, _start, _end);
+  IsTrimmed(1);
+}
+
 QelKvoAttrReframeDesignLimits* QelPLineKvo::ReframeDesignLimits(const double& oldInfinite,
                                                                 const QelCloneManager* manager) {
   if (!IsOnPlane()) {
     QelPCurveKvo::ReframeDesignLimits(oldInfinite, manager);
-    // A smaller model has no room for every surface, and the line ends where its surface does.
-    const auto [low, high] = GetMaxLimits().GetExtremities();
-    if (std::min(_start, _end) >= high || std::max(_start, _end) <= low) return nullptr;  // nothing is left
-    _start = std::clamp(_start, low, high);
-    _end = std::clamp(_end, low, high);
+    const bool moves = dynamic_cast<const QelTransfoManager*>(manager);
+    if (!moves) CutToSupport();
     return nullptr;
   }
   const int across = 1 - GetMainAxis();

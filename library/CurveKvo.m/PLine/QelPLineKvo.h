@@ -33,6 +33,7 @@ class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcP
   // has one turn, which lies where the line is.
   using QelCurveKvo::GetMaxLimits;
   void GetMaxLimits(QelCrvLimits& limits) const override;
+  void GetMaxLimitsAround(const QelMathInterval& range, QelCrvLimits& limits) const override;
   bool IsClosed() const override { return false; }
   // The length in the parameter plane.
   double GetNaturalParamFromParam(const QelCrvParam& param) const override;
@@ -60,6 +61,7 @@ class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcP
   // --- Copies and motions
   bool IsInvariant2D(const QelMathTransformation2D& transformation,
                      QelMathTransformation1D* map) const override;
+  QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
   QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
                                                      const QelCloneManager* manager) override;
   void ReframeRange(double& start, double& end, double oldInfinite) const override;
@@ -95,10 +97,11 @@ class QEL_EXPORT QelPLineKvo final : public QelKvoClass<QelPLineKvo, QelMonoArcP
   void SetEquation(const QelMathVector2D& origin, const QelMathVector2D& direction);
   bool FindLimitsOnSupport(double& low, double& high) const;
   bool RunsAround() const;
-  // Whether the line may leave the support's greatest limits there.
-  bool GoesOnAt(double t) const;
+  double FindEndTowards(double t, double end) const;
+  bool IsInside(const QelMathVector2D& place, int k, const QelMathInterval& range) const;
   // The axis that the line follows more closely: 0 for u, 1 for v.
   int GetMainAxis() const { return std::abs(_direction[0]) > std::abs(_direction[1]) ? 0 : 1; }
+  void CutToSupport();
   void ReframeCoordinates(double& from, double& to, int axis, double oldInfinite) const;
 
   QelMathVector2D _origin;

@@ -58,7 +58,12 @@ void QelTrimmedPCurveKvo::Set(QelSurface* support, QelPCurve* reference, const Q
 void QelTrimmedPCurveKvo::GetMaxLimits(QelCrvLimits& limits) const {
   SetLimitsOf(_maxStart, _maxEnd, limits);
   const QelPCurveKvo* const reference = FindReference();
-  if (reference && !reference->IsClosed()) QelCutToRange(reference->GetMaxLimits(), limits);
+  if (!reference || reference->IsClosed()) return;
+  QelCrvLimits left;
+  reference->GetMaxLimitsAround({_maxStart, _maxEnd}, left);
+  const QelMathInterval range = left.GetRange();
+  // Where nothing of it is left, the part stays: the curve has no other one.
+  if (range.GetLow() < _maxEnd && range.GetHigh() > _maxStart) QelCutToRange(left, limits);
 }
 
 void QelTrimmedPCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {

@@ -21,6 +21,9 @@ class QEL_EXPORT QelTrimmedPCurveKvo final
   using QelCurveBaseKvo::GetMaxLimits;
   // Its own, as far as the reference still reaches.
   void GetMaxLimits(QelCrvLimits& limits) const override;
+  void GetMaxLimitsAround(const QelMathInterval&, QelCrvLimits& limits) const override {
+    GetMaxLimits(limits);
+  }
   void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const override;
   // Cuts the current limits to the new range. Refuses one that leaves nothing to a curve that stands on this
   // one, or no place to a point.

@@ -74,13 +74,18 @@ void QelProcCurveKvo::GetLimits(QelCrvLimits& limits) const {
   if (limits.IsEmpty()) return;  // reported
   const auto [low, high] = limits.GetExtremities();
   double start = _start, end = _end;
-  if (!IsClosed()) QelCutToRange(low, high, start, end);  // a closed one goes on over its seam
+  if (!IsClosed()) QelCutToRange({low, high}, start, end);  // a closed one goes on over its seam
   limits.SetExtremities(start, end, GetParamReference());
 }
 
 void QelProcCurveKvo::GetMaxLimits(QelCrvLimits& limits) const {
+  GetMaxLimitsAround(QelMathInterval::Between(_start, _end), limits);
+}
+
+void QelProcCurveKvo::GetMaxLimitsAround(const QelMathInterval& range, QelCrvLimits& limits) const {
   limits = {};
-  if (const QelCurve* const reference = Reference()) reference->GetMaxLimits(limits);
+  if (const QelCurveSource* const reference = QelSourceOf(Reference()))
+    reference->GetMaxLimitsAround(range, limits);
 }
 
 void QelProcCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {

@@ -32,6 +32,7 @@ class QEL_EXPORT QelProcCurveKvo final : public QelKvoClass<QelProcCurveKvo, Qel
   // Those that were set, as far as the reference still reaches.
   void GetLimits(QelCrvLimits& limits) const override;
   void GetMaxLimits(QelCrvLimits& limits) const override;
+  void GetMaxLimitsAround(const QelMathInterval& range, QelCrvLimits& limits) const override;
   void GetInternalMaxLimits(int arc, QelCrvLimits& limits) const override;
   // Within the greatest limits, or the present ones, which can lie over the seam.
   void SetLimits(const QelCrvLimits& limits) override;

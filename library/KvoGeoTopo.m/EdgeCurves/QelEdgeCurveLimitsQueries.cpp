@@ -17,6 +17,7 @@
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelKvoQueryManager.h"
 
@@ -87,9 +88,8 @@ void QelEdgeCurveRefKvo::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits
   } else if (manager.QueryKind == QelKvoCutLimits && !IsEndless()) {
     const QelCrvLimits before = GetMaxLimits();
     for (const auto& map : GetMaps()) map->Unextrapolate(limits, 0.0, 0);
-    QelCrvLimits current = GetLimits();
-    current.SetToIntersection(limits);
-    const auto [start, end] = (current.IsEmpty() ? limits : current).GetExtremities();
+    auto [start, end] = GetLimits().GetExtremities();
+    QelCutToRange(limits.GetRange(), start, end);
     StoreLimits(start, end);
     MaxLimitsHaveChanged(before, GetMaxLimits());
     DefinitionHasChanged();

@@ -82,9 +82,17 @@ void QelEdgeCurveRefKvo::GetLimits(QelCrvLimits& limits) const {
 void QelEdgeCurveRefKvo::GetMaxLimits(QelCrvLimits& limits) const {
   limits = {};
   if (GetMaps().empty()) return QelKvonull();
-  const QelCurve* const reference = GetRefCurve();
-  GetMaps().front()->GetLimits(reference, limits);
-  CutToEnds(reference, reference->GetMaxLimits(), limits);
+  const QelCurveBaseKvo* const reference = FindReference();
+  if (!reference) return;
+  const QelMapX& map = *GetMaps().front();
+  if (map.IsATypeOf(QelBareMapXType)) {  // it covers all of the reference
+    const QelEdgeCurveRefKvo& edge = GetTableOwner();
+    return reference->GetMaxLimitsAround(QelMathInterval::Between(edge._start, edge._end), limits);
+  }
+  map.GetLimits(GetRefCurve(), limits);
+  QelCrvLimits greatest;
+  reference->GetMaxLimitsAround(limits.GetRange(), greatest);
+  CutToEnds(GetRefCurve(), greatest, limits);
 }
 
 void QelEdgeCurveRefKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {

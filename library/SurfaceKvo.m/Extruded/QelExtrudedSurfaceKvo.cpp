@@ -88,24 +88,33 @@ void QelExtrudedSurfaceKvo::GetULimits(QelCrvLimits& limits) const {
 }
 
 QelExtrudedSurfaceKvo::Definition QelExtrudedSurfaceKvo::GetDefinition() const {
-  Definition definition{_profile.Get(), {}, {}, 0, 0, 1, 0};
+  QelSurLimits limits;
+  QelSurfaceKvo::GetLimits(limits);
+  const auto [startU, startV, endU, endV] = limits.GetExtremities();
+  double start = startU, end = endU;
+  if (FindProfile()) QelCutToRange(GetRangeU(), start, end);
+  if (start != startU || end != endU) limits.SetExtremities(start, startV, end, endV, GetParamReference());
+  return MakeDefinition(limits);
+}
+
+QelExtrudedSurfaceKvo::Definition QelExtrudedSurfaceKvo::GetStoredDefinition() const {
+  if (GetKnotVectorU()) return GetDefinition();  // the arcs of the stored ends can be gone
+  QelSurLimits limits;
+  QelSurfaceKvo::GetLimits(limits);
+  return MakeDefinition(limits);
+}
+
+QelExtrudedSurfaceKvo::Definition QelExtrudedSurfaceKvo::MakeDefinition(const QelSurLimits& limits) const {
+  QelSurParam start, end;
+  limits.GetExtremities(start, end);
+  Definition definition{_profile.Get(),
+                        {start.GetLocalParamU(), start.GetPatchU()},
+                        {end.GetLocalParamU(), end.GetPatchU()},
+                        start.GetLocalParamV(),
+                        end.GetLocalParamV(),
+                        1,
+                        0};
   _toProfile.GetCoef(definition.scale, definition.shift);
-  QelSurLimits stored;
-  QelSurfaceKvo::GetLimits(stored);
-  QelSurParam low, high;
-  stored.GetExtremities(low, high);
-  definition.startU = {low.GetLocalParamU(), low.GetPatchU()};
-  definition.endU = {high.GetLocalParamU(), high.GetPatchU()};
-  // The profile can have become shorter, and lost the arcs of the stored ends.
-  if (const QelSurLimits present = GetLimits(); !present.IsEmpty()) {
-    const auto former = stored.GetExtremities(), left = present.GetExtremities();
-    QelSurParam start, end;
-    present.GetExtremities(start, end);
-    if (left[0] != former[0]) definition.startU = {start.GetLocalParamU(), start.GetPatchU()};
-    if (left[2] != former[2]) definition.endU = {end.GetLocalParamU(), end.GetPatchU()};
-  }
-  definition.startV = low.GetLocalParamV();
-  definition.endV = high.GetLocalParamV();
   return definition;
 }
 
@@ -117,9 +126,9 @@ int QelExtrudedSurfaceKvo::GetIndexOffset() const {
 void QelExtrudedSurfaceKvo::SetDefinition(const Definition& definition) {
   const auto& [profile, startU, endU, startV, endV, scale, shift] = definition;
   if (!profile) RefuseRecord();
-  const auto hasArc = [limits = profile->GetMaxLimits()](const QelParamData& position) {
-    return position.ArcNumber >= limits.GetLow().GetArcNumber() &&
-           position.ArcNumber <= limits.GetHigh().GetArcNumber();
+  const int offset = QelImplOf<const QelCurveBaseKvo>(profile, "Curve pointer").GetIndexOffset();
+  const auto hasArc = [&, arcs = profile->GetNumberOfComponent()](const QelParamData& position) {
+    return position.ArcNumber + offset >= 1 && position.ArcNumber + offset <= arcs;
   };
   if (!hasArc(startU)) RefuseRecord("IUMin");
   if (!hasArc(endU)) RefuseRecord("IUMax");
@@ -143,30 +152,42 @@ void QelExtrudedSurfaceKvo::SetDefinition(const Definition& definition) {
 void QelExtrudedSurfaceKvo::GetLimits(QelSurLimits& limits) const {
   GetMaxLimits(limits);
   if (limits.IsEmpty()) return;  // reported
-  const auto [lowU, lowV, highU, highV] = limits.GetExtremities();
+  const QelMathInterval leftU = limits.GetRangeU(), leftV = limits.GetRangeV();
   QelSurfaceKvo::GetLimits(limits);
-  const auto stored = limits.GetExtremities();
-  const bool isLost = stored[0] > highU || stored[2] < lowU;  // nothing is left of the former part
+  auto [startU, startV, endU, endV] = limits.GetExtremities();
+  QelCutToRange(leftU, startU, endU);
   // Both ends in v can be set alone, and then stand the other way round for a while.
-  const auto [startV, endV] = std::minmax(stored[1], stored[3]);
-  limits.SetExtremities(isLost ? lowU : std::max(stored[0], lowU), std::clamp(startV, lowV, highV),
-                        isLost ? highU : std::min(stored[2], highU), std::clamp(endV, lowV, highV),
-                        GetParamReference());
+  if (startV > endV) std::swap(startV, endV);
+  limits.SetExtremities(startU, std::clamp(startV, leftV.GetLow(), leftV.GetHigh()), endU,
+                        std::clamp(endV, leftV.GetLow(), leftV.GetHigh()), GetParamReference());
 }
 
 void QelExtrudedSurfaceKvo::GetMaxLimits(QelSurLimits& limits) const {
   limits = {};
-  const QelCurveBaseKvo* const profile = FindProfile();
-  if (!profile) return;
-  auto [start, end] = profile->GetMaxLimits().GetExtremities();
+  if (!FindProfile()) return;
+  const QelMathInterval u = GetRangeU(), v = GetRangeV();
+  limits.SetExtremities(u.GetLow(), v.GetLow(), u.GetHigh(), v.GetHigh(), GetParamReference());
+}
+
+// What there is of the profile, where the surface stands on it.
+QelMathInterval QelExtrudedSurfaceKvo::GetRangeU() const {
+  double startU, endU, ignored;
+  GetStartGlobalParam(startU, ignored);
+  GetEndGlobalParam(endU, ignored);
+  QelCrvLimits greatest;
+  GetProfile().GetMaxLimitsAround(QelMathInterval::Between(_toProfile.Apply(startU), _toProfile.Apply(endU)),
+                                  greatest);
+  const QelMathInterval range = greatest.GetRange();
   QelMathTransformation1D toSurface;
-  if (!_toProfile.IsIdentity() && _toProfile.GetInverse(toSurface) == 0) {
-    start = toSurface.Apply(start);
-    end = toSurface.Apply(end);
-    if (start > end) std::swap(start, end);
-  }
-  const QelMathInterval v = GetRangeV();
-  limits.SetExtremities(start, v.GetLow(), end, v.GetHigh(), GetParamReference());
+  if (_toProfile.IsIdentity() || _toProfile.GetInverse(toSurface) != 0) return range;
+  return QelMathInterval::Between(toSurface.Apply(range.GetLow()), toSurface.Apply(range.GetHigh()));
+}
+
+void QelExtrudedSurfaceKvo::GetArcIndexing(int& offsetU, int& nbArcsU, int& offsetV, int& nbArcsV) const {
+  offsetU = GetProfile().GetIndexOffset();
+  nbArcsU = GetProfile().GetNumberOfComponent();
+  offsetV = 0;
+  nbArcsV = 1;
 }
 
 const QelKnotVector* QelExtrudedSurfaceKvo::GetKnotVectorU() const {

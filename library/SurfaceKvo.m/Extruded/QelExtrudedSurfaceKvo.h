@@ -49,6 +49,7 @@ class QEL_EXPORT QelExtrudedSurfaceKvo : public QelSurfaceKvo {
   const QelSurParamReference* GetParamReference() const override { return &_paramReference; }
   // Across u the borders of the profile, which can be a curve over patches of another surface.
   void AddBorderLines(std::vector<QelBorderLines>& lines) const override;
+  void GetArcIndexing(int& offsetU, int& nbArcsU, int& offsetV, int& nbArcsV) const override;
   bool IsPeriodicU() const override;
   void GetMappingU(QelMathTransformation1D& map) const override { map = _toProfile; }
   bool QelKvoPeriodicityManager_GetInfo(unsigned char direction, QelKvoPeriodicityInfo& info) const override;
@@ -117,6 +118,8 @@ class QEL_EXPORT QelExtrudedSurfaceKvo : public QelSurfaceKvo {
     double scale, shift;  // from u to the profile's parameter
   };
   Definition GetDefinition() const;
+  // Without a question to the profile, unless it can have lost arcs.
+  Definition GetStoredDefinition() const;
   int GetIndexOffset() const;  // the profile's
   // Refuses the record when the profile doesn't have what it tells.
   void SetDefinition(const Definition& definition);
@@ -159,6 +162,8 @@ class QEL_EXPORT QelExtrudedSurfaceKvo : public QelSurfaceKvo {
  private:
   const QelCurveBaseKvo& GetProfile() const;   // throws when it's gone
   const QelCurveBaseKvo* FindProfile() const;  // null then, with a report
+  QelMathInterval GetRangeU() const;
+  Definition MakeDefinition(const QelSurLimits& limits) const;
   void EvalProfile(const QelParamData& u, int order, QelMathVector* out) const;
   QelCurve* MakeMovedProfile(const QelSurParam& param, QelGeoFactory& factory) const;
 

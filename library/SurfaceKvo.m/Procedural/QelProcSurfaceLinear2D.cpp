@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathReparamXY.h"
 #include "platform/interfaces/QelSurface.h"
@@ -39,12 +40,19 @@ void QelProcSurfaceLinear2D::FollowSurface(QelSurface* surface, const QelMathTra
 
 // --- Limits
 
+QelSurLimits QelProcSurfaceLinear2D::GetMaxLimitsOfSurface() const {
+  QelSurLimits onSurface, greatest;
+  _limits.ApplyTransformation2D(_transfo, onSurface);
+  QelImplOf<const QelSurfaceKvo>(GetSurface(), "Surface pointer").GetMaxLimitsAround(onSurface, greatest);
+  return greatest;
+}
+
 int QelProcSurfaceLinear2D::CheckInputLimits() const {
   const auto [u0, v0, u1, v1] = _limits.GetExtremities();
   QelMathTransformation2D inverse;
   if (!GetSurface() || _limits.IsEmpty() || !(u0 <= u1 && v0 <= v1) || _transfo.GetInverse(inverse) != 0)
     return 1;
-  const auto [lowU, lowV, highU, highV] = GetSurface()->GetMaxLimits().GetExtremities();
+  const auto [lowU, lowV, highU, highV] = GetMaxLimitsOfSurface().GetExtremities();
   const QelTolerance& tolerance = GetSurface()->GetToleranceObject();
   const double marginU = tolerance.Margin(lowU, highU), marginV = tolerance.Margin(lowV, highV);
   // Where the greatest limits don't follow from the surface, those of the definition are kept as such.
@@ -75,7 +83,7 @@ void QelProcSurfaceLinear2D::GetMaxLimits(QelSurLimits& limits) const {
   limits = _inputLimits;
   QelMathTransformation2D inverse;
   if (!GetSurface() || !KeepsDirections() || _transfo.GetInverse(inverse) != 0) return;
-  GetSurface()->GetMaxLimits().ApplyTransformation2D(inverse, limits);
+  GetMaxLimitsOfSurface().ApplyTransformation2D(inverse, limits);
   limits.SetParamReference(QelGetDefaultSurParamReference());
 }
 

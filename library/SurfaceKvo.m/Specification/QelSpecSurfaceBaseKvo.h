@@ -38,6 +38,9 @@ class QEL_EXPORT QelSpecSurfaceBaseKvo : public QelSurfaceKvo {
   void GetLimits(QelSurLimits& limits) const override;
   void GetMaxLimits(QelSurLimits& limits) const override;
   void SetLimits(const QelSurLimits& limits) override;
+  void GetArcIndexing(int& offsetU, int& nbArcsU, int& offsetV, int& nbArcsV) const override {
+    Held().GetArcIndexing(offsetU, nbArcsU, offsetV, nbArcsV);
+  }
   void GetStartGlobalParam(double& u, double& v) const override { Held().GetStartGlobalParam(u, v); }
   void GetEndGlobalParam(double& u, double& v) const override { Held().GetEndGlobalParam(u, v); }
   const QelKnotVector* GetKnotVectorU() const override { return Held().GetKnotVectorU(); }

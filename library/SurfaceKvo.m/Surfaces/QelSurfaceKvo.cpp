@@ -90,6 +90,18 @@ QelSurLimits QelSurfaceKvo::GetMaxLimits() const {
   return limits;
 }
 
+void QelSurfaceKvo::GetMaxLimitsAround(const QelSurLimits& own, QelSurLimits& limits) const {
+  GetMaxLimits(limits);
+  if (limits.IsEmpty() || limits.IsContaining(own)) return;
+  const auto around = [](const QelMathInterval& whole, const QelMathInterval& range, bool isPeriodic) {
+    return QelMathTurns(whole, isPeriodic).GetTurnAround(range);
+  };
+  // On numbered patches a place has the same parameter in every turn.
+  const QelMathInterval u = around(limits.GetRangeU(), own.GetRangeU(), IsPeriodicU() && !GetKnotVectorU()),
+                        v = around(limits.GetRangeV(), own.GetRangeV(), IsPeriodicV() && !GetKnotVectorV());
+  limits.SetExtremities(u.GetLow(), v.GetLow(), u.GetHigh(), v.GetHigh(), limits.GetParamReference());
+}
+
 void QelSurfaceKvo::SetLimits(const QelSurLimits& limits) {
   QelCheckLimits(limits, GetMaxLimits(), GetToleranceObject());
   const auto [startU, startV, endU, endV] = limits.GetExtremities();
@@ -128,11 +140,9 @@ void QelSurfaceKvo::StoreLimits(const QelSurLimits& limits) {
 }
 
 QelMathInterval QelSurfaceKvo::KeepWithin(const QelMathInterval& left, const QelMathInterval& range) {
-  const double low = std::max(range.GetLow(), left.GetLow()),
-               high = std::min(range.GetHigh(), left.GetHigh());
-  // A line of the surface can be all there was.
-  const bool isThere = range.GetLow() < range.GetHigh() ? low < high : low <= high;
-  return isThere ? QelMathInterval(low, high) : left;
+  double start = range.GetLow(), end = range.GetHigh();
+  QelCutToRange(left, start, end);
+  return {start, end};
 }
 
 QelSurLimits QelSurfaceKvo::KeepWithin(const QelSurLimits& left, const QelSurLimits& limits) {

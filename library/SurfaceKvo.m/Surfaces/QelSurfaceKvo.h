@@ -82,10 +82,13 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   virtual void GetStartGlobalParam(double& u, double& v) const;
   virtual void GetEndGlobalParam(double& u, double& v) const;
   // One patch, and its part inside the current limits, which can be empty.
+  // The same for what is made from the surface and has these limits: the greatest ones of what goes around lie
+  // where its own current ones are.
+  void GetMaxLimitsAround(const QelSurLimits& own, QelSurLimits& limits) const;
   void GetInternalMaxLimits(int i, int j, QelSurLimits& limits) const override;
   void GetInternalLimits(int i, int j, QelSurLimits& limits) const;
   // The patches of the maximum limits.
-  void GetArcIndexing(int& offsetU, int& nbArcsU, int& offsetV, int& nbArcsV) const;
+  virtual void GetArcIndexing(int& offsetU, int& nbArcsU, int& offsetV, int& nbArcsV) const;
   void GetNumberOfArcs(int& nbU, int& nbV) const final;
   // On a closed surface the numbers of patches go on by whole turns. This takes them back.
   void MovePatchToFirstTurn(int& i, int& j) const;

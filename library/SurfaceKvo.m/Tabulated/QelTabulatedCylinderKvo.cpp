@@ -92,8 +92,11 @@ QelMathInterval QelTabulatedCylinderKvo::GetRangeV() const {
   // The profile starts where its parameter is 0, or as near to that as it goes: lines are endless.
   const QelCurve& profile = *GetProfileCurve();
   const auto [low, high] = profile.GetMaxLimits().GetExtremities();
-  const QelMathPoint origin =
-      profile.EvalPoint(QelCrvParam(std::clamp(0.0, low, high), profile.GetParamReference()));
+  QelMathPoint origin;
+  try {
+    origin = profile.EvalPoint(QelCrvParam(std::clamp(0.0, low, high), profile.GetParamReference()));
+  } catch (const QelError&) {  // it has no point there: the size of the model counts
+  }
   const double square = _direction.SquareNorm();
   return QelModelRoom((QelMathO - origin) * _direction / square, GetInfinite() / std::sqrt(square));
 }

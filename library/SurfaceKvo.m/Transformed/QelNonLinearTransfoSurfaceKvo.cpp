@@ -8,6 +8,7 @@
 #include "library/SurfaceKvo.m/Transformed/QelNonLinearTransfoSurfaceKvoFunctionXY.h"
 #include "platform/mathematics/QelMathConicDeformation.h"
 #include "platform/mathematics/QelMathCylindricDeformation.h"
+#include "platform/mathematics/QelMathTurns.h"
 
 QEL_KVO_CLASS_ENTRY(QelNonLinearTransfoSurface, QelNonLinearTransfoSurfaceKvo)
 
@@ -96,23 +97,14 @@ void QelNonLinearTransfoSurfaceKvo::SetMaxLimits(const QelSurLimits& limits) {
   MaxLimitsHaveChanged(before, GetMaxLimits());
 }
 
-namespace {
-
-bool AreNear(const QelMathInterval& a, const QelMathInterval& b, const QelTolerance& tolerance) {
-  const double margin = tolerance.Margin(a.GetLow(), a.GetHigh());
-  return std::abs(a.GetLow() - b.GetLow()) <= margin && std::abs(a.GetHigh() - b.GetHigh()) <= margin;
-}
-
-}  // namespace
-
 bool QelNonLinearTransfoSurfaceKvo::IsPeriodicU() const {
   return QelTransformedSurfaceKvo::IsPeriodicU() &&
-         AreNear(Reference().GetMaxLimits().GetRangeU(), GetMaxLimits().GetRangeU(), GetToleranceObject());
+         QelMathTurns(Reference().GetMaxLimits().GetRangeU()).IsWholeTurn(GetMaxLimits().GetRangeU());
 }
 
 bool QelNonLinearTransfoSurfaceKvo::IsPeriodicV() const {
   return QelTransformedSurfaceKvo::IsPeriodicV() &&
-         AreNear(Reference().GetMaxLimits().GetRangeV(), GetMaxLimits().GetRangeV(), GetToleranceObject());
+         QelMathTurns(Reference().GetMaxLimits().GetRangeV()).IsWholeTurn(GetMaxLimits().GetRangeV());
 }
 
 // --- Evaluation

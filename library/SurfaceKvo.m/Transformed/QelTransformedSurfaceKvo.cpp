@@ -13,7 +13,7 @@
 // --- Limits and parameters
 
 void QelTransformedSurfaceKvo::GetMaxLimits(QelSurLimits& limits) const {
-  Reference().GetMaxLimits(limits);
+  Reference().GetMaxLimitsAround(GetStoredLimits(), limits);
   limits.SetParamReference(GetParamReference());
 }
 

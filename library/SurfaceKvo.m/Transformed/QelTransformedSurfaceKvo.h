@@ -19,6 +19,9 @@ class QEL_EXPORT QelTransformedSurfaceKvo : public QelDerivedSurfaceKvo {
   // --- Limits and parameters
   using QelSurfaceKvo::GetMaxLimits;
   void GetMaxLimits(QelSurLimits& limits) const override;
+  void GetArcIndexing(int& offsetU, int& nbArcsU, int& offsetV, int& nbArcsV) const override {
+    Reference().GetArcIndexing(offsetU, nbArcsU, offsetV, nbArcsV);
+  }
   const QelKnotVector* GetKnotVectorU() const override { return Reference().GetKnotVectorU(); }
   const QelKnotVector* GetKnotVectorV() const override { return Reference().GetKnotVectorV(); }
   const QelSurParamReference* GetParamReference() const override { return &_paramReference; }
