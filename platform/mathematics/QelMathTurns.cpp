@@ -27,7 +27,7 @@ QelMathInterval QelMathTurns::MoveTowards(const QelMathInterval& other, const Qe
 
 QelMathInterval QelMathTurns::GetTurnAround(const QelMathInterval& range) const {
   const double margin = GetMargin(_whole), low = range.GetLow(), high = range.GetHigh();
-  const bool leavesLow = low < _whole.GetLow() - margin, leavesHigh = high > _whole.GetHigh() + margin;
+  const bool leavesLow = low<_whole.GetLow() - margin, leavesHigh = high> _whole.GetHigh() + margin;
   if (!ComesBack() || (!leavesLow && !leavesHigh)) return _whole;
   return leavesLow ? QelMathInterval(low, std::max(low + _turn, high))
                    : QelMathInterval(std::min(high - _turn, low), high);

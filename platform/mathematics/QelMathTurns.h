@@ -43,8 +43,8 @@ class QEL_EXPORT QelMathTurns {
     return value + GetShiftTowards({other, other}, {value, value});
   }
 
-  // The turn on which a range lies: the whole range, or the same length beside it where the range leaves that.
-  // A longer range is its own.
+  // The turn on which a range lies: the whole range, or the same length beside it where the range leaves
+  // that. A longer range is its own.
   QelMathInterval GetTurnAround(const QelMathInterval& range) const;
 
   // Calls use(part) for each part of a range that another one covers, the nearest first. Neither is longer

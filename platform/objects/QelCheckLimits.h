@@ -20,9 +20,9 @@ QEL_EXPORT void QelCheckRange(const char* startName, const char* endName, double
 QEL_EXPORT void QelCheckLimits(const QelSurLimits& limits, const QelSurLimits& greatest,
                                const QelTolerance& tolerance);
 
-// What is left of limits on something that has become shorter: all who stand on it ask this. The range is what
-// there is for them now, see GetMaxLimitsAround. They are moved into it, or to its ends when nothing is left
-// but what rounding makes. Reversed ones stay reversed.
+// What is left of limits on something that has become shorter: all who stand on it ask this. The range is
+// what there is for them now, see GetMaxLimitsAround. They are moved into it, or to its ends when nothing is
+// left but what rounding makes. Reversed ones stay reversed.
 QEL_EXPORT void QelCutToRange(const QelMathInterval& left, double& start, double& end);
 // The same for a curve with these greatest limits. Empty ones cut nothing, and what reaches beyond by
 // rounding stays as it was given.

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "library/QelClassTest.h"
+#include "library/QelMakings.h"
 #include "platform/interfaces/QelGeometricObjects.h"
 #include "platform/interfaces/QelLinearTransfoSurface.h"
 #include "platform/mathematics/QelMathAxis.h"
@@ -143,6 +145,31 @@ TEST(QelCopyBetweenScales, LongOnesAreCut) {
     SCOPED_TRACE(name);
     QelCloneManager manager(target.get(), QelDeepDuplicate);
     ExpectTakesItsOwnLimits(manager.ReadImage(object));
+  }
+}
+
+// At another size, everything keeps its whole shape in a model of any category.
+TEST(QelCopyBetweenScales, CopiesAtAnotherSizeAreWhole) {
+  for (const QelMaking& making : QelGetMakings()) {
+    const QelFactoryOwner source(QelCreateKvoContainer(QelScaleNormal, 1.0));
+    QelRow row = making.row;
+    const QelIKvoObject* const object = making.make(*source, row);
+    const Places before = PlacesOf(object);
+    const auto isFar = [](const QelMathPoint& place) { return place.DistanceTo(QelMathO) > 1e5; };
+    if (std::any_of(before.begin(), before.end(), isFar)) continue;  // it ends with the model
+    for (const int category : {QelScaleNormal, QelScaleLarge, QelScaleSmall}) {
+      for (const double ratio : {0.5, 2.0}) {
+        SCOPED_TRACE(testing::Message()
+                     << making.name << ", " << ratio << " times as large, to scale " << category);
+        const QelFactoryOwner target(QelCreateKvoContainer(category, 1.0));
+        const QelMathTransformation motion(QelMathO, ratio);
+        QelTransfoManager manager(motion, target.get(), QelMovedCopies);
+        const Places after = PlacesOf(manager.ReadImage(object));
+        ASSERT_EQ(after.size(), before.size());
+        for (std::size_t i = 0; i < before.size(); ++i)
+          EXPECT_LE(after[i].DistanceTo(motion * before[i]), 1e-6);
+      }
+    }
   }
 }
 

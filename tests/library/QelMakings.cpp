@@ -111,6 +111,17 @@ QelPlane* OtherPlane(QelGeoFactory& factory) {
 QelPLine* SomePLine(QelGeoFactory& factory) {
   return Made(factory.CreatePLine({1, 2, nullptr}, {7, 5, nullptr}, SomePlane(factory)));
 }
+// Flat, with its sides' lengths as parameters.
+QelSurface* SomeFace(QelGeoFactory& factory, double size) {
+  const double knots[] = {0, size};
+  const int multiplicities[] = {2, 2};
+  const QelKnotVector vector(1, false, 2, knots, multiplicities);
+  QelMathGridOfPoints poles(2, 2);
+  for (const int i : {0, 1}) {
+    for (const int j : {0, 1}) poles.SetPoint({i * size, j * size, 3}, i, j);
+  }
+  return Made(factory.CreateNurbsSurface(vector, vector, 0, poles, nullptr, QelKeepKnots));
+}
 QelCircle* SomeCircle(QelGeoFactory& factory) {
   return Made(factory.CreateCircle(9, QelMathPlane(), 0.2, 4.1));
 }
@@ -732,6 +743,12 @@ std::vector<QelMaking> ListPCurves() {
             [](QelIKvoObject* o, QelRow& a) { As<QelPLine>(o).SetEndPoint(ParamFrom(a, 0)); }},
            setSupport,
        }},
+      {"PLine on a face",
+       {{2, 3, 54, 45}},
+       [](QelGeoFactory& f, QelRow& a) {
+         return f.CreatePLine(ParamFrom(a, 0), ParamFrom(a, 2), a.Link(SomeFace(f, 60)));
+       },
+       {}},
       {"PCircle",
        {{4, 2, 3, 0.4, 2.7}},
        [](QelGeoFactory& f, QelRow& a) {

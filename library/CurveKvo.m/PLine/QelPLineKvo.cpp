@@ -183,9 +183,7 @@ bool QelPLineKvo::FindLimitsOnSupport(double& low, double& high) const {
   const auto cross = [&](int k) {
     return QelMathInterval::Between((least[k] - _origin[k]) / unit[k], (most[k] - _origin[k]) / unit[k]);
   };
-  const auto isInside = [&](double t, int k) {
-    return IsInside(_origin + t * unit, k, {least[k], most[k]});
-  };
+  const auto isInside = [&](double t, int k) { return IsInside(_origin + t * unit, k, {least[k], most[k]}); };
 
   const int along = std::abs(unit[0]) > std::abs(unit[1]) ? 0 : 1, across = 1 - along;
   const double slope = unit[across] * unit[across];

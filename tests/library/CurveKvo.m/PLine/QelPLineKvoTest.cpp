@@ -4,19 +4,25 @@
 
 #include <array>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "library/CurveKvo.m/PLine/QelPLineKvo.h"
 #include "library/CurveKvo.m/QelPCurveChecks.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/interfaces/QelProcCurve.h"
+#include "platform/interfaces/QelProcLinearTransfoDef.h"
 #include "platform/interfaces/QelRevolutionSurface.h"
+#include "platform/interfaces/QelSimCurve.h"
 #include "platform/interfaces/QelSplineCurve.h"
 #include "platform/interfaces/QelTabulatedCylinder.h"
+#include "platform/interfaces/QelTrimmedPCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathCircle.h"
@@ -27,6 +33,7 @@
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelCloneManager.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelIsoParameter.h"
 #include "platform/objects/QelSetOfCrvParams.h"
 #include "platform/objects/QelTestSupport.h"
@@ -52,6 +59,15 @@ class QelPLineKvoTest : public testing::Test {
     const auto [start, end] = limits.GetExtremities();
     EXPECT_NEAR(start, low, 1e-6);
     EXPECT_NEAR(end, high, 1e-6);
+  }
+  static std::vector<QelMathPoint> PlacesOf(const QelCurve* curve) {
+    std::vector<QelMathPoint> places;
+    for (const double ratio : {0.0, 0.4, 1.0}) {
+      QelCrvParam param;
+      param.SetParam(ratio, curve->GetLimits());
+      places.push_back(curve->EvalPoint(param));
+    }
+    return places;
   }
   static void ExpectPoint(const QelSurParam& point, double u, double v) {
     EXPECT_NEAR(point.GetParamU(), u, 1e-9);
@@ -287,6 +303,37 @@ TEST_F(QelPLineKvoTest, CompactRecordsRelyOnThePlane) {
   EXPECT_EQ(lengthOf(Create(plane, 7, -50, 7, 79)), 17u);              // u, end
   EXPECT_EQ(lengthOf(Create(plane, 7, infinite, 7, -infinite)), 17u);  // origin
   EXPECT_EQ(lengthOf(Create(plane, 1, 2, 4, 6)), 41u);                 // start, origin, direction
+}
+
+// They have limits of their own. Neither those of the line change them, nor does a border that the line
+// leaves by less than the length resolution.
+TEST_F(QelPLineKvoTest, LeavesWhatStandsOnItWhole) {
+  QelSurface *const shaft = factory->CreateCylinder(QelMathAxis(), 60 / Qel2PI, 0, 80, 0, Qel2PI),
+                    *const patch = CreatePatch().Get();
+  const std::pair<QelSurface*, std::array<double, 4>> lines[] = {{shaft, {5, 20, 55, 20}},  // beside the seam
+                                                                 {shaft, {40, 20, 90, 20}},
+                                                                 {shaft, {40, 20, 90, 40}},
+                                                                 {patch, {2, -2e-4, 8, 2e-4}}};
+  for (const auto& [support, ends] : lines) {
+    SCOPED_TRACE(testing::Message() << "from " << ends[0] << ", " << ends[1]);
+    QelPLine* const line = Create(support, ends[0], ends[1], ends[2], ends[3]);
+    const std::vector<QelMathPoint> whole = PlacesOf(line);
+    QelSurface* const rib = factory->CreateTabulatedCylinder(line, QelMathDirection(1, 2, 3), 0, 9);
+    const auto [startU, startV, endU, endV] = rib->GetLimits().GetExtremities();
+    const QelCurve* const users[] = {factory->CreateSimCurve({line}, {nullptr}, {1}, 0),
+                                     factory->CreateTrimmedPCurve(support, line, line->GetLimits()),
+                                     QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+                                         ->CreateProcCurve(new QelProcLinearTransfoDef(line, {})),
+                                     Create(rib, startU, 0, endU, 0)};
+    const auto [low, high] = line->GetLimits().GetExtremities();
+    line->SetLimits({0.7 * low + 0.3 * high, 0.3 * low + 0.7 * high, line->GetParamReference()});
+    for (const QelCurve* const user : users) {
+      const std::vector<QelMathPoint> places = PlacesOf(user);
+      for (std::size_t i = 0; i < whole.size(); ++i)
+        EXPECT_LE(places[i].DistanceTo(whole[i]), 1e-9) << user->IsA();
+    }
+    EXPECT_EQ(rib->GetLimits().GetRangeU().GetLength(), endU - startU);
+  }
 }
 
 // Else maps between edges could not move parameters by whole turns.

@@ -12,6 +12,8 @@
 #include "library/CurveKvo.m/PCurves/QelTestUVCubics.h"
 #include "library/CurveKvo.m/QelPCurveChecks.h"
 #include "library/QelClassTest.h"
+#include "library/SurfaceKvo.m/QelTestSurfaces.h"
+#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelNonLinearTransfoPCurve.h"
@@ -20,6 +22,7 @@
 #include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnCurve.h"
+#include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathCylindricDeformation2D.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
@@ -103,6 +106,21 @@ TEST_F(QelTrimmedPCurveKvoTest, GetsShorterWithWhatStandsOnIt) {
   factory->Remove(point, 0);
   EXPECT_EQ(ErrorCodeOf([&] { part->SetMaxLimits(Limits(part, 0, 0.5)); }), 0x20009u);  // all of the first
   expectEnds();
+}
+
+// The line becomes another one, and nothing is left of it where the part was.
+TEST_F(QelTrimmedPCurveKvoTest, CanBeSavedWhenItsPartIsGone) {
+  QelSurface* const face = QelCreateTestTube(*factory);
+  const auto [u0, v0, u1, v1] = face->GetLimits().GetExtremities();
+  QelPLine* const line = factory->CreatePLine({u0, v0, nullptr}, {u0, v1, nullptr}, face);
+  const double length = v1 - v0;
+  QelPCurve* const part = factory->CreateTrimmedPCurve(
+      face, line, {v0 + 0.8 * length, v0 + 0.9 * length, line->GetParamReference()});
+  const QelSurface* const wall = factory->CreateTabulatedCylinder(part, QelMathDirection(1, 2, 3), 0, 5);
+  line->Set({u0, v0, nullptr}, {0.5 * (u0 + u1), v0 + 0.1 * length, nullptr}, face);
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+  EXPECT_TRUE(QelCast<QelSurface>(loaded->FindObjectFromTag(wall->GetTag()))->GetLimits() ==
+              wall->GetLimits());
 }
 
 TEST_F(QelTrimmedPCurveKvoTest, KeepsItsBoxesWhenItsReferenceIsDivided) {

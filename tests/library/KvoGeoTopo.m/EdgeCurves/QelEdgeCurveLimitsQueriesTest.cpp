@@ -7,6 +7,8 @@
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPSpline.h"
+#include "platform/interfaces/QelPointOnEdgeCurve.h"
+#include "platform/interfaces/QelSimCurve.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/objects/QelKvoObject.h"
 #include "platform/objects/QelKvoQueryManager.h"
@@ -71,6 +73,22 @@ TEST_F(QelEdgeCurveLimitsQueriesTest, IsCutTogetherWithItsCurves) {
     ExpectEquivalent(each, a, 3, b, 7);
   }
   ExpectRange(inner, b, 3, 8);
+}
+
+// A vertex at its end, and an older one beyond it.
+TEST_F(QelEdgeCurveLimitsQueriesTest, IsNotCutToNothingByAVertexBeyondItsEnd) {
+  QelPLine* const line = CreateLine(0, 30);
+  QelCrvLimits whole = line->GetLimits();
+  QelEdgeCurve* const edge = factory->CreateSimCurve({line}, {&whole}, {1}, 0);
+  QelListPtrQelIKvoObject vertices;
+  for (const double place : {20.0, 30.0}) {
+    QelCurve* curves[] = {line};
+    QelCrvParam params[] = {line->CreateParam(place)};
+    vertices.Append(factory->CreatePointOnEdgeCurve(1, curves, params, edge));
+  }
+  edge->SetLimits(Limits(edge, 0, 20));
+  QelKvoQueryManager().Run(vertices);
+  EXPECT_GE(edge->GetLimits().GetRange().GetLength(), 10);
 }
 
 TEST_F(QelEdgeCurveLimitsQueriesTest, KeepsAllWhenItsCurvesDisagree) {

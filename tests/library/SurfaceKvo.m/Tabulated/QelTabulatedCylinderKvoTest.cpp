@@ -8,9 +8,12 @@
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "library/SurfaceKvo.m/QelTestProfiles.h"
+#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelLine.h"
+#include "platform/interfaces/QelNurbsCurve.h"
+#include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelProcCurve.h"
@@ -18,6 +21,7 @@
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathOBB.h"
+#include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/mathematics/QelTolerance.h"
@@ -290,6 +294,25 @@ TEST_F(QelTabulatedCylinderTest, IsReadFromOlderRecords) {
   copy->SetDirection(QelMathDirection(0, 0, 1));
   EXPECT_EQ(older.Read(*copy, 1006), 84u);
   EXPECT_EQ(QelTestRecord(*copy).bytes, record.bytes);
+}
+
+// Where its profile runs along the direction the wall has no normal, and an offset no points. Limits and
+// files ask for none.
+TEST_F(QelTabulatedCylinderTest, CanBeSavedWithAnOffsetThatStartsNowhere) {
+  const double knots[] = {0, 1, 2};
+  const int multiplicities[] = {3, 1, 3};
+  QelNurbsCurve* const profile = factory->CreateNurbsCurve(
+      QelKnotVector(2, false, 3, knots, multiplicities), 0,
+      QelMathSetOfPoints{{0, 0, 0}, {5, 0, 0}, {10, 0, 0}, {15, 8, 0}}, nullptr, QelKeepKnots);
+  QelSurface* const wall = factory->CreateTabulatedCylinder(profile, QelMathDirection(0, 0, 1), 0, 10);
+  QelSurface* const offset = factory->CreateOffsetSurface(2, wall, wall->GetLimits());
+  const QelSurface* const next = factory->CreateOffsetSurface(1, offset, offset->GetLimits());
+  const QelSurLimits limits = next->GetLimits();
+  for (const int i : {2, 3}) profile->SetControlPoint(i, {0, 0, 5.0 * i});
+  EXPECT_ANY_THROW(next->EvalPoint(next->GetStartLimit()));
+  EXPECT_TRUE(next->GetLimits() == limits);
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
+  EXPECT_TRUE(QelCast<QelSurface>(loaded->FindObjectFromTag(next->GetTag()))->GetLimits() == limits);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
 #include "platform/framework/QelError.h"
+#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelLinearTransfoSurface.h"
 #include "platform/interfaces/QelNonLinearTransfoSurface.h"
@@ -140,6 +141,21 @@ TEST_P(QelDerivedSurfaceKvoTest, KeepsItsPartInASmallerCopyWithSmallerParameters
     ExpectLimits(static_cast<QelSurface*>(manager.ReadImage(surface)), 0.35 * u1, 0.35 * v1, 0.5 * u1,
                  0.5 * v1);
   }
+}
+
+// Nothing moves when a cylinder gets another seam.
+TEST_P(QelDerivedSurfaceKvoTest, StaysWhenTheSeamOfTheOtherSurfaceMoves) {
+  const QelFactoryOwner model(QelCreateKvoContainer(QelScaleNormal, 1.0));
+  QelCylinder* const shaft = model->CreateCylinder(QelMathAxis(), 60 / Qel2PI, 0, 40, 0, Qel2PI);
+  QelSurface* const surface = GetParam().create(QelCreatorOf(model.get()), shaft);
+  const QelSurLimits limits = surface->GetLimits();
+  const QelMathBox box = surface->GetBoundingBox();
+  shaft->SetAngleLimits(0.7 * Qel2PI, 1.2 * Qel2PI);
+  EXPECT_TRUE(surface->GetLimits() == limits);
+  EXPECT_LE(surface->GetBoundingBox().GetLow().DistanceTo(box.GetLow()), 1e-9);
+  surface->SetLimits(limits);
+  const QelFactoryOwner loaded(QelDuplicateKvoContainer(model.get()));
+  EXPECT_TRUE(QelCast<QelSurface>(loaded->FindObjectFromTag(surface->GetTag()))->GetLimits() == limits);
 }
 
 INSTANTIATE_TEST_SUITE_P(Kinds, QelDerivedSurfaceKvoTest, testing::ValuesIn(kKinds),
