@@ -292,9 +292,13 @@ QelPointOnEdgeCurveKvo::Specs QelPointOnEdgeCurveKvo::MapAll(const Specs& specs,
 bool QelPointOnEdgeCurveKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
   // A callback that hears of an image can change the source.
   const Specs specs = static_cast<const QelPointOnEdgeCurveKvo&>(source)._specs;
-  Specs images = MapAll(specs, [&manager](const Spec& spec) -> Spec {
+  QelIKvoObject* const edgeCurve = specs.empty() ? nullptr : manager.ReadImage(specs.front().curve);
+  const QelEdgeCurveRefKvo* const edge = QelEdgeCurveRefKvo::Of(QelCast<QelCurve>(edgeCurve));
+  Specs images = MapAll(specs, [&](const Spec& spec) -> Spec {
     auto* const image = QelCast<QelCurve>(manager.ReadImage(spec.curve));
     const QelCurveSource* const curve = QelSourceOf(image);
+    // The copy of a curve doesn't lie along an edge that wasn't copied with it.
+    if (curve && edge && !edge->IsContaining(image) && edge->IsContaining(spec.curve)) return spec;
     if (!curve || manager.KeepsParameters()) return {image, spec.place};
     return {image, QelWithoutReference(QelCarryParam(spec.GetParam(), curve->GetParamReference()))};
   });

@@ -337,6 +337,17 @@ TEST_F(QelPointOnEdgeCurveKvoTest, FollowsAMovedEdge) {
   }
 }
 
+// A copied curve isn't one of an edge that stays as it is.
+TEST_F(QelPointOnEdgeCurveKvoTest, CopiesStandOnCurvesOfTheirEdge) {
+  const QelPointOnEdgeCurve* const point = Create({a, b}, {3, 6}, edge);
+  QelCloneManager manager(factory.get(), QelDuplicate);
+  manager.Add(a, nullptr);
+  manager.Add(point, nullptr);
+  manager.Run();
+  EXPECT_NE(manager.ReadImage(a), a);
+  ExpectSpecs(QelCast<QelPointOnEdgeCurve>(manager.ReadImage(point)), 3, {{a, 3}, {b, 6}});
+}
+
 // It keeps no place on a curve that the edge doesn't have any more.
 TEST_F(QelPointOnEdgeCurveKvoTest, StaysOnAnEdgeThatGetsOtherCurves) {
   QelPLine *const first = CreateLine(10), *const second = CreateLine(10);
