@@ -93,7 +93,7 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   QelCrvParam GetEndLimit() const;
   void GetEndLimit(QelCrvParam& param) const;
   // The lower parameter first. Limits in reverse order, or beyond the maximum ones, are refused by some kinds
-  // of curves, and kept by others. An edge curve ignores limits without its own parameter reference.
+  // of curves, and kept by others. An edge curve ignores limits with another curve's reference.
   void SetLimits(const QelCrvLimits& limits);
 
   // Equations: x, y and z as functions of one variable. The curve owns them: never delete them. They may be

@@ -2,6 +2,7 @@
 
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCurveSource.h"
+#include "platform/objects/QelParamOn.h"
 
 // Calls use(arc, low, high, isWhole) for each arc that the limits cover, with the covered piece of it in
 // local values. The outer ends are those of the limits, even beyond the arc: on a closed curve limits can
@@ -10,7 +11,8 @@
 template <class Use>
 void QelForEachArcPiece(const QelCurveSource& curve, const QelCrvLimits& limits, Use&& use) {
   if (limits.IsEmpty()) return;
-  const QelCrvLimits ordered(limits.GetLow(), limits.GetHigh(), QelLimitsInOrder);
+  const QelCrvLimits own = QelLimitsOn(curve, limits);
+  const QelCrvLimits ordered(own.GetLow(), own.GetHigh(), QelLimitsInOrder);
   double low, high;
   int first, last;
   ordered.GetLocalExtremities(low, high, first, last);

@@ -4,6 +4,7 @@
 
 #include "platform/framework/QelReport.h"
 #include "platform/mathematics/QelMathVector.h"
+#include "platform/objects/QelParamOn.h"
 #include "platform/objects/QelSurfaceSource.h"
 
 QelComputeUVTolerance::QelComputeUVTolerance(const QelSurface* surface, const QelSurParam& param,
@@ -18,7 +19,7 @@ void QelComputeUVTolerance::Run() {
     return;
   }
   QelMathVector du, dv;
-  source->EvalFirstDeriv(_param, du, dv);
+  source->EvalFirstDeriv(QelParamOn(*source, _param), du, dv);
   // The largest singular value of (du, dv): the root of the larger eigenvalue of the first fundamental form.
   const double e = du.SquareNorm(), f = du * dv, g = dv.SquareNorm();
   const double stretch = std::sqrt(0.5 * (e + g + std::hypot(e - g, 2 * f)));

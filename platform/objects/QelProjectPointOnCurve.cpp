@@ -236,9 +236,8 @@ int QelProjectPointOnCurve(const QelMathPoint& point, const QelCurve* curve, con
   const auto [low, high] = limits.GetExtremities();
   if (!QelMathIsAGoodFP(low) || !QelMathIsAGoodFP(high)) return 0;
 
-  const QelCrvParamReference* const reference = source->GetParamReference();
   Projection projection(point, *source);
-  projection.Search(limits.GetParamReference() == reference ? limits : QelCrvLimits(low, high, reference));
+  projection.Search(limits);
   if (!QelMathIsAGoodFP(projection.GetDistance())) return 0;
 
   // On a knot it keeps its side, and behind the seam of a closed curve its turn.

@@ -7,6 +7,7 @@
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelParamOn.h"
 
 void QelCurve::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, QelMathPoint* point,
                     QelMathVector* d1, QelMathVector* d2, QelMathVector* d3) const {
@@ -15,7 +16,7 @@ void QelCurve::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command, 
 
 void QelCurve::Eval(const QelCrvLimits& limits, int count, const QelCrvEvalCommand& command,
                     QelCrvEvalResult& result) const {
-  Impl<QelCurveBaseKvo>().Eval(limits, count, command, result);
+  Impl<QelCurveBaseKvo>().Eval(QelLimitsOn(*this, limits), count, command, result);
 }
 
 void QelCurve::EvalLocal(const QelCrvParam& param, const QelCrvEvalCommand& command,
@@ -25,7 +26,7 @@ void QelCurve::EvalLocal(const QelCrvParam& param, const QelCrvEvalCommand& comm
 
 void QelCurve::EvalPointsOnLimits(const QelCrvLimits& limits, int mask, QelMathSetOfPoints* points,
                                   QelMathSetOfVectors* d1, QelMathSetOfVectors* d2) const {
-  Impl<QelCurveBaseKvo>().Eval(limits, mask, points, d1, d2);
+  Impl<QelCurveBaseKvo>().Eval(QelLimitsOn(*this, limits), mask, points, d1, d2);
 }
 
 void QelCurve::Eval(const QelCrvParam& param, const QelCrvEvalCommand& command,
@@ -136,7 +137,10 @@ QelCrvParam QelCurve::GetEndLimit() const {
 
 void QelCurve::GetEndLimit(QelCrvParam& param) const { Impl<QelCurveBaseKvo>().GetEndLimit(param); }
 
-void QelCurve::SetLimits(const QelCrvLimits& limits) { Impl<QelCurveBaseKvo>().SetLimits(limits); }
+void QelCurve::SetLimits(const QelCrvLimits& limits) {
+  // Each kind of curve decides about those of another one.
+  Impl<QelCurveBaseKvo>().SetLimits(limits.GetParamReference() ? limits : QelLimitsOn(*this, limits));
+}
 
 void QelCurve::Lock(const void* holder) { Impl<QelCurveBaseKvo>().Lock(holder); }
 
@@ -190,11 +194,11 @@ void QelCurve::GetInternalBoundingBox(int arc, QelMathBox& box) const {
 }
 
 void QelCurve::GetBox(const QelCrvLimits& limits, QelMathBox& box) const {
-  Impl<QelCurveBaseKvo>().GetBox(limits, box);
+  Impl<QelCurveBaseKvo>().GetBox(QelLimitsOn(*this, limits), box);
 }
 
 int QelCurve::GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const {
-  return Impl<QelCurveBaseKvo>().GetAdvancedBox(limits, box);
+  return Impl<QelCurveBaseKvo>().GetAdvancedBox(QelLimitsOn(*this, limits), box);
 }
 
 bool QelCurve::HasMathCurve() const { return Impl<QelCurveBaseKvo>().HasMathCurve(); }
@@ -211,7 +215,7 @@ QelSolutionDiagnostic QelCurve::GetParam(const QelMathPoint& point, QelCrvParam&
 
 QelSolutionDiagnostic QelCurve::GetParam(const QelMathPoint& point, QelCrvParam& param,
                                          const QelCrvLimits& limits) const {
-  return Impl<QelCurveBaseKvo>().GetParam(point, param, limits);
+  return Impl<QelCurveBaseKvo>().GetParam(point, param, QelLimitsOn(*this, limits));
 }
 
 bool QelCurve::IsContaining(const QelCurve* other) const {
@@ -226,5 +230,5 @@ int QelCurve::CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvP
 }
 
 void QelCurve::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits& limits, QelKvoQueryManager& manager) {
-  Impl<QelCurveBaseKvo>().PropagateQuery(from, limits, manager);
+  Impl<QelCurveBaseKvo>().PropagateQuery(from, QelLimitsOn(*this, limits), manager);
 }

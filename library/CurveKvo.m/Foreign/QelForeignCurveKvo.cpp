@@ -7,12 +7,13 @@
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvEvalLocal.h"
 #include "platform/objects/QelCrvEvalResult.h"
+#include "platform/objects/QelParamOn.h"
 
 QEL_KVO_CLASS_ENTRY(QelIForeignCurve, QelForeignCurveKvo)
 
 void QelForeignCurveKvo::EvalOrders(const QelCrvParam& param, int order, QelMathVector* out) const {
   QelCrvEvalLocal local;
-  _data.Get().Eval(param, QelCrvEvalCommand::UpToOrder(order), local);
+  _data.Get().Eval(QelParamOn(*this, param), QelCrvEvalCommand::UpToOrder(order), local);
   std::copy_n(local.GetOrders(), order + 1, out);
 }
 

@@ -15,6 +15,7 @@
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelKvoDebug.h"
+#include "platform/objects/QelParamOn.h"
 #include "platform/objects/QelParameterizationOption.h"
 
 // --- Set-up
@@ -179,7 +180,7 @@ void QelNurbsArcs<Base, Dimension>::SetLimits(const QelCrvLimits& limits) {
   QelCheckLimits(limits);
   double low, high;
   int first, last;
-  limits.GetLocalExtremities(low, high, first, last);
+  QelLimitsOn(*this, limits).GetLocalExtremities(low, high, first, last);
   for (const int arc : {first, last}) FindArc(arc);
   // Records have no room for far turns.
   const int onTurn = _knots.VirtualToReal(first - 1) + 1;

@@ -3,6 +3,7 @@
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
 #include "platform/mathematics/QelMathVector2D.h"
 #include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelParamOn.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
 
@@ -71,7 +72,7 @@ QelSurLimits QelPCurve::GetBoundingBoxUV(const QelCrvLimits& range) const {
 }
 
 void QelPCurve::GetBoundingBoxUV(const QelCrvLimits& range, QelSurLimits& limits) const {
-  Impl<QelPCurveKvo>().GetBoundingBoxUV(range, limits);
+  Impl<QelPCurveKvo>().GetBoundingBoxUV(QelLimitsOn(*this, range), limits);
 }
 
 QelSurLimits QelPCurve::GetInternalBoundingBoxUV(int arc) const {
@@ -89,7 +90,7 @@ void QelPCurve::GetInternalMaxBoundingBoxUV(int arc, QelSurLimits& limits) const
 }
 
 double QelPCurve::GetParamResolution(const QelCrvLimits& limits) const {
-  return Impl<QelPCurveKvo>().GetParamResolution(limits);
+  return Impl<QelPCurveKvo>().GetParamResolution(QelLimitsOn(*this, limits));
 }
 
 QelCurve* QelPCurve::CreateEquivalentCurve(QelGeoFactory* factory, const QelSetOfCrvParams* in,

@@ -3,6 +3,7 @@
 #include "library/Shared.m/QelGeometryClass.h"
 #include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelCrvEvalCommand.h"
+#include "platform/objects/QelParamOn.h"
 
 QEL_KVO_CLASS_ENTRY(QelIForeignPCurve, QelForeignPCurveKvo)
 
@@ -20,8 +21,9 @@ double QelForeignPCurveKvo::GetParamResolution(const QelCrvLimits&) const {
 
 void QelForeignPCurveKvo::EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const {
   QelSurParam point;
-  _data.Get().EvalUV(param, QelCrvEvalCommand::UpToOrder(order), &point, order >= 1 ? out + 1 : nullptr,
-                     order >= 2 ? out + 2 : nullptr, order >= 3 ? out + 3 : nullptr);
+  _data.Get().EvalUV(QelParamOn(*this, param), QelCrvEvalCommand::UpToOrder(order), &point,
+                     order >= 1 ? out + 1 : nullptr, order >= 2 ? out + 2 : nullptr,
+                     order >= 3 ? out + 3 : nullptr);
   const auto [u, v] = point.GetParams();
   out[0] = {u, v};
 }

@@ -1,6 +1,7 @@
 #include "platform/interfaces/QelPNurbs.h"
 
 #include "library/CurveKvo.m/PNurbs/QelPNurbsKvo.h"
+#include "platform/objects/QelParamOn.h"
 
 int QelPNurbs::GetNumberOfControlPoints() const { return Impl<QelPNurbsKvo>().GetNumberOfControlPoints(); }
 
@@ -44,7 +45,7 @@ void QelPNurbs::SetExtendedDefinition(const QelKnotVector& knots, const int& isR
 }
 
 bool QelPNurbs::SplitAtLimits(const QelCrvLimits& limits, int mode) {
-  return Impl<QelPNurbsKvo>().SplitAtLimits(limits, mode, false);
+  return Impl<QelPNurbsKvo>().SplitAtLimits(QelLimitsOn(*this, limits), mode, false);
 }
 
 bool QelPNurbs::GetUnextrapolatedLimits(QelCrvLimits& limits) const {

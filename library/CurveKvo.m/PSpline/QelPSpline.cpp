@@ -2,6 +2,7 @@
 
 #include "library/CurveKvo.m/PSpline/QelPSplineKvo.h"
 #include "library/Shared.m/Creation/QelCreationChecks.h"
+#include "platform/objects/QelParamOn.h"
 
 namespace {
 
@@ -70,5 +71,5 @@ void QelPSpline::Extrapol(const QelMathSetOfPointsND* parameters, const QelMathS
 }
 
 bool QelPSpline::ReduceToLimits(const QelCrvLimits& limits, int cut) {
-  return Impl<QelPSplineKvo>().ReduceToLimits(limits, cut != 0);
+  return Impl<QelPSplineKvo>().ReduceToLimits(QelLimitsOn(*this, limits), cut != 0);
 }

@@ -10,6 +10,7 @@
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelParamOn.h"
 #include "platform/stream/QelKvoStreamImpl.h"
 
 namespace {
@@ -70,8 +71,8 @@ void QelProcOffsetProfileDef::Eval(const QelCrvParam& param, const QelCrvEvalCom
                     : command & QelCrvEvalCommand::EvalFirstDerivative && d1  ? 1
                                                                               : 0;
   QelProfileOffset::Offset p;
-  if (!rule.Eval(CurveSource(*GetCurve(), param), param.GetLocalParam(), order, p))
-    Refuse(GetName(), __LINE__);
+  const QelCrvParam own = QelParamOn(*GetCurve(), param);
+  if (!rule.Eval(CurveSource(*GetCurve(), own), own.GetLocalParam(), order, p)) Refuse(GetName(), __LINE__);
   if (command & QelCrvEvalCommand::EvalPoint && point) *point = {p[0][0], p[1][0], p[2][0]};
   if (command & QelCrvEvalCommand::EvalFirstDerivative && d1) *d1 = {p[0][1], p[1][1], p[2][1]};
   if (command & QelCrvEvalCommand::EvalSecondDerivative && d2) *d2 = {p[0][2], p[1][2], p[2][2]};

@@ -13,6 +13,7 @@
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelKvoDebug.h"
+#include "platform/objects/QelParamOn.h"
 
 // --- Set-up
 
@@ -174,7 +175,8 @@ void QelSplineArcs<Base, Dimension>::SetTangentUnchecked(int i, const Vector& ta
 template <class Base, int Dimension>
 void QelSplineArcs<Base, Dimension>::SetLimits(const QelCrvLimits& limits) {
   QelCheckLimits(limits);
-  for (const int arc : {limits.GetLow().GetArcNumber(), limits.GetHigh().GetArcNumber()}) FindArc(arc);
+  const QelCrvLimits own = QelLimitsOn(*this, limits);
+  for (const int arc : {own.GetLow().GetArcNumber(), own.GetHigh().GetArcNumber()}) FindArc(arc);
   auto [start, end] = limits.GetExtremities();
   const auto [low, high] = this->GetMaxLimits().GetExtremities();
   const QelTolerance& tolerance = this->GetToleranceObject();

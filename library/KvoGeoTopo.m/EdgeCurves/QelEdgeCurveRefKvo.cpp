@@ -7,6 +7,7 @@
 
 #include "library/CurveKvo.m/PConics/QelPConicKvo.h"
 #include "library/KvoGeoTopo.m/EdgeCurves/QelCompareEdgeCurves.h"
+#include "library/PointKvo.m/Points/QelCarryParam.h"
 #include "library/Shared.m/Comparison/QelSameData.h"
 #include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "library/Shared.m/Creation/QelFactoryTools.h"
@@ -245,8 +246,8 @@ void QelEdgeCurveRefKvo::GetEquivalentParam(int n, const QelCurve* const curves[
   CheckPlaces(n, curves, params);
   for (int i = 0; i < n; ++i) {
     if (AsReference(curves[i]) != GetRefCurve()) continue;
-    result = params[i];
-    return result.SetParamReference(GetParamReference());
+    result = QelGivenOnCurve(params[i], *this);
+    return;
   }
   Compare(n, curves, params, result, nullptr);
 }

@@ -47,9 +47,10 @@ QelPointOnEdgeCurveKvo::Spec QelPointOnEdgeCurveKvo::MakeSpec(QelCurve* curve, c
   QelCheckPointer(own, "Curve pointer");
   QelCheckNumber(param.GetLocalParam(), "Parameter");
   // A curve of one arc doesn't look at the arc's number, and records can leave it out.
-  const QelCrvParamReference* const reference = own->GetParamReference();
+  const QelCrvParam given = QelGivenOnCurve(param, *QelSourceOf(own));
+  const QelCrvParamReference* const reference = given.GetParamReference();
   const bool hasOneArc = !reference || reference->IsMonoArc();
-  return {own, {param.GetLocalParam(), hasOneArc ? 1 : param.GetArcNumber(), nullptr}};
+  return {own, {given.GetLocalParam(), hasOneArc ? 1 : given.GetArcNumber(), nullptr}};
 }
 
 const QelEdgeCurveRefKvo* QelPointOnEdgeCurveKvo::FindEdge() const {
@@ -161,7 +162,7 @@ void QelPointOnEdgeCurveKvo::SetCurve(QelCurve* edgeCurve) {
   for (std::size_t i = 1; i < _specs.size(); ++i) {
     if (!edge.IsContaining(_specs[i].curve)) continue;
     curves.push_back(_specs[i].curve);
-    params.push_back(_specs[i].place);
+    params.push_back(_specs[i].GetParam());
   }
   Set(static_cast<int>(curves.size()), curves.data(), params.data(), edgeCurve);
 }
@@ -249,7 +250,7 @@ bool QelPointOnEdgeCurveKvo::GetParamOn(const QelCurve* curve, QelCrvParam& para
 bool QelPointOnEdgeCurveKvo::GetMathPoint(QelMathPoint& point) const {
   const QelCurveSource* const edge = QelSourceOf(GetCurve());
   if (!edge) return QelNoObject();
-  point = QelEvalPlace(*edge, _specs.front().place);
+  point = QelEvalOn(*edge, _specs.front().GetParam());
   return true;
 }
 
@@ -258,7 +259,7 @@ void QelPointOnEdgeCurveKvo::GetBoundingBox(QelMathBox& box) const {
   for (const Spec& spec : _specs) {
     const QelCurveSource* const curve = spec.GetSource();
     if (!curve) return QelKvonull();
-    box.AddInside(QelEvalPlace(*curve, spec.place));
+    box.AddInside(QelEvalOn(*curve, spec.GetParam()));
   }
 }
 

@@ -25,7 +25,7 @@ class QEL_EXPORT QelPointOnEdgeCurveKvo final
   static constexpr QelKvoClassInfo kInfo{"QelPointOnEdgeCurveKvo", 14};
   using QelKvoClass::QelKvoClass;
 
-  // --- Set-up. Parameters may come with another curve's reference: only arc and local value count.
+  // --- Set-up. What is given counts as QelGivenOnCurve tells.
   // Of a curve that is given twice the last parameter holds.
   void Set(int n, QelCurve* const curves[], const QelCrvParam params[], QelCurve* edgeCurve);
   // Moves the point along the edge curve, with its places on all specified curves.

@@ -3,14 +3,20 @@
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCurveSource.h"
+#include "platform/objects/QelParamOn.h"
 
 QelCrvParam QelOnCurve(const QelCrvParam& place, const QelCurveSource& curve) {
   return {place.GetLocalParam(), place.GetArcNumber(), curve.GetParamReference()};
 }
 
-QelMathPoint QelEvalPlace(const QelCurveSource& curve, const QelCrvParam& place) {
+QelCrvParam QelGivenOnCurve(const QelCrvParam& param, const QelCurveSource& curve) {
+  const QelCrvParam given = param.GetArcNumber() == 1 ? QelParamOn(curve, param) : param;
+  return {given.GetLocalParam(), given.GetArcNumber(), curve.GetParamReference()};
+}
+
+QelMathPoint QelEvalOn(const QelCurveSource& curve, const QelCrvParam& param) {
   QelMathPoint point;
-  curve.Eval(QelOnCurve(place, curve), QelCrvEvalCommand::EvalPoint, &point, nullptr, nullptr, nullptr);
+  curve.Eval(param, QelCrvEvalCommand::EvalPoint, &point, nullptr, nullptr, nullptr);
   return point;
 }
 

@@ -11,9 +11,12 @@ class QelMathTransformation1D;
 inline QelCrvParam QelWithoutReference(const QelCrvParam& param) {
   return {param.GetLocalParam(), param.GetArcNumber(), nullptr};
 }
-// The parameter with that arc and local value on the curve, whatever reference it comes with.
+// Such a place on its curve.
 QEL_EXPORT QelCrvParam QelOnCurve(const QelCrvParam& place, const QelCurveSource& curve);
-QEL_EXPORT QelMathPoint QelEvalPlace(const QelCurveSource& curve, const QelCrvParam& place);
+// What a caller gives, on the curve. Without a reference it's a global value, unless it names another arc
+// than the first one. The reference can be another curve's: arc and local value count.
+QEL_EXPORT QelCrvParam QelGivenOnCurve(const QelCrvParam& param, const QelCurveSource& curve);
+QEL_EXPORT QelMathPoint QelEvalOn(const QelCurveSource& curve, const QelCrvParam& param);
 
 // The parameter on another curve that runs through the same values, such as a copy, given by its reference.
 // The map, which can be null, takes a value on the first curve to one on the second.

@@ -16,20 +16,22 @@ void QelPointOnCurveKvo::Set(const QelCrvParam& param, QelCurve* curve) {
   QelCurve* const own = QelOwnInterface(curve);
   QelCheckPointer(own, "Curve pointer");
   QelCheckNumber(param.GetLocalParam(), "Parameter");
-  if (const QelCurveSource* const source = QelSourceOf(own))
-    CheckPoint(QelEvalPlace(*source, param), QelThrowError);
+  const QelCurveSource& source = *QelSourceOf(own);
+  const QelCrvParam given = QelGivenOnCurve(param, source);
+  CheckPoint(QelEvalOn(source, given), QelThrowError);
   SubscribeToSupport(own);
-  _place = QelWithoutReference(param);
+  _place = QelWithoutReference(given);
   if (IsInserted()) IsModified();
 }
 
 void QelPointOnCurveKvo::SetParam(const QelCrvParam& param) {
   QelCheckNumber(param.GetLocalParam(), "Parameter");
-  if (param == _place) return;
   const QelCurveSource* const curve = QelSourceOf(GetCurve());
   if (!curve) return QelKvonull();
-  CheckPoint(QelEvalPlace(*curve, param), QelThrowError);
-  _place = QelWithoutReference(param);
+  const QelCrvParam given = QelGivenOnCurve(param, *curve);
+  if (given == _place) return;
+  CheckPoint(QelEvalOn(*curve, given), QelThrowError);
+  _place = QelWithoutReference(given);
   IsModified();
 }
 
@@ -51,7 +53,7 @@ QelCurve* QelPointOnCurveKvo::GetCurve() const { return static_cast<QelCurve*>(G
 bool QelPointOnCurveKvo::GetMathPoint(QelMathPoint& point) const {
   const QelCurveSource* const curve = QelSourceOf(GetCurve());
   if (!curve) return QelNoObject();
-  point = QelEvalPlace(*curve, _place);
+  point = QelEvalOn(*curve, QelOnCurve(_place, *curve));
   return true;
 }
 

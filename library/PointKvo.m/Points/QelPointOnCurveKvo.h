@@ -16,7 +16,7 @@ class QEL_EXPORT QelPointOnCurveKvo final
   static constexpr QelKvoClassInfo kInfo{"QelPointOnCurveKvo", 11};
   using QelKvoClass::QelKvoClass;
 
-  // --- Set-up. Parameters may come with another curve's reference: only arc and local value count.
+  // --- Set-up. What is given counts as QelGivenOnCurve tells.
   void Set(const QelCrvParam& param, QelCurve* curve);
   void SetParam(const QelCrvParam& param) override;
   // Refuses null, with a report. The arc and the local value stay.

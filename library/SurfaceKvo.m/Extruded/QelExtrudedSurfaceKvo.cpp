@@ -41,9 +41,7 @@ QelExtrudedSurfaceKvo::Profile QelExtrudedSurfaceKvo::CheckProfile(QelCurve* giv
   QelCurve* const curve = QelOwnInterface(given);
   QelCheckPointer(curve, "Curve pointer");
   QelCheckOptionalLimits(limits);
-  QelCrvLimits part = limits.IsEmpty() ? curve->GetLimits() : limits;
-  part.SetParamReference(curve->GetParamReference());
-  const auto [start, end] = part.GetExtremities();
+  const auto [start, end] = (limits.IsEmpty() ? curve->GetLimits() : limits).GetExtremities();
   const auto [low, high] = curve->GetMaxLimits().GetExtremities();
   QelCheckRange("Start Limit", "End Limit", start, end, low, high, GetToleranceObject());
   return {curve, start, std::max(start, end)};

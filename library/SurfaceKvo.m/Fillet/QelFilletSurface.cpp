@@ -7,6 +7,7 @@
 #include "platform/interfaces/QelGenericFillet.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/objects/QelCrvParam.h"
+#include "platform/objects/QelParamOn.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ QelMathSetOfPointsNDWithVectors* QelFilletSurface::GetCircularSweepPoints() cons
 double QelFilletSurface::GetRadius() const { return Impl<QelFilletSurfaceKvo>().GetRadius(); }
 
 double QelFilletSurface::GetRadius(const QelSurParam& param) const {
-  return Impl<QelFilletSurfaceKvo>().GetRadius(param);
+  return Impl<QelFilletSurfaceKvo>().GetRadius(QelParamOn(*this, param));
 }
 
 int QelFilletSurface::GetFilletOrientation() const {

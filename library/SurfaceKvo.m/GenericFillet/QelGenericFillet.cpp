@@ -2,6 +2,7 @@
 
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
+#include "platform/objects/QelParamOn.h"
 
 void QelGenericFillet::GetDefinitionPoints(QelMathSetOfPointsND& params, QelMathSetOfPointsND& sections,
                                            QelMathSetOfPointsND& d1, QelMathSetOfPointsND& d2) const {
@@ -44,7 +45,7 @@ int QelGenericFillet::GetFilletOrientation() const {
 }
 
 double QelGenericFillet::GetRadius(const QelSurParam& param) const {
-  return Impl<QelGenericFilletKvo>().GetRadius(param);
+  return Impl<QelGenericFilletKvo>().GetRadius(QelParamOn(*this, param));
 }
 
 double QelGenericFillet::GetMeanRadius() const { return Impl<QelGenericFilletKvo>().GetMeanRadius(); }

@@ -239,7 +239,7 @@ QelMathCurve* QelRevolutionSurfaceKvo::GetMathCurve(QelIsoParameter iso, const Q
   if (!HasMathCurve(iso, param)) return nullptr;
   if (iso == QelIsoParameterU) {
     const QelMathPoint start =
-        EvalPoint(QelSurParam({param.GetLocalParamU(), param.GetPatchU()}, {0, 1}, nullptr));
+        EvalPoint(QelSurParam({param.GetLocalParamU(), param.GetPatchU()}, {0, 1}, GetParamReference()));
     const QelMathVector arm = _frame.GetArm(start);
     return new QelMathCircle(start + -1 * arm, arm, _frame.z ^ arm, arm.Norm(), _turn.GetAngularSpeed(), 0);
   }
@@ -260,7 +260,7 @@ QelCurve* QelRevolutionSurfaceKvo::MakeIsoParametricCurve(QelIsoParameter iso, c
   if (iso != QelIsoParameterU || !factory)
     return QelExtrudedSurfaceKvo::MakeIsoParametricCurve(iso, param, factory);
   const QelMathPoint start =
-      EvalPoint(QelSurParam({param.GetLocalParamU(), param.GetPatchU()}, {0, 1}, nullptr));
+      EvalPoint(QelSurParam({param.GetLocalParamU(), param.GetPatchU()}, {0, 1}, GetParamReference()));
   const QelMathVector arm = _frame.GetArm(start);
   double shift = std::atan2(arm * _frame.y, arm * _frame.x);
   // Over the greatest turn first, so that it can grow as this surface can.

@@ -6,8 +6,21 @@
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathSetOfLongs.h"
+#include "platform/objects/QelParamOn.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
+
+namespace {
+
+// The same evaluation for a parameter without a reference. It's kept out of the way of all others: they are
+// evaluated so quickly that even a copy of the parameter would count.
+template <class... Out>
+[[gnu::noinline]] void EvalGlobal(void (QelSurface::*eval)(const QelSurParam&, Out&...) const,
+                                  const QelSurface& surface, const QelSurParam& param, Out&... out) {
+  (surface.*eval)(QelParamOn(surface, param), out...);
+}
+
+}  // namespace
 
 QelMathPoint QelSurface::EvalPoint(const QelSurParam& param) const {
   QelMathPoint result;
@@ -16,20 +29,28 @@ QelMathPoint QelSurface::EvalPoint(const QelSurParam& param) const {
 }
 
 void QelSurface::EvalPoint(const QelSurParam& param, QelMathPoint& point) const {
+  if (!param.GetParamReference()) [[unlikely]]
+    return EvalGlobal(&QelSurface::EvalPoint, *this, param, point);
   Impl<QelSurfaceKvo>().EvalPoint(param, point);
 }
 
 void QelSurface::EvalFirstDeriv(const QelSurParam& param, QelMathVector& du, QelMathVector& dv) const {
+  if (!param.GetParamReference()) [[unlikely]]
+    return EvalGlobal(&QelSurface::EvalFirstDeriv, *this, param, du, dv);
   Impl<QelSurfaceKvo>().EvalFirstDeriv(param, du, dv);
 }
 
 void QelSurface::EvalSecondDeriv(const QelSurParam& param, QelMathVector& duu, QelMathVector& duv,
                                  QelMathVector& dvv) const {
+  if (!param.GetParamReference()) [[unlikely]]
+    return EvalGlobal(&QelSurface::EvalSecondDeriv, *this, param, duu, duv, dvv);
   Impl<QelSurfaceKvo>().EvalSecondDeriv(param, duu, duv, dvv);
 }
 
 void QelSurface::EvalThirdDeriv(const QelSurParam& param, QelMathVector& duuu, QelMathVector& duuv,
                                 QelMathVector& duvv, QelMathVector& dvvv) const {
+  if (!param.GetParamReference()) [[unlikely]]
+    return EvalGlobal(&QelSurface::EvalThirdDeriv, *this, param, duuu, duuv, duvv, dvvv);
   Impl<QelSurfaceKvo>().EvalThirdDeriv(param, duuu, duuv, duvv, dvvv);
 }
 
@@ -40,6 +61,8 @@ QelMathDirection QelSurface::EvalNormal(const QelSurParam& param) const {
 }
 
 void QelSurface::EvalNormal(const QelSurParam& param, QelMathDirection& direction) const {
+  if (!param.GetParamReference()) [[unlikely]]
+    return EvalGlobal(&QelSurface::EvalNormal, *this, param, direction);
   Impl<QelSurfaceKvo>().EvalNormal(param, direction);
 }
 
@@ -50,6 +73,8 @@ void QelSurface::EvalMultiple(const QelSurLimits& limits, int nbU, int nbV, cons
 
 void QelSurface::EvalLocal(const QelSurParam& param, const QelSurEvalCommand& command,
                            QelSurEvalLocal& result) const {
+  if (!param.GetParamReference()) [[unlikely]]
+    return EvalGlobal(&QelSurface::EvalLocal, *this, param, command, result);
   Impl<QelSurfaceKvo>().EvalLocal(param, command, result);
 }
 
@@ -60,7 +85,7 @@ void QelSurface::Eval(const QelSurLimits& limits, int mask, QelMathGridOfPoints*
 
 QelCurve* QelSurface::MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                              QelGeoFactory* factory) const {
-  return Impl<QelSurfaceKvo>().MakeIsoParametricCurve(iso, param, factory);
+  return Impl<QelSurfaceKvo>().MakeIsoParametricCurve(iso, QelParamOn(*this, param), factory);
 }
 
 bool QelSurface::IsPeriodicU() const { return Impl<QelSurfaceKvo>().IsPeriodicU(); }
@@ -207,11 +232,11 @@ QelMathFunctionRN* QelSurface::GetImplicitEquation() const {
 }
 
 QelMathCurve* QelSurface::GetMathCurve(QelIsoParameter iso, const QelSurParam& param) const {
-  return Impl<QelSurfaceKvo>().GetMathCurve(iso, param);
+  return Impl<QelSurfaceKvo>().GetMathCurve(iso, QelParamOn(*this, param));
 }
 
 bool QelSurface::HasMathCurve(QelIsoParameter iso, const QelSurParam& param) const {
-  return Impl<QelSurfaceKvo>().HasMathCurve(iso, param);
+  return Impl<QelSurfaceKvo>().HasMathCurve(iso, QelParamOn(*this, param));
 }
 
 QelSolutionDiagnostic QelSurface::GetParam(const QelMathPoint& point, QelSurParam& param) const {
@@ -226,7 +251,8 @@ QelSolutionDiagnostic QelSurface::GetParam(const QelMathPoint& point, QelSurPara
 QelSolutionDiagnostic QelSurface::GetParamOnIsopar(const QelMathPoint& point, const QelIsoParameter& iso,
                                                    const QelSurParam& from, const QelSurParam& to,
                                                    double& ratio) const {
-  return Impl<QelSurfaceKvo>().GetParamOnIsopar(point, iso, from, to, ratio);
+  return Impl<QelSurfaceKvo>().GetParamOnIsopar(point, iso, QelParamOn(*this, from), QelParamOn(*this, to),
+                                                ratio);
 }
 
 QelMathSetOfLongs* QelSurface::GetNumberOfComponent() const {

@@ -18,6 +18,7 @@
 #include "platform/interfaces/QelIForeignCurve.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelPCurve.h"
+#include "platform/interfaces/QelPointOnCurve.h"
 #include "platform/mathematics/QelMathAABB.h"
 #include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathLine.h"
@@ -59,6 +60,7 @@ class CurveChecker {
     CheckParams();
     CheckParamsOfPoints();
     CheckBoxes();
+    CheckGlobalValues();
     CheckOrientedBoxes();
     CheckMovedCopies();
     if (_abilities.hasRecord) QelCheckRecordAndDump(_factory, _curve);
@@ -260,6 +262,30 @@ class CurveChecker {
     for (int i = 0; i < 1000; ++i) {
       EXPECT_TRUE(ofWholeArcs.IsIntersecting(QelMathBox(Sample(i), Sample(i))));
     }
+  }
+
+  // Limits and places without the curve's reference hold global values, too.
+  void CheckGlobalValues() {
+    QelCrvParam low, high;
+    low.SetParam(100 / 999.0, _limits);
+    high.SetParam(600 / 999.0, _limits);
+    const QelCrvLimits part(low.GetParam(), high.GetParam(), nullptr);
+    const auto expectHigh = [&](const QelMathPoint& point) {
+      EXPECT_LE(point.DistanceTo(Sample(600)), 10 * _noise);
+    };
+    QelCrvEvalResult result;
+    _curve.Eval(part, 6, QelCrvEvalCommand::EvalPoint, result);
+    for (const int i : {0, 2, 5})
+      EXPECT_LE(result.GetPoints()->GetPoints()[i].DistanceTo(Sample(100 + 100 * i)), 10 * _noise);
+    QelMathBox box;
+    _curve.GetBox(part, box);
+    ExpectTight(box, 100, 600);
+    QelPointOnCurve* const point = _factory.CreatePointOnCurve(part.GetHigh(), &_curve);
+    expectHigh(point->GetMathPoint());
+    _factory.Remove(point, QelRemoveAlone);
+    _curve.SetLimits(part);
+    expectHigh(_curve.EvalPoint(_curve.GetEndLimit()));
+    _curve.SetLimits(_limits);
   }
 
   void CheckOrientedBoxes() {

@@ -233,6 +233,9 @@ class SurfaceChecker {
               << "order " << order << " at " << i << ", " << j;
         };
         const int place = i * kV + j;
+        // Without a reference it holds global values.
+        const auto [u, v] = param.GetParams();
+        EXPECT_LE(point.DistanceTo(_surface.EvalPoint(QelSurParam(u, v, nullptr))), 10 * _noise);
         EXPECT_LE(point.DistanceTo(local.GetPoint()), _noise);
         EXPECT_LE(point.DistanceTo(all.GetPoints()->GetPoints()[place]), _noise);
         expectSame(normal, local.GetNormal());
@@ -545,11 +548,10 @@ class SurfaceChecker {
     for (const QelIsoParameter iso : {QelIsoParameterU, QelIsoParameterV}) {
       for (const int fixed : {0, 20, kSide - 1}) {
         const bool isU = iso == QelIsoParameterU;
+        const auto [u, v] = (isU ? ParamOf(fixed, 7) : ParamOf(7, fixed)).GetParams();
         const QelCurve* curve = nullptr;
-        const unsigned error = ErrorCodeOf([&] {
-          curve =
-              _surface.MakeIsoParametricCurve(iso, isU ? ParamOf(fixed, 7) : ParamOf(7, fixed), target.get());
-        });
+        const unsigned error = ErrorCodeOf(
+            [&] { curve = _surface.MakeIsoParametricCurve(iso, QelSurParam(u, v, nullptr), target.get()); });
         const auto at = [&](int k) { return isU ? Sample(fixed, k) : Sample(k, fixed); };
         // At a pole there is no circle, but a line in the parameter plane is a curve there too.
         const bool isPole = at(0).DistanceTo(at(13)) + at(13).DistanceTo(at(20)) <= 10 * _noise;

@@ -306,7 +306,7 @@ TEST_F(QelPointOnManyCurvesTest, QueriesReachEveryCurve) {
   // A place beyond the end of its arc would be lost by a cut.
   QelPointOnEdgeCurve* const point = Create({curves[0]}, {0.05}, merged);
   for (const double local : {0.1, 0.5}) {
-    point->SetParamOn(curves[5], QelCrvParam(local, 1, nullptr));
+    point->SetParamOn(curves[5], QelCrvParam(local, 1, curves[5]->GetParamReference()));
     QelKvoQueryManager other;
     other.Run({point});
     EXPECT_EQ(other.HasLimitsRequest(point), local == 0.5);
