@@ -1,12 +1,19 @@
 #include "library/PointKvo.m/Points/QelCarryParam.h"
 
+#include "library/CurveKvo.m/Curves/QelCurveBaseKvo.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/objects/QelCrvEvalCommand.h"
-#include "platform/objects/QelCurveSource.h"
+#include "platform/objects/QelKnotVector.h"
 #include "platform/objects/QelParamOn.h"
 
 QelCrvParam QelOnCurve(const QelCrvParam& place, const QelCurveSource& curve) {
-  return {place.GetLocalParam(), place.GetArcNumber(), curve.GetParamReference()};
+  const int arc = place.GetArcNumber();
+  const QelKnotVector* const knots = static_cast<const QelCurveBaseKvo&>(curve).GetKnotVector();
+  if (!knots || knots->FindArc(arc) >= 0) [[likely]]
+    return {place.GetLocalParam(), arc, curve.GetParamReference()};
+  QelCrvLimits left;
+  curve.GetMaxLimits(left);
+  return arc < left.GetLow().GetArcNumber() ? left.GetLow() : left.GetHigh();
 }
 
 QelCrvParam QelGivenOnCurve(const QelCrvParam& param, const QelCurveSource& curve) {

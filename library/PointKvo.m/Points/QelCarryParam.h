@@ -11,7 +11,7 @@ class QelMathTransformation1D;
 inline QelCrvParam QelWithoutReference(const QelCrvParam& param) {
   return {param.GetLocalParam(), param.GetArcNumber(), nullptr};
 }
-// Such a place on its curve.
+// Such a place on its curve. When its arc has been cut off, it's the nearest end that is left.
 QEL_EXPORT QelCrvParam QelOnCurve(const QelCrvParam& place, const QelCurveSource& curve);
 // What a caller gives, on the curve. Without a reference it's a global value, unless it names another arc
 // than the first one. The reference can be another curve's: arc and local value count.

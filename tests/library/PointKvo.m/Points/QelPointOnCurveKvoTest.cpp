@@ -17,6 +17,7 @@
 #include "platform/interfaces/QelHelix.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPtr.h"
 #include "platform/interfaces/QelSplineCurve.h"
@@ -274,6 +275,20 @@ TEST_F(QelPointOnCurveKvoTest, FollowsTheNumbersOfArcs) {
   ExpectParam(point, 0.2, 2);
   object.UpdateAfterCleanNegativeOffsets(spline, -1);
   ExpectParam(point, 0.2, 1);
+}
+
+// A curve on a surface loses the arcs that nobody asks for.
+TEST_F(QelPointOnCurveKvoTest, StaysAtTheNearestEndWhenItsArcIsCutOff) {
+  const double params[] = {0, 1, 2, 3}, tangent[] = {10, 0};
+  QelMathSetOfPointsNDWithVectors points(2);
+  for (const double u : {0.0, 10.0, 20.0, 30.0}) points.AddPoint(std::array{u, 0.0}.data(), tangent);
+  QelPSpline* const curve = factory->CreatePSpline(&points, params, factory->CreatePlane(QelMathPlane()));
+  const QelPointOnCurve *const first = CreateOn(curve, 0.3), *const last = CreateOn(curve, 2.7);
+  curve->SetLimits(QelCrvLimits(1, 2, curve->GetParamReference()));
+  QelKvoQueryManager().Run({curve});
+  ExpectAt(first, {10, 0, 0}, 1e-14);
+  ExpectAt(last, {20, 0, 0}, 1e-14);
+  EXPECT_EQ(ErrorCodeOf([&] { CreateOn(curve, 0.3, 1); }), 0x20006u);
 }
 
 TEST_F(QelPointOnCurveKvoTest, RefusesRecordsWithoutCurve) {
