@@ -7,11 +7,13 @@
 
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelMathVector.h"
+#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelArcPieces.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
 #include "platform/objects/QelCurveBorders.h"
 #include "platform/objects/QelCurveSource.h"
+#include "platform/objects/QelParamOn.h"
 
 namespace {
 
@@ -236,12 +238,24 @@ int QelProjectPointOnCurve(const QelMathPoint& point, const QelCurve* curve, con
   const auto [low, high] = limits.GetExtremities();
   if (!QelMathIsAGoodFP(low) || !QelMathIsAGoodFP(high)) return 0;
 
+  const QelCrvLimits own = QelLimitsOn(*source, limits);
   Projection projection(point, *source);
-  projection.Search(limits);
+  projection.Search(own);
   if (!QelMathIsAGoodFP(projection.GetDistance())) return 0;
 
   // On a knot it keeps its side, and behind the seam of a closed curve its turn.
   param = projection.GetParam();
   distance = projection.GetDistance();
+
+  // Where both ends are the same place, it's found at the start.
+  const QelTolerance& tolerance = QelGetDefaultTolerance();
+  const double margin = tolerance.Margin(low, high);
+  if (std::abs(high - low) > margin && param.GetParam() >= std::max(low, high) - margin) {
+    const QelCrvParam start = low < high ? own.GetLow() : own.GetHigh();
+    QelMathPoint first, last;
+    source->Eval(start, QelCrvEvalCommand::EvalPoint, &first, nullptr, nullptr, nullptr);
+    source->Eval(param, QelCrvEvalCommand::EvalPoint, &last, nullptr, nullptr, nullptr);
+    if (tolerance.AreConfused(first, last)) param = start;
+  }
   return 1;
 }

@@ -136,7 +136,9 @@ QelSolutionDiagnostic QelTrimmedPCurveKvo::LocateUV(const QelSurParam& point, Qe
   const QelSolutionDiagnostic diagnostic = reference.LocateUV(point, found, distance);
   if (diagnostic == QelSolutionNone || diagnostic == QelSolutionSingular) return diagnostic;
   const QelMathTurns turns(reference.GetMaxLimits().GetRange(), reference.IsClosed());
-  const double nearest = turns.MoveNear(0.5 * (_maxStart + _maxEnd), found.GetParam());
+  const QelMathInterval whole(_maxStart, _maxEnd);
+  double nearest = turns.MoveNear(0.5 * (_maxStart + _maxEnd), found.GetParam());
+  if (nearest >= _maxEnd - turns.GetMargin(whole) && turns.IsWholeTurn(whole)) nearest = _maxStart;
   for (const double shift : {0.0, -turns.GetTurn(), turns.GetTurn()}) {
     const double t = nearest + shift, inside = std::clamp(t, _maxStart, _maxEnd);
     const QelCrvParam candidate = CreateParamUnfolded(inside);

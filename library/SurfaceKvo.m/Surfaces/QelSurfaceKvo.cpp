@@ -495,8 +495,9 @@ QelSolutionDiagnostic QelSurfaceKvo::KeepWithinLimits(double u, double v, double
     if (!(value >= low - margin && value <= high + margin)) return false;
     const bool isAtStart = value <= low + margin, isAtEnd = value >= high - margin;
     if (isAtStart || isAtEnd) {
-      value = isAtStart ? low : high;
-      isOnSeam |= turns.IsWholeTurn(range, margin);
+      const bool isSeam = turns.IsWholeTurn(range, margin);
+      value = isAtStart || isSeam ? low : high;
+      isOnSeam |= isSeam;
     }
     return true;
   };
