@@ -297,15 +297,14 @@ namespace {
 // and lies where the surface would go on.
 int FindParts(const QelMathInterval& range, const QelMathInterval& limits, double relative, bool isPeriodic,
               QelMathInterval (&parts)[2]) {
+  const auto keepInside = [&](double x) { return std::max(limits.GetLow(), std::min(x, limits.GetHigh())); };
   if (!isPeriodic) {
     // The ends can differ by many digits: each has a margin of its own.
-    const auto isBeyond = [relative](double excess, double end) {
-      return excess > 10 * relative * std::abs(end);
+    const auto keep = [&](double x) {
+      const double inside = keepInside(x);
+      return std::abs(x - inside) > 10 * relative * std::abs(inside) ? x : inside;
     };
-    const double low = range.GetLow(), high = range.GetHigh();
-    parts[0] = {
-        isBeyond(limits.GetLow() - low, limits.GetLow()) ? low : std::max(low, limits.GetLow()),
-        isBeyond(high - limits.GetHigh(), limits.GetHigh()) ? high : std::min(high, limits.GetHigh())};
+    parts[0] = {keep(range.GetLow()), keep(range.GetHigh())};
     return 1;
   }
   const QelMathTurns turns(limits);
@@ -317,6 +316,11 @@ int FindParts(const QelMathInterval& range, const QelMathInterval& limits, doubl
   turns.ForEachCommon(limits, range, [&](const QelMathInterval& part) {
     if (count < 2) parts[count++] = part;
   });
+  if (count == 0) {  // a single value that lies beside the seam by rounding
+    const double middle = 0.5 * (limits.GetLow() + limits.GetHigh());
+    const double place = keepInside(turns.MoveNear(middle, range.GetLow()));
+    parts[count++] = {place, place};
+  }
   return count;
 }
 
