@@ -160,7 +160,7 @@ void QelPConicKvo::SetArc(const QelCrvLimits& limits) {
   double start, end;
   CheckLimits(limits, start, end);
   KeepLimitsInTurn(start, end);
-  SetLimits(limits);
+  SetLimits({start, std::min(end, _turn.GetHigh()), GetParamReference()});  // a turn too long by rounding
 }
 
 void QelPConicKvo::KeepLimitsInTurn(double start, double end) {

@@ -230,9 +230,7 @@ int QelPCurveKvo::CreateProjection(QelPlane* plane, QelPCurve*& result, const Qe
   out->SetParamReference(result->GetParamReference());
   out->SetNumberOfPoints(in->GetNumberOfPoints());
   for (int i = 0; i < in->GetNumberOfPoints(); ++i) {
-    QelCrvParam param;
-    result->CreateParam(map.Apply(in->GetPoint(i).GetParam()), param);
-    out->SetPoint(i, param);
+    out->SetPoint(i, {map.Apply(in->GetPoint(i).GetParam()), result->GetParamReference()});  // keeps its turn
   }
   return QelProjectionDone;
 }
