@@ -175,7 +175,7 @@ void QelMapXTable::Clamp(QelCrvParam& param, const QelCurve* curve) const {
   map->GetLimits(curve, low, high);
   double value = param.GetParam();
   if (value >= low.GetParam() && value <= high.GetParam()) return;
-  value = QelTurnsOf(curve).MoveInto({low.GetParam(), high.GetParam()}, value);
+  value = QelTurnsOf(curve).MoveNear(0.5 * (low.GetParam() + high.GetParam()), value);
   param = value > high.GetParam()  ? high
           : value < low.GetParam() ? low
                                    : QelCrvParam(value, curve->GetParamReference());
