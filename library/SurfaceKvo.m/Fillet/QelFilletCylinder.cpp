@@ -7,7 +7,6 @@
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSector.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
-#include "library/SurfaceKvo.m/Specification/QelSampleTravel.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -61,28 +60,14 @@ struct Places {
   }
 };
 
-bool StayOnChords(const QelFilletFit& fit) {
-  const QelFilletSections& sections = fit.sections;
-  for (int k = 1; k < sections.GetCount(); ++k) {
-    const double time = sections.params->GetPoint(k)[0] - sections.params->GetPoint(k - 1)[0];
-    const Arc first = sections.GetArc(k - 1), last = sections.GetArc(k);
-    const auto stays = [&](const QelMathVector& chord, const QelMathVector& d1, const QelMathVector& d2) {
-      return QelStaysOnChord(chord, d1, d2, time, fit.tolerance.GetLengthResolution());
-    };
-    for (const int end : {k - 1, k}) {
-      const Motion d1 = sections.GetDerivatives(1, end), d2 = sections.GetDerivatives(2, end);
-      if (!stays(last.trace1 - first.trace1, d1.trace1, d2.trace1) ||
-          !stays(last.trace2 - first.trace2, d1.trace2, d2.trace2) ||
-          !stays(last.center - first.center, d1.center, d2.center))
-        return false;
-    }
-  }
-  return true;
-}
-
 bool AreLinear(const QelFilletFit& fit) {
-  return fit.sections.GetCount() > 1 && fit.IsContactSteady() && StayOnChords(fit) &&
-         fit.sections.values->IsLinear(kPlaces, Places(fit.sections).index, 0.0, fit.tolerance);
+  const QelFilletSections& sections = fit.sections;
+  const auto runsStraight = [&](int point) {
+    return sections.RunsStraight(point, fit.tolerance.GetLengthResolution());
+  };
+  return sections.GetCount() > 1 && fit.IsContactSteady() && runsStraight(sections.iTrace1) &&
+         runsStraight(sections.iTrace2) && runsStraight(sections.iCenter) &&
+         sections.values->IsLinear(kPlaces, Places(sections).index, 0.0, fit.tolerance);
 }
 
 // Numbers of a section that tell nothing of its shape: what stands before the first trace, and the parameter

@@ -1,5 +1,6 @@
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "library/Shared.m/Creation/QelCreationChecks.h"
@@ -67,10 +68,36 @@ QelFilletSections::Motion QelFilletSections::GetMotion(int k) const {
           At<QelMathVector>(travel.data(), iCenter)};
 }
 
-QelFilletSections::Motion QelFilletSections::GetDerivatives(int order, int k) const {
-  const double* const numbers = (order == 1 ? d1 : d2)->GetPoint(k);
-  return {At<QelMathVector>(numbers, iTrace1), At<QelMathVector>(numbers, iTrace2),
-          At<QelMathVector>(numbers, iCenter)};
+bool QelFilletSections::RunsStraight(int point, double resolution) const {
+  const auto placeAt = [&](int k) { return At<QelMathPoint>(values->GetPoint(k), point); };
+  for (int k = 1; k < GetCount(); ++k) {
+    const double time = params->GetPoint(k)[0] - params->GetPoint(k - 1)[0];
+    for (const int end : {k - 1, k})
+      if (!QelStaysOnChord(placeAt(k) - placeAt(k - 1), At<QelMathVector>(d1->GetPoint(end), point),
+                           At<QelMathVector>(d2->GetPoint(end), point), time, resolution))
+        return false;
+  }
+  return true;
+}
+
+bool QelFilletSections::TurnsAbout(const QelMathPoint& centre, const QelMathVector& axis, double angle,
+                                   int point, double resolution) const {
+  const auto timeOf = [&](int k) { return params->GetPoint(k)[0]; };
+  const int last = GetLast();
+  for (int k = 0; k <= last; ++k) {
+    const QelMathPoint place = At<QelMathPoint>(values->GetPoint(k), point);
+    const QelMathVector first = At<QelMathVector>(d1->GetPoint(k), point),
+                        second = At<QelMathVector>(d2->GetPoint(k), point);
+    const QelMathPoint onAxis = centre + (place - centre) * axis * axis;
+    const double radius = place.DistanceTo(onAxis),
+                 time = std::max(timeOf(k) - timeOf(std::max(k - 1, 0)),
+                                 timeOf(std::min(k + 1, last)) - timeOf(k));
+    if (!(radius > resolution ? QelBendsAbout(onAxis, axis, place, first, second,
+                                              angle * radius * time / (timeOf(last) - timeOf(0)), resolution)
+                              : QelStaysOnChord({}, first, second, time, resolution)))
+      return false;
+  }
+  return true;
 }
 
 bool QelFilletFit::IsContactSteady() const {

@@ -37,6 +37,10 @@ struct QEL_EXPORT QelFilletSections {
   // See QelGetSampleTravel.
   std::vector<double> GetTravel(int k) const;
   Motion GetMotion(int k) const;
-  // The first or second derivatives as they are, also at rest.
-  Motion GetDerivatives(int order, int k) const;
+  // Whether the point whose numbers begin there runs straight from each section to the next, or stays where
+  // both have it; and whether it turns about an axis, a unit vector, by an angle in all. The derivatives
+  // tell.
+  bool RunsStraight(int point, double resolution) const;
+  bool TurnsAbout(const QelMathPoint& centre, const QelMathVector& axis, double angle, int point,
+                  double resolution) const;
 };

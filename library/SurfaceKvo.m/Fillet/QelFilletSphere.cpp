@@ -39,7 +39,8 @@ class Trace {
   QelMathVector GetLast() const { return GetArm(GetCount() - 1); }
 
   bool StaysInPlace() const {
-    return Holds([&](int k) { return (GetArm(k) - GetFirst()).Norm() <= _resolution; });
+    return Holds([&](int k) { return (GetArm(k) - GetFirst()).Norm() <= _resolution; }) &&
+           _sections.RunsStraight(GetPoint(), _resolution);
   }
   // The normal of the plane through the centre in which the trace runs: the longest product tells it best.
   QelMathVector FindNormal() const {
@@ -51,17 +52,19 @@ class Trace {
     return normal;
   }
   // On the circle across an axis. Any two places lie on a great circle, and often on a parallel: the
-  // direction of travel tells on which one it runs.
-  bool RunsAcross(QelMathVector axis) const {
+  // direction of travel tells on which one it runs. The angle is about that by which it turns.
+  bool RunsAcross(QelMathVector axis, double angle) const {
     constexpr double kFlat = 1e-6;
     axis.Normalize();
     return Holds([&](int k) {
-      return std::abs((GetArm(k) - GetFirst()) * axis) <= _resolution &&
-             std::abs(GetTravel(k) * axis) <= kFlat * GetTravel(k).Norm();
-    });
+             return std::abs((GetArm(k) - GetFirst()) * axis) <= _resolution &&
+                    std::abs(GetTravel(k) * axis) <= kFlat * GetTravel(k).Norm();
+           }) &&
+           _sections.TurnsAbout(_sections.GetArc(0).center, axis, angle, GetPoint(), _resolution);
   }
 
  private:
+  int GetPoint() const { return _isSecond ? _sections.iTrace2 : _sections.iTrace1; }
   template <class Test>
   bool Holds(const Test& test) const {
     for (int k = 0; k < GetCount(); ++k)
@@ -86,7 +89,7 @@ bool IsOneBall(const QelFilletFit& fit) {
           std::abs(arc.GetArm2().Norm() - radius) <= resolution))
       return false;
   }
-  return true;
+  return fit.sections.RunsStraight(fit.sections.iCenter, resolution);
 }
 
 struct Frame {
@@ -164,7 +167,9 @@ QelFilletShape FindBlockedSphere(const QelFilletFit& fit) {
       if (!(std::abs(std::abs(trace->GetFirst() * frame.z) - radius) <= resolution)) return {};
     } else {
       const QelMathVector normal = trace->FindNormal();
-      if (!(std::abs(normal * frame.z) > resolution * normal.Norm()) || !trace->RunsAcross(normal)) return {};
+      if (!(std::abs(normal * frame.z) > resolution * normal.Norm()) ||
+          !trace->RunsAcross(normal, end - start))
+        return {};
       border.normal = frame.In(normal);
     }
     shape.borders.push_back(border);
@@ -206,12 +211,14 @@ QelFilletShape FindPolarPatch(const QelFilletFit& fit) {
   QelFilletSphereBorder border;
   border.runsAgainstU = !isForward;
   double lowest = frame.GetHeight(rolling.GetFirst());
-  if (rolling.RunsAcross(frame.z)) {
+  if (rolling.RunsAcross(frame.z, end - start)) {
     border.isOnParallel = true;
     border.v = radius * lowest;
   } else {
     QelMathVector normal = rolling.FindNormal();
-    if (!(std::abs(normal * frame.z) > resolution * normal.Norm()) || !rolling.RunsAcross(normal)) return {};
+    if (!(std::abs(normal * frame.z) > resolution * normal.Norm()) ||
+        !rolling.RunsAcross(normal, end - start))
+      return {};
     if (normal * frame.z < 0) normal = -normal;
     border.normal = frame.In(normal);
     lowest = FindLowestHeight(frame, rolling, normal, end - start);

@@ -5,7 +5,6 @@
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletSector.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
-#include "library/SurfaceKvo.m/Specification/QelSampleTravel.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelTorus.h"
@@ -87,22 +86,6 @@ bool FindPath(const QelFilletFit& fit, Circle& path) {
          finder.AreCoaxial(path, second);
 }
 
-// Sections that lie on circles can still come from another curve.
-bool BendsAlong(const Circle& path, double length, const QelFilletFit& fit) {
-  const QelFilletSections& sections = fit.sections;
-  const auto timeOf = [&](int k) { return sections.params->GetPoint(k)[0]; };
-  const int last = sections.GetLast();
-  for (int k = 0; k <= last; ++k) {
-    const double time =
-        std::max(timeOf(k) - timeOf(std::max(k - 1, 0)), timeOf(std::min(k + 1, last)) - timeOf(k));
-    if (!QelBendsAbout(path.center, path.x ^ path.y, sections.GetArc(k).center,
-                       sections.GetDerivatives(1, k).center, sections.GetDerivatives(2, k).center,
-                       length * time / (timeOf(last) - timeOf(0)), fit.tolerance.GetLengthResolution()))
-      return false;
-  }
-  return true;
-}
-
 // On the tube: angles from the direction away from the axis towards the axis' own. These turn against the
 // direction of travel.
 QelFilletSector FindSector(const QelMathVector2D& arm1, const QelMathVector2D& arm2) {
@@ -144,7 +127,10 @@ QelFilletShape QelFindFilletTorus(const QelFilletFit& fit) {
   if (end - start < std::max(tolerance.GetAngular(), tolerance.GetLengthResolution() / outermost))
     end = start + Qel2PI;
 
-  if (!BendsAlong(path, (end - start) * path.radius, fit)) return {};
+  // Sections that lie on circles can still come from other curves.
+  for (const int point : {fit.sections.iTrace1, fit.sections.iTrace2, fit.sections.iCenter})
+    if (!fit.sections.TurnsAbout(path.center, z, end - start, point, tolerance.GetLengthResolution()))
+      return {};
 
   const auto onTube = [&](const QelMathVector& arm) {
     const double out = std::hypot(arm * x, arm * y);

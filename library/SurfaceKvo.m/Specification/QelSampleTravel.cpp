@@ -38,7 +38,9 @@ bool QelBendsAbout(const QelMathPoint& centre, const QelMathVector& axis, const 
 
 bool QelStaysOnChord(const QelMathVector& chord, const QelMathVector& d1, const QelMathVector& d2,
                      double time, double resolution) {
-  // Of a quintic, x the length of the chord.
-  const double swing = (10 * (chord ^ d1).Norm() + (chord ^ d2).Norm() * time) * time / 32;
-  return swing <= resolution * chord.Norm();
+  const double length = chord.Norm();
+  const auto getAcross = [&](const QelMathVector& d) {
+    return length > resolution ? (chord ^ d).Norm() / length : d.Norm();
+  };
+  return (10 * getAcross(d1) + getAcross(d2) * time) * time / 32 <= resolution;  // of a quintic
 }

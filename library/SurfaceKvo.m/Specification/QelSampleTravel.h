@@ -27,6 +27,6 @@ QEL_EXPORT bool QelBendsAbout(const QelMathPoint& centre, const QelMathVector& a
 
 // Whether a track between two samples, the given time apart, stays on its chord within the resolution. The
 // samples also fit one that swings out and comes back; the derivatives at either end tell how far, in the
-// middle.
+// middle. A chord within the resolution is a place.
 QEL_EXPORT bool QelStaysOnChord(const QelMathVector& chord, const QelMathVector& d1, const QelMathVector& d2,
                                 double time, double resolution);

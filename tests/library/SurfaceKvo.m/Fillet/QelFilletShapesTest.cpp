@@ -153,7 +153,8 @@ TEST_F(QelFilletShapesTest, IsNoTorusAlongAnEllipse) {
   ExpectPoint(fillet, 0, 0, {0, 35, 0}, 1e-5);
 }
 
-// Sections on a circle or a line, between which the edge waves, also by little on a great length.
+// Sections on a circle, a line or a ball, between which the edge waves, also by little on a great length, or
+// the arc does.
 TEST_F(QelFilletShapesTest, IsWhatWavesBetweenItsSections) {
   const auto wavy = [](const QelTestNumber& u) {
     const QelTestNumber radius = cos(u * 4.0) * 1.5 + 45;
@@ -163,11 +164,39 @@ TEST_F(QelFilletShapesTest, IsWhatWavesBetweenItsSections) {
   const auto straight = [](const QelTestNumber& u) {
     return QelTestArc{{u * 2000, sin(u * QelPI) * 0.01, 0}, {0, 1, 0}, {0, 0, 1}, 5, 0, QelPIBY2};
   };
+  const auto ring = [](double radius, double opening) {
+    return [=](const QelTestNumber& u) {
+      const QelTestNumber wave = sin(u * 2.0);
+      return QelTestArc{
+          {cos(u) * 40, sin(u) * 40, 0}, {cos(u), sin(u), 0}, {0, 0, 1}, wave * radius + 5, QelPIBY2,
+          wave * opening + QelPI};
+    };
+  };
+  const auto ball = [](double radius, double opening, double height) {
+    return [=](const QelTestNumber& u) {
+      const QelTestNumber wave = cos(u * 8.0) * -0.5 + 0.5;
+      return QelTestArc{{0, 0, wave * height}, {0, 0, 1}, {cos(u), sin(u), 0},
+                        wave * radius + 5,     0,         wave * opening + 1};
+    };
+  };
   const double quarter = QelPIBY2;
-  for (const QelTestSections& sections :
-       {QelTestSections({0, quarter, 2 * quarter, 3 * quarter}, wavy), QelTestSections({0, 1}, straight),
-        QelTestSections({0, 1, 2, 3}, straight)})
-    EXPECT_NE(Held<QelGenericFillet>(Make(sections)), nullptr);
+  const std::vector<double> quarters{0, quarter, 2 * quarter, 3 * quarter}, eighths{0, quarter / 2, quarter};
+  struct Case {
+    const char* name;
+    QelTestSections sections;
+    int configuration = QelFilletRegular;
+  };
+  for (const Case& c :
+       {Case{"wavy ring", {quarters, wavy}}, Case{"line", {{0, 1}, straight}},
+        Case{"longer line", {{0, 1, 2, 3}, straight}},
+        Case{"ring whose radius waves", {quarters, ring(1, 0)}},
+        Case{"ring whose arc opens further", {quarters, ring(0, 0.3)}},
+        Case{"ball that grows", {eighths, ball(1, 0, 0)}, QelFilletDegenerated1},
+        Case{"ball whose arc opens further", {eighths, ball(0, 0.3, 0)}, QelFilletDegenerated1},
+        Case{"ball that rises", {eighths, ball(0, 0, 1)}, QelFilletDegenerated1}}) {
+    SCOPED_TRACE(c.name);
+    EXPECT_NE(Held<QelGenericFillet>(Make(c.sections, c.configuration)), nullptr);
+  }
 }
 
 // On the floor, around a corner that it touches all the time. Sections along a cylinder on a plane repeat the
