@@ -85,6 +85,29 @@ double QelMathNormal::GetSquareWidth(double u, double v, const QelMathVector& Su
   return longer > 0.0 ? wayU * wayU * wayV * wayV * (Su ^ Sv).SquareNorm() / longer : 0.0;
 }
 
+// Whether a side of the patch ends here that is a point but for the rounding of its data, below the
+// resolution, so that N has the direction of that rounding: it doesn't go on from places a little further
+// inside. The patch is much wider there; one that is small everywhere has the shape that it has.
+bool QelMathNormal::IsRoughTip(double u, double v, double width, const QelMathVector& N) const {
+  if (width > _tolerance->GetLengthResolution() ||
+      (GetWayBack(u, _centre.u, _centre.reachU) != 0 && GetWayBack(v, _centre.v, _centre.reachV) != 0))
+    return false;
+  Surface S;
+  const auto fetchAfter = [&](double part) {
+    Fetch(u + part * GetWay(u, _centre.u, _centre.reachU), v + part * GetWay(v, _centre.v, _centre.reachV), 1,
+          S);
+  };
+  constexpr double kNear = 1e-4, kTurn = 1e-6, kMuch = 100;
+  QelMathVector next, afterNext;
+  fetchAfter(kNear);
+  EvalRegular(S.derivative, 0, &next);
+  fetchAfter(2 * kNear);
+  EvalRegular(S.derivative, 0, &afterNext);
+  if ((2 * next - afterNext - N).SquareNorm() < kTurn * kTurn) return false;
+  fetchAfter(0.5);
+  return GetSquareWidth(u, v, S(1, 0), S(0, 1)) > kMuch * kMuch * width * width;
+}
+
 // N and its derivatives at a place, from others on the way to the centre, at even steps: polynomials through
 // them go on to the place. Long steps miss the shape, short ones lead to where all is rounding.
 class QelMathNormal::Limit {
@@ -101,8 +124,10 @@ class QelMathNormal::Limit {
         _scales{1.0,           std::abs(_wayU),         std::abs(_wayV),
                 _wayU * _wayU, std::abs(_wayU * _wayV), _wayV * _wayV} {}
 
-  bool Find(QelMathVector* out) {
-    constexpr double kLongest = 0.125, kShortest = 1e-5, kUnsure = 0.1;
+  // Answers how far N can be off, at most this much; else there is no limit.
+  static constexpr double kUnsure = 0.1;
+  double Find(QelMathVector* out) {
+    constexpr double kLongest = 0.125, kShortest = 1e-5;
     ChooseWay();
     for (int i = 0; i < kCount; ++i) EvalAt((i + 1) * kLongest, _places[i]);
     _nearest = _places[kCount - 1].N[0];
@@ -112,7 +137,7 @@ class QelMathNormal::Limit {
       for (int i = kCount - 1; i > 0; i -= 2) _places[i] = _places[i / 2];
       for (int i = 0; i < kCount; i += 2) EvalAt((i + 1) * step, _places[i]);
     }
-    return errors[0] < kUnsure;
+    return errors[0];
   }
 
  private:
@@ -248,8 +273,14 @@ bool QelMathNormal::EvalLimit(double u, double v, int order, QelMathVector* out)
   Fetch(_centre.u, _centre.v, 0, centre);
   const double size = _tolerance->GetScale() + std::max(S(0, 0).Norm(), centre(0, 0).Norm());
   const double rounding = 1e-15 * size, width = std::sqrt(GetSquareWidth(u, v, S(1, 0), S(0, 1)));
-  // Each derivative has more rounding, as much as it's longer than the one before.
   double least = 1e7 * rounding;
+  QelMathVector N;
+  if (width > least && EvalRegular(S.derivative, 0, &N) && IsRoughTip(u, v, width, N)) {
+    const double error =
+        Limit(*this, u, v, order, 0.1 * width).Find(out);  // all of the width can be rounding
+    if (error < Limit::kUnsure && (out[0] - N).Norm() > error) return true;
+  }
+  // Each derivative has more rounding, as much as it's longer than the one before.
   if (order > 0) {
     const QelMathVector M = S(1, 0) ^ S(0, 1), Mu = (S(2, 0) ^ S(0, 1)) + (S(1, 0) ^ S(1, 1)),
                         Mv = (S(1, 1) ^ S(0, 1)) + (S(1, 0) ^ S(0, 2));
@@ -259,12 +290,12 @@ bool QelMathNormal::EvalLimit(double u, double v, int order, QelMathVector* out)
     least *= std::max(1.0, order == 1 ? growth : growth * growth);
   }
   if (width > least && EvalRegular(S.derivative, order, out)) return true;
-  return Limit(*this, u, v, order, rounding).Find(out);
+  return Limit(*this, u, v, order, rounding).Find(out) < Limit::kUnsure;
 }
 
 bool QelMathNormal::Eval(double u, double v, const Surface& S, int order, QelMathVector* out) const {
   // A patch that is narrower than this can be rounding, far from the origin.
-  constexpr double kNarrow[] = {0.1, 1, 10};  // for the derivatives of each order
+  constexpr double kNarrow[] = {1, 1, 10};  // for the derivatives of each order
   const double narrow = kNarrow[order] * _tolerance->GetLengthResolution();
   const bool isWide = GetSquareWidth(u, v, S(1, 0), S(0, 1)) > narrow * narrow;
   if (!isWide && EvalLimit(u, v, order, out)) return true;

@@ -66,6 +66,7 @@ class QEL_EXPORT QelMathNormal {
   bool Eval(double u, double v, const Surface& S, int order, QelMathVector* out) const;
   bool EvalFetched(double u, double v, int order, QelMathVector* out) const;
   bool EvalLimit(double u, double v, int order, QelMathVector* out) const;
+  bool IsRoughTip(double u, double v, double width, const QelMathVector& N) const;
   double GetSquareWidth(double u, double v, const QelMathVector& Su, const QelMathVector& Sv) const;
   void Fetch(double u, double v, int order, Surface& S) const;
 

@@ -97,6 +97,21 @@ TEST(QelMathNormal, GoesOnToASideThatShrinks) {
   }
 }
 
+// (u, u v, u v^2 / 2 + r v) shrinks to a point along u = 0 but for r, which is below the resolution.
+TEST(QelMathNormal, TakesATipWithRoundingAsAPoint) {
+  for (const double r : {1e-9, 1e-7, 1e-5, 1e-4}) {
+    const double x[] = {0, 1}, y[] = {0, 0, 0, 1}, z[] = {0, r, 0, 0, 0, 0.5};
+    const QelMathPolynomXY X(1, 0, x, 0, 0), Y(1, 1, y, 0, 0), Z(1, 2, z, 0, 0);
+    const QelMathNormal normal(&X, &Y, &Z, 4, 0.9, QelGetDefaultTolerance());
+    for (const double v : {0.0, 0.7, 1.8}) {
+      QelMathVector N, expected(0.5 * v * v, -v, 1);
+      expected.Normalize();
+      EXPECT_TRUE(normal.EvalNormal(0, v, N));
+      ExpectNear(N, expected, 10 * r);
+    }
+  }
+}
+
 // (u, p v, 0) with p = u^2 (u - 0.5) shrinks twice, and the other place is one from where the first one is
 // seen.
 TEST(QelMathNormal, LooksPastAnotherPlaceWithoutOne) {
