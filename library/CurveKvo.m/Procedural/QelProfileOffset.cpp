@@ -152,6 +152,7 @@ class ProfileOffsetX : public QelMathFunctionClass<ProfileOffsetX, QelMathCompos
       n[_coordinate][0] = {-1, 1};
     } else {
       QelMathUnitVectorOrders(order, w, n);
+      if (order == 0) n[_coordinate][0].SetToIntersection(QelMathInterval(n[_coordinate][0]), {-1, 1});
     }
     return c[_coordinate][order] + _offset.Radius * n[_coordinate][order];
   }

@@ -270,6 +270,21 @@ TEST_F(QelTabulatedCylinderTest, OffsetsThePartThatIsWantedOfAFoldedOffset) {
   ExpectPoint(folded->CreateOffset(factory.get(), 1, part, map), top.GetParam(), 1, {0, 3, 1});
 }
 
+// The profile's last control points are the same: there its speed is 0.
+TEST_F(QelTabulatedCylinderTest, HasATightBoxBesideAProfileThatComesToRest) {
+  const double knots[] = {0, 10};
+  const int ends[] = {4, 4};
+  QelMathSetOfPoints poles(4);
+  const QelMathPoint places[] = {{0, 0, 0}, {20, 5, 0}, {40, 20, 0}, {40, 20, 0}};
+  for (int i = 0; i < 4; ++i) poles.SetPoint(places[i], i);
+  QelCurve* const profile =
+      factory->CreateNurbsCurve(QelKnotVector(3, false, 2, knots, ends), 0, poles, nullptr, QelKeepKnots);
+  QelSurface* const wall = factory->CreateTabulatedCylinder(profile, QelMathDirection(0, 0, 1), 0, 20);
+  const QelMathBox box = factory->CreateOffsetSurface(0.5, wall, wall->GetLimits())->GetBoundingBox();
+  EXPECT_LT(box.GetHigh().GetX(), 40.6);
+  EXPECT_LT(box.GetHigh().GetY(), 20.6);
+}
+
 TEST_F(QelTabulatedCylinderTest, HasATightOrientedBox) {
   const QelMathPlane plane(kFar, kU, kV);
   const QelSurface* const surface = factory->CreateTabulatedCylinder(
