@@ -74,15 +74,44 @@ std::vector<double> GetBorderRatios(const QelCurveBaseKvo& curve, const QelMathI
   return ratios;
 }
 
+// Where a straight line leaves the model, its end depends on where it lies: such an end tells nothing.
+bool IsEndless(const QelCurveBaseKvo& curve, const QelCrvParam& end) {
+  return curve.EvalPoint(end).DistanceTo(QelMathO) >= 0.9 * curve.GetInfinite();
+}
+
+// Takes the limits back to what both curves have between their endless ends.
+void CutEndlessEnds(const QelCurveBaseKvo& first, const QelMathTransformation& transformation,
+                    const QelCurveBaseKvo& second, bool isReversed, QelCrvLimits& limits1,
+                    QelCrvLimits& limits2) {
+  double ends1[2], ends2[2];
+  limits1.GetExtremities(ends1[0], ends1[1]);
+  limits2.GetExtremities(ends2[0], ends2[1]);
+  for (const int i : {0, 1}) {
+    const int k = isReversed ? 1 - i : i;
+    const QelCrvParam param(ends1[i], first.GetParamReference()), other(ends2[k], second.GetParamReference());
+    if (!IsEndless(first, param) || !IsEndless(second, other)) continue;
+    const QelMathPoint image = transformation * first.EvalPoint(param);
+    const QelMathVector speed1 = transformation * first.EvalFirstDeriv(param),
+                        speed2 = second.EvalFirstDeriv(other), way = second.EvalPoint(other) - image;
+    if ((speed1 * speed2 < 0) != isReversed ||
+        way.SquareNorm() <= SquareMargin(first.GetToleranceObject(), image.SquareDistanceTo(QelMathO)))
+      continue;
+    if ((way * speed1 < 0) == (i == 1))
+      ends1[i] += way * speed1 / speed1.SquareNorm();
+    else
+      ends2[k] -= way * speed2 / speed2.SquareNorm();
+  }
+  limits1 = {ends1[0], ends1[1], first.GetParamReference()};
+  limits2 = {ends2[0], ends2[1], second.GetParamReference()};
+}
+
 // Compares places on both curves, in the same and in the opposite sense: the ends with their tangents, and
 // then some between each two borders of either curve. These lie unevenly, or those of a spring would also fit
 // one with twice the turns.
 bool AreConfusedBySamples(const QelCurveBaseKvo& first, const QelMathTransformation& transformation,
                           const QelCurveBaseKvo& second, QelMathTransformation1D* map) {
-  const QelCrvLimits limits1 = first.GetMaxLimits(), limits2 = second.GetMaxLimits();
-  const auto [low1, high1] = limits1.GetExtremities();
-  const auto [low2, high2] = limits2.GetExtremities();
-  const double length1 = high1 - low1, length2 = high2 - low2;
+  const QelCrvLimits whole1 = first.GetMaxLimits(), whole2 = second.GetMaxLimits();
+  const bool isEndless = IsEndless(first, whole1.GetLow()) || IsEndless(first, whole1.GetHigh());
   const auto at = [](double ratio, const QelCrvLimits& limits) {
     QelCrvParam param;
     param.SetParam(ratio, limits);
@@ -95,6 +124,11 @@ bool AreConfusedBySamples(const QelCurveBaseKvo& first, const QelMathTransformat
   };
 
   for (const bool isReversed : {false, true}) {
+    QelCrvLimits limits1 = whole1, limits2 = whole2;
+    if (isEndless) CutEndlessEnds(first, transformation, second, isReversed, limits1, limits2);
+    const auto [low1, high1] = limits1.GetExtremities();
+    const auto [low2, high2] = limits2.GetExtremities();
+    const double length1 = high1 - low1, length2 = high2 - low2;
     const auto agreeAt = [&](double ratio) {
       const QelCrvParam param = at(ratio, limits1), other = at(isReversed ? 1 - ratio : ratio, limits2);
       const QelMathPoint point = transformation * first.EvalPoint(param);

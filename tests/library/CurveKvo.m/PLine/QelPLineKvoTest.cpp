@@ -15,6 +15,7 @@
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
+#include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/interfaces/QelProcLinearTransfoDef.h"
@@ -363,6 +364,24 @@ TEST_F(QelPLineKvoTest, KnowsItsImageOnASurfaceWithoutPlacesOfPoints) {
   const auto* const image = static_cast<QelCurve*>(manager.ReadImage(line));
   EXPECT_TRUE(line->IsConfused(shift, image));
   EXPECT_FALSE(line->IsConfused(other, image));
+}
+
+// On a wall, how far a line can go depends on where the wall lies.
+TEST_F(QelPLineKvoTest, KnowsItsImageOnAWallThatMoves) {
+  QelCurve* const ground = factory->CreateLine({0, 0, 0}, QelMathPoint(50, 0, 0));
+  QelSurface* const wall = factory->CreateTabulatedCylinder(ground, QelMathDirection(0, 0, 1), 0, 40);
+  const QelPLine *const line = Create(wall, 20, 0, 30, 40), *const beside = Create(wall, 20.1, 0, 30.1, 40);
+  for (const QelMathTransformation& motion :
+       {QelMathTransformation(QelMathVector(0, 0, 10)), QelMathTransformation(QelMathPoint(1, 2, 3), 0.5),
+        QelMathTransformation(QelPI, QelMathLine({5, 6, 7}, QelMathI))}) {
+    QelTransfoManager manager(motion, factory.get(), QelMovedCopies);
+    const auto* const image = static_cast<QelCurve*>(manager.ReadImage(line));
+    QelMathTransformation1D map;
+    ASSERT_TRUE(line->IsConfused(motion, image, &map));
+    const QelMathPoint there = motion * line->EvalPoint(line->CreateParam(7));
+    EXPECT_LE(image->EvalPoint(image->CreateParam(map.Apply(7))).DistanceTo(there), 1e-8);
+    EXPECT_FALSE(beside->IsConfused(motion, image));
+  }
 }
 
 // Old records can tell the origin in local values of an arc.
