@@ -8,7 +8,6 @@
 #include "platform/interfaces/QelGeometry.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/objects/QelCloneManager.h"
-#include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoDebug.h"
 
 namespace {
@@ -118,5 +117,5 @@ void QelGeoFactoryProtected::FinishCreation(QelKvoContainer& container, QelKvoOb
   } else if (QelKvoDebug::EventsOnImplicit != 0) {
     container.Callback(object.GetInterface(), QelKvoCreated);
   }
-  QelKvoCleanerRun(object.GetInterface(), object.GetCleanerRule());
+  object.RunCleanerRules();
 }

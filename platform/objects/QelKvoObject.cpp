@@ -18,6 +18,7 @@
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelKvoAttrId.h"
+#include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoDebug.h"
 #include "platform/objects/QelKvoGraph.h"
@@ -455,6 +456,8 @@ std::size_t QelKvoObject::GetDynamicMemoryBytes() const {
   }
   return bytes;
 }
+
+void QelKvoObject::RunCleanerRules() const { QelKvoCleanerRun(GetInterface(), GetCleanerRule()); }
 
 void QelKvoObject::DumpElem(QelKvoOutput& output) const {
   output << QelKvoName(GetInterface()) << "\n";

@@ -219,6 +219,8 @@ class QEL_EXPORT QelKvoObject : public QelKvoFusion {
   virtual std::size_t GetDynamicMemoryBytes() const;
   // The cleaner's rule for new and changed objects of the class; 0: none.
   virtual int GetCleanerRule() const { return 0; }
+  // For classes with several rules: runs all of them.
+  virtual void RunCleanerRules() const;
   // An empty object of the same class, neither bound nor inserted.
   virtual QelKvoObject* NewSameType(QelKvoContainer* container) const = 0;
   // 1 when a record of this stream version can hold the object; 0 refuses the save. `exact` tells whether it

@@ -172,10 +172,14 @@ std::unique_ptr<QelMapX> QelEdgeCurveRefKvo::MakeLinearMap(QelCurve* reference,
   return std::make_unique<QelLinearMapX>(reference, referenceLimits, curve, limits, 0.0, orientation);
 }
 
+void QelEdgeCurveRefKvo::RunCleanerRules() const {
+  for (const int rule : {570, 590, 640}) QelKvoCleanerRun(GetInterface(), rule);
+}
+
 void QelEdgeCurveRefKvo::DefinitionHasChanged(const char* operation) {
   if (!IsInserted()) return DropCaches();
   IsModified();
-  for (const int rule : {570, 590, 640}) QelKvoCleanerRun(GetInterface(), rule);
+  RunCleanerRules();
   if (operation && QelKvoDebug::CheckEdgeCurveActive() != 0) Completed(0, operation);
 }
 

@@ -167,6 +167,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // --- Changes
   void DropCaches() override { _table.ForgetContents(); }
   void ForgetMeasures() override { _table.ForgetDistance(); }
+  void RunCleanerRules() const override;
   void Clear() override;
 
   // --- Sharpness: how the surfaces of two p-curves meet along the edge. An edge curve tells it of those that

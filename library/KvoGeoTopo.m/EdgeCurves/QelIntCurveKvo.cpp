@@ -55,7 +55,11 @@ void QelIntCurveKvo::Set(QelPCurve* first, QelPCurve* second) {
   Maps maps;
   maps.emplace_back(MakeLinearMap(reference, limits, other, otherLimits));
   Define(std::move(maps), limits, 0.0, "IntCurve::Set");
-  if (IsInserted()) QelKvoCleanerRun(GetInterface(), 550);
+}
+
+void QelIntCurveKvo::RunCleanerRules() const {
+  QelEdgeCurveRefKvo::RunCleanerRules();
+  QelKvoCleanerRun(GetInterface(), 550);
 }
 
 QelCurve* QelIntCurveKvo::GetOtherCurve(const QelCurve* curve) const {

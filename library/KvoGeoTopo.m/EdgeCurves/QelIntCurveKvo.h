@@ -15,6 +15,7 @@ class QEL_EXPORT QelIntCurveKvo final : public QelKvoClass<QelIntCurveKvo, QelEd
   void Set(QelPCurve* first, QelPCurve* second);
   // The other one of the first two curves; null for a stranger.
   QelCurve* GetOtherCurve(const QelCurve* curve) const;
+  void RunCleanerRules() const override;
 
   // --- Queries
   unsigned QueryLimitsManagement(QelCrvLimits* limits) const override;

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
 #include "library/QelClassTest.h"
@@ -15,6 +16,7 @@
 #include "platform/interfaces/QelPointOnEdgeCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
+#include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTwx_CHECKUP.h"
 
@@ -53,6 +55,26 @@ TEST_F(QelEdgeCurveCheckTest, FindsWhereTheCurvesLieApart) {
   EXPECT_FALSE(edge->CheckGeometry(start, nullptr, 0, nullptr));
   EXPECT_EQ(reports.GetCount(), 1);
   for (const QelCurve* const curve : {first, second}) EXPECT_FALSE(curve->GetImplKvo()->IsLocked());
+}
+
+TEST_F(QelEdgeCurveCheckTest, TheCleanerSeesNewAndChangedEdges) {
+  static std::vector<int> runs;
+  const std::vector<int> ofEdges{570, 590, 640}, ofIntersections{570, 590, 640, 550};
+  for (const int rule : ofIntersections) {
+    QelKvoCleanerRegisterRule(rule,
+                              [](QelIKvoObject*, QelTwx_CHECKUP*, const QelGeoClnCheckParameter* given) {
+                                runs.push_back(given->rule);
+                                return 0;
+                              });
+  }
+  QelPLine *const first = CreateLine(0), *const second = CreateLine(0);
+  QelIntCurve* const edge = factory->CreateIntCurve(first, second);
+  EXPECT_EQ(std::exchange(runs, {}), ofIntersections);
+  edge->Set(first, second);
+  EXPECT_EQ(std::exchange(runs, {}), ofIntersections);
+  factory->CreateMergedCurve(first, first->GetLimits(), second, second->GetLimits());
+  EXPECT_EQ(std::exchange(runs, {}), ofEdges);
+  for (const int rule : ofIntersections) QelKvoCleanerRegisterRule(rule, nullptr);
 }
 
 TEST_F(QelEdgeCurveCheckTest, KnowsAWholeTurnFromAPoint) {
