@@ -13,7 +13,12 @@ constexpr int kWithMiddle = 1008;
 }  // namespace
 
 int QelRevolutionSurfaceKvo::_IsStreamable(int version, unsigned char& exact) const {
-  exact = version >= kWithMiddle;
+  exact = 1;
+  if (version >= kWithMiddle) return 1;
+  QelSurLimits limits;
+  QelSurfaceKvo::GetLimits(limits);
+  const double shift = _middle - 0.5 * (limits.GetRangeV().GetLow() + limits.GetRangeV().GetHigh());
+  exact = std::abs(shift) <= GetToleranceObject().GetRelative() * _turn.GetLength();
   return 1;
 }
 

@@ -11,6 +11,7 @@
 #include "library/QelGeometricObjectsKvo.m/StartUp/QelKvoClassList.h"
 #include "library/QelLook.h"
 #include "library/QelTestParts.h"
+#include "platform/framework/QelTestReports.h"
 #include "platform/functions/QelTestAllocations.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelGeoFactory.h"
@@ -60,9 +61,15 @@ TEST_P(WholePart, HoldsEveryClass) {
   EXPECT_EQ(missing, std::set<std::string>());
 }
 
-// Saved and loaded, copied into a model of another scale, moved there and back.
+// Saved and loaded, without a report, copied into a model of another scale, moved there and back.
 TEST_P(WholePart, IsTheSameAtEveryStep) {
-  const QelFactoryOwner loaded(QelDuplicateKvoContainer(model.get()));
+  const auto duplicate = [this] {
+    const QelTestReports reports;
+    QelGeoFactory* const copy = QelDuplicateKvoContainer(model.get());
+    EXPECT_EQ(reports.GetTexts(), std::vector<std::string>());
+    return copy;
+  };
+  const QelFactoryOwner loaded(duplicate());
   const QelFactoryOwner larger(QelCreateKvoContainer(QelScaleLarge, 1.0));
   QelCloneManager copies(larger.get(), QelDeepDuplicate);
   const QelMathTransformation there(0.7, QelMathLine({3, 2, 4}, QelMathVector(2, 3, -5)));
