@@ -1,7 +1,7 @@
 #include "library/SurfaceKvo.m/Foreign/QelForeignSurfaceKvo.h"
 
 int QelForeignSurfaceKvo::_IsStreamable(int version, unsigned char& exact) const {
-  exact = 0;
+  exact = 1;
   const QelForeignSurfaceData* const data = _data.Find();
   return data ? data->_IsStreamable(version, exact) : 0;
 }

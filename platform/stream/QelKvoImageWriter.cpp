@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "platform/framework/QelKvoChecks.h"
+#include "platform/framework/QelReport.h"
 #include "platform/mathematics/QelKvoStreamError.h"
 #include "platform/objects/QelKvoAttrId.h"
 #include "platform/objects/QelKvoContainer.h"
@@ -133,6 +134,7 @@ void QelKvoImageWriter::WriteFrame(QelKvoObject& object, int type, std::size_t b
   unsigned char isExact = 1;
   if ((!functions.constructor && type != kRootType) || !object._IsStreamable(_version, isExact))
     Refuse(object);
+  if (!isExact) ReportLoss(object);
   object.CheckLoaded();
 
   Frame frame = DescribeObject(object, type, static_cast<std::uint32_t>(_frames.size() + 1));
@@ -188,6 +190,7 @@ void QelKvoImageWriter::WriteAttributes(const QelKvoObject& object, Frame& frame
     unsigned char isExact = 1;
     if (attribute->IsNeededByRecords() != neededByRecords || !attribute->_IsStreamable(_version, isExact))
       continue;
+    if (!isExact) ReportLoss(object);
     WriteAttribute(object, *attribute);
     ++frame.attributes;
   }
@@ -247,6 +250,13 @@ std::uint32_t QelKvoImageWriter::LengthSince(std::size_t begin) const {
   const std::size_t length = _out.GetPosition() - begin;
   _out.CheckIndex(static_cast<long long>(length), 0, INT32_MAX, "RecordLength");
   return static_cast<std::uint32_t>(length);
+}
+
+void QelKvoImageWriter::ReportLoss(const QelKvoObject& object) const {
+  const std::string text = std::string(object.IsA()) + " tag " + std::to_string(object.GetTag()) +
+                           " loses something in stream version " + std::to_string(_version);
+  QelMakeReport(
+      {QelReportKind::Unexpected, text.c_str(), object.GetInterface(), _version, __FILE__, __LINE__});
 }
 
 void QelKvoImageWriter::Refuse(const QelKvoObject& object, const char* reason) const {

@@ -60,6 +60,8 @@ class QelKvoImageWriter {
   void InsertLinks(std::size_t position, std::uint32_t first, std::uint32_t count, LinkKind kind);
   bool IsSavable(const QelKvoObject& object) const;
   std::uint32_t LengthSince(std::size_t begin) const;
+  // The object is saved, but comes back changed.
+  void ReportLoss(const QelKvoObject& object) const;
   [[noreturn]] void Refuse(const QelKvoObject& object, const char* reason = "") const;
   [[noreturn]] void Refuse(std::uint32_t place) const;
   [[noreturn]] void Refuse(const char* name, int type, unsigned tag, const char* reason) const;

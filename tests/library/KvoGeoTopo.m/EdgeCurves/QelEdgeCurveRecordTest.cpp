@@ -10,6 +10,7 @@
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
 #include "library/QelTestRecord.h"
+#include "platform/framework/QelTestReports.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelMacroPoint.h"
@@ -248,6 +249,25 @@ TEST_F(QelEdgeCurveRecordTest, OldVersionsRefuseWhatTheyCannotHold) {
   ExpectEquivalent(read, read->GetRefCurve(), 3, third, 3);
   unsigned char exact = 1;
   EXPECT_FALSE(factory->CreateMergedCurve(a, {}, b, {})->GetImplKvo()->_IsStreamable(1001, exact));
+}
+
+// Couples tie curves that run at different speeds. The old record has no room for them.
+TEST_F(QelEdgeCurveRecordTest, OldVersionsTellWhatTheyLeaveOut) {
+  QelMathSetOfPointsND couples(2);
+  for (const double t : {0.0, 3.0, 10.0}) {
+    const double couple[] = {t, t == 3 ? 10 : 25 - 2 * t};
+    couples.AddPoint(couple);
+  }
+  const QelSetOfPointsMapX uneven(a, a->GetLimits(), b, b->GetLimits(), 0, &couples, -1);
+  for (const bool isEven : {true, false}) {
+    QelIntCurve* const edge = factory->CreateIntCurve(a, b);
+    if (!isEven) edge->SetMapX(&uneven);
+    for (const int version : {1001, 1710}) {
+      const QelTestReports reports;
+      EXPECT_EQ(QelSaveKvoContainer(factory.get(), path.c_str(), version), 0);
+      EXPECT_EQ(reports.GetCount(), !isEven && version == 1001) << version;
+    }
+  }
 }
 
 TEST_F(QelEdgeCurveRecordTest, OldSimilarCurvesKnowTheirRange) {
