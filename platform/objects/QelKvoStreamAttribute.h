@@ -24,6 +24,7 @@ class QEL_EXPORT QelKvoStreamAttribute : public QelKvoAttribute {
 
   // 1 when a record of this stream version can hold the attribute. With 0, as here, it isn't saved.
   virtual int _IsStreamable(int version, unsigned char& exact) const;
+  // UnStream gets the links that Stream named. When it named none, they are those of GetLinks.
   virtual void Stream(QelKvoStream& stream) const;
   virtual void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream);
 

@@ -215,12 +215,28 @@ void QelKvoImageWriter::WriteAttribute(const QelKvoObject& object, const QelKvoS
   _out.BeginLinks();
   attribute.Stream(_stream);
   _tags.clear();
-  counts[0] = AddTags(object, _out.GetLinkedObjects());
+  counts[0] = AddTags(object, ListLinks(object, attribute));
   counts[1] = LengthSince(links + sizeof counts);
   _out.OverwriteBytes(links, counts, sizeof counts);
   InsertLinks(links + sizeof counts[0], 0, counts[0], attribute.IsNeededByRecords() ? Needed : Free);
   length = LengthSince(begin);
   _out.OverwriteBytes(begin, &length, sizeof length);
+}
+
+QelListPtrQelIKvoObject QelKvoImageWriter::ListLinks(const QelKvoObject& owner,
+                                                     const QelKvoStreamAttribute& attribute) const {
+  if (_out.GetLinkedObjects().Size() > 0) return _out.GetLinkedObjects();
+  QelListPtrQelIKvoObject told, links;
+  attribute.GetLinks(told);
+  for (QelIKvoObject* const link : told) {
+    const QelKvoObject* const object = QelKvoObject::GetImplKvo(link);
+    if (!object) continue;  // gone
+    if (IsSavable(*object) && object->GetType() != kContactCurveType)
+      links.Append(link);
+    else
+      ReportLoss(owner);
+  }
+  return links;
 }
 
 std::uint32_t QelKvoImageWriter::AddTags(const QelKvoObject& owner, const QelListPtrQelIKvoObject& links) {

@@ -55,6 +55,8 @@ class QelKvoImageWriter {
   void WriteLinks(const QelKvoObject& object, QelKvoImageFormat::Frame& frame, std::size_t position);
   void WriteAttributes(const QelKvoObject& object, QelKvoImageFormat::Frame& frame, bool neededByRecords);
   void WriteAttribute(const QelKvoObject& object, const QelKvoStreamAttribute& attribute);
+  // Those that the attribute named while it was written, else all that it needs and the model has.
+  QelListPtrQelIKvoObject ListLinks(const QelKvoObject& owner, const QelKvoStreamAttribute& attribute) const;
   // Answers how many there are.
   std::uint32_t AddTags(const QelKvoObject& owner, const QelListPtrQelIKvoObject& links);
   void InsertLinks(std::size_t position, std::uint32_t first, std::uint32_t count, LinkKind kind);

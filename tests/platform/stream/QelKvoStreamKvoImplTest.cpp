@@ -177,7 +177,7 @@ TEST_F(QelKvoStreamKvoImplTest, GivesBackWhatHangsOnTheModel) {
   EXPECT_EQ(copy.Container().GetHandle(QelKvoExplicit)->GetNextAttribute(nullptr), nullptr);
 }
 
-// Its record has grown since stream version 1500.
+// Its record has grown since stream version 1500. What it needs, only GetLinks tells.
 struct Material final : QelKvoStreamAttribute {
   explicit Material(const QelKvoAttrId& itsId) : id(itsId) {}
   const QelKvoAttrId* GetAttrId() const override { return &id; }
@@ -186,13 +186,16 @@ struct Material final : QelKvoStreamAttribute {
     stream.GetImpl()->WriteDouble(density, "Density");
     if (stream.GetImpl()->GetVersion() >= 1500) stream.GetImpl()->WriteDouble(price, "Price");
   }
-  void UnStream(QelListPtrQelIKvoObject&, QelKvoStream& stream) override {
+  void GetLinks(QelListPtrQelIKvoObject& links) const override { links = needed; }
+  void UnStream(QelListPtrQelIKvoObject& links, QelKvoStream& stream) override {
+    needed = links;
     stream.GetImpl()->ReadDouble(density, "Density");
     if (stream.GetImpl()->GetVersion() >= 1500) stream.GetImpl()->ReadDouble(price, "Price");
   }
 
   const QelKvoAttrId& id;
   double density = 0, price = 0;
+  QelListPtrQelIKvoObject needed;
 };
 
 TEST_F(QelKvoStreamKvoImplTest, AttributesWaitForTheirComponent) {
@@ -201,6 +204,7 @@ TEST_F(QelKvoStreamKvoImplTest, AttributesWaitForTheirComponent) {
   auto* const material = new Material(unknown);
   material->density = 7.85;
   model.CreatePoint(1, 2, 3).PutAttribute(material);
+  for (int k = 0; k < 2; ++k) material->needed.Append(model.CreatePoint(k, 0, 0).GetInterface());
   material->Release();
   QelStreamTestModel early;
   early.Load(model.Save(1120));
@@ -212,6 +216,8 @@ TEST_F(QelKvoStreamKvoImplTest, AttributesWaitForTheirComponent) {
   const auto* const made = dynamic_cast<Material*>(point.GetAttribute(&known));
   ASSERT_NE(made, nullptr);
   EXPECT_EQ(made->density, 7.85);
+  EXPECT_EQ(made->needed, (QelListPtrQelIKvoObject{early.Find<QelTestPointKvo>(2).GetInterface(),
+                                                   early.Find<QelTestPointKvo>(3).GetInterface()}));
   EXPECT_EQ(point.GetNextAttribute(nullptr), made);
   EXPECT_EQ(point.GetNextAttribute(made), nullptr);
   point.ReleaseAttribute(point.GetAttribute(&known));
