@@ -20,6 +20,8 @@ const QelKvoSwitches& QelKvoSwitches::Get() {
       .KvoLawForceDummyScaleOptionReviewed = number("KvoLawForceDummyScaleOptionReviewed"),
       .KvoLawForceScaleCheck = number("KvoLawForceScaleCheck"),
       .KvoNurbsLinearTransfo = exists("KvoNurbsLinearTransfo"),
+      .Wzh_ECG_ECREFKvo = exists("Wzh_ECG_ECREFKvo") || exists("Wzh_ECG_FIXES"),
+      .Kvo_CHECK_Hjq_1_SERVICES = exists("Kvo_CHECK_Hjq_1_SERVICES"),
       .OBBCloud_Cylinder_Angle = cloudAngle("OBBCloud_Cylinder_Angle"),
       .OBBCloud_Cone_Angle = cloudAngle("OBBCloud_Cone_Angle"),
       .OBBCloud_Torus_Angle = cloudAngle("OBBCloud_Torus_Angle"),

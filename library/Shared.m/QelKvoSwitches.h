@@ -16,6 +16,10 @@ struct QEL_EXPORT QelKvoSwitches {
   int KvoLawForceDummyScaleOptionReviewed;
   int KvoLawForceScaleCheck;
   bool KvoNurbsLinearTransfo;
+  // Where a curve's image is shorter than the curve, a copy of an edge cuts the maps of its other curves too.
+  bool Wzh_ECG_ECREFKvo;  // "Wzh_ECG_FIXES" does the same
+  // Changed macro points are checked by the cleaner, and copies tell of components with one image.
+  bool Kvo_CHECK_Hjq_1_SERVICES;
   // The greatest angle that one oriented box of a cloud covers, in radians.
   double OBBCloud_Cylinder_Angle;
   double OBBCloud_Cone_Angle;

@@ -215,6 +215,13 @@ const QelCurve* QelEdgeCurveRefKvo::AsReference(const QelCurve* curve) const {
   return isOwn ? GetRefCurve() : curve;
 }
 
+bool QelEdgeCurveRefKvo::FindPCOnSupportForLoopCompact(const QelSurface* support, QelPCurve*& result) const {
+  auto* const reference = QelCast<QelPCurve>(GetRefCurve());
+  if (!_table.GetMaps().empty() || !reference || reference->GetSupport() != support) return false;
+  result = reference;
+  return true;
+}
+
 void QelEdgeCurveRefKvo::GetEquivalentPoint(const QelCrvParam& param, const QelCurve* from,
                                             const QelCurve* to, QelCrvParam& result, short mode) const {
   // Time counts where the first map, often the only one, does it all. It also knows this edge curve.

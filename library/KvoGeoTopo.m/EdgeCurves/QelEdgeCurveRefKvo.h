@@ -75,6 +75,9 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   bool IsContaining(const QelCurve* curve) const override {
     return GetTable().IsContaining(AsReference(curve));
   }
+  // For compacting loops. Only an edge curve without a table of its own, such as a contact curve, answers:
+  // with its reference curve, when that is drawn on the surface. Otherwise the result stays as it is.
+  bool FindPCOnSupportForLoopCompact(const QelSurface* support, QelPCurve*& result) const;
   short GetRelativeOrientation(const QelCurve* curve) const {
     return GetTable().GetRelativeOrientation(AsReference(curve));
   }

@@ -6,6 +6,7 @@
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
 #include "library/KvoGeoTopo.m/Points/QelPointOnEdgeCurveKvo.h"
 #include "library/KvoGeoTopo.m/Sharpness/QelSharpnessKvoData.h"
+#include "library/Shared.m/QelKvoSwitches.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"
@@ -135,7 +136,14 @@ void QelEdgeCurveRefKvo::KeepWithinCurves(QelIKvoObject* copy) const {
   // A curve that was shorter than the edge before doesn't shorten the copy.
   Maps shortened = edge->_table.GetMaps();
   std::erase_if(shortened, fits);
-  if (!shortened.empty()) edge->CutToCurves(shortened);
+  if (shortened.empty()) return;
+  edge->CutToCurves(shortened);
+  if (!QelKvoSwitches::Get().Wzh_ECG_ECREFKvo) return;
+  // The others that are longer end there, too.
+  const QelCurve* const reference = edge->GetRefCurve();
+  const QelCrvLimits left = shortened.front()->GetLimits(reference);
+  for (const auto& map : edge->GetMaps())
+    if (map->GetLimits(reference).IsContaining(left)) map->Unextrapolate(left, 0.0, 0);
 }
 
 QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const double& oldInfinite,

@@ -8,6 +8,7 @@
 #include "library/Shared.m/Comparison/QelCompareEntities.h"
 #include "library/Shared.m/Notices/QelSubscribeToAll.h"
 #include "library/Shared.m/QelGeometryClass.h"
+#include "library/Shared.m/QelKvoSwitches.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
 #include "platform/interfaces/QelCartesianPoint.h"
 #include "platform/interfaces/QelCast.h"
@@ -97,7 +98,7 @@ void QelMacroPointKvo::Remove(QelPoint* point) {
 
 void QelMacroPointKvo::ComponentsHaveChanged(const char* operation) {
   IsModified();
-  QelKvoCleanerRun(GetInterface(), 580);
+  CleanerCheck(GetInterface());
   if (QelKvoDebug::CheckPOECActive() != 0 && !_points.empty()) Completed(0, operation);
 }
 
@@ -190,6 +191,24 @@ std::size_t QelMacroPointKvo::GetDynamicMemoryBytes() const {
 
 // --- Copies and motions
 
+namespace {
+
+// The next component has the same image as one before it.
+void TellOfSameImage(const QelMacroPointKvo& source, const QelMacroPointKvo& copy,
+                     const std::vector<QelPoint*>& points, const std::vector<QelPoint*>& images,
+                     const QelPoint* image) {
+  const auto name = [&points](std::size_t i) {
+    return QelKvoName(points[i], 1) + "[" + std::to_string(i) + "]_" + QelKvoName(points[i], 2);
+  };
+  const auto first = std::find(images.begin(), images.end(), image) - images.begin();
+  QelPrintFixedTo(QelKvoOutput::GetOdt(), " QelMacroPointKvo::Clone error for ",
+                  QelKvoName(source.GetInterface()), " image is ", QelKvoName(copy.GetInterface()), " ",
+                  name(static_cast<std::size_t>(first)), " and ", name(images.size()), " have same image",
+                  QelKvoName(image), " stored only once in MPT \n");
+}
+
+}  // namespace
+
 bool QelMacroPointKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
   Points images;
   // A callback that hears of an image can change the source.
@@ -197,9 +216,12 @@ bool QelMacroPointKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& man
   for (const QelPoint* const point : points) {
     auto* const image = QelCast<QelPoint>(manager.ReadImage(point));
     if (!image) return false;
+    if (QelKvoSwitches::Get().Kvo_CHECK_Hjq_1_SERVICES && Has(images, image))
+      TellOfSameImage(static_cast<const QelMacroPointKvo&>(source), *this, points, images, image);
     images.push_back(image);
   }
   ReplaceAll(images);
+  CleanerCheck(GetInterface());
   return true;
 }
 
@@ -246,6 +268,10 @@ void QelMacroPointKvo::CompareGeometry(const QelGeometryKvo* other, QelCompareCo
   result.SetOutcome(QelCompareSame);
   for (std::size_t i = 0; i < _points.size(); ++i)
     if (!CompareGeometricEntities(_points[i], macro._points[i], context, result)) return;
+}
+
+void QelMacroPointKvo::CleanerCheck(QelIKvoObject* point) {
+  if (QelKvoSwitches::Get().Kvo_CHECK_Hjq_1_SERVICES) QelKvoCleanerRun(point, 580);
 }
 
 void QelMacroPointKvo::CheckUp(QelTwx_CHECKUP* report) {

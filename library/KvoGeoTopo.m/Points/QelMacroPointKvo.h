@@ -44,6 +44,8 @@ class QEL_EXPORT QelMacroPointKvo final : public QelKvoClass<QelMacroPointKvo, Q
   void CompareGeometry(const QelGeometryKvo* other, QelCompareContext& context,
                        QelCompareResult& result) const override;
   void CheckUp(QelTwx_CHECKUP* report) override;
+  // Runs the cleaner's rule for macro points, while the debug switch "Kvo_CHECK_Hjq_1_SERVICES" asks for it.
+  static void CleanerCheck(QelIKvoObject* point);
   void Dump(QelKvoOutput& output) const override;
 
   // --- Record

@@ -75,6 +75,19 @@ class QelContactCurveTest : public QelClassTest {
   QelContactCurve* const contact = Create(edge, a->GetSupport());
 };
 
+TEST_F(QelContactCurveTest, GivesItsReferenceCurveForCompactingLoops) {
+  const auto find = [](const QelEdgeCurve* curve, const QelSurface* support) {
+    QelPCurve* found = nullptr;
+    const auto& implementation = static_cast<const QelEdgeCurveRefKvo&>(*curve->GetImplKvo());
+    const bool isFound = implementation.FindPCOnSupportForLoopCompact(support, found);
+    EXPECT_EQ(isFound, found != nullptr);
+    return found;
+  };
+  EXPECT_EQ(find(contact, a->GetSupport()), a);
+  EXPECT_EQ(find(contact, b->GetSupport()), nullptr);
+  EXPECT_EQ(find(edge, a->GetSupport()), nullptr);  // which has a table
+}
+
 // It lives in memory only; what it stands on is saved all the same.
 TEST_F(QelContactCurveTest, IsLeftOutOfFiles) {
   const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));

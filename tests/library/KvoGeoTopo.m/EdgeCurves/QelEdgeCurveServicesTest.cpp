@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
+#include <cstdlib>
 #include <memory>
 #include <string>
 #include <vector>
@@ -9,6 +11,7 @@
 #include "library/CurveKvo.m/QelCurveChecks.h"
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
 #include "library/QelTestRecord.h"
+#include "platform/framework/QelDebug.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
@@ -271,6 +274,26 @@ TEST_F(QelEdgeCurveServicesModel, CopiesStayWithinShorterImages) {
     ExpectEnds(copy->GetMaxLimits(), 0, 8);
     ExpectLimits(copy, 2, 8);
   }
+}
+
+// Switches are read once, so this takes processes of its own.
+TEST_F(QelEdgeCurveServicesModel, ASwitchCutsAllMapsOfCopies) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  const auto copyAndExit = [&] {
+    QelIntCurve* const edge = factory->CreateIntCurve(a, b);
+    const QelLinearMapX map(a, a->GetLimits(), c, c->GetLimits(), 0, 1);
+    edge->SetMapX(&map);
+    QelCloneManager copies(factory.get(), QelDuplicate);
+    copies.Add(b, CreateStraight(4, 20, 10, -0.5));  // a: 0 to 8
+    const auto* const copy = QelCast<QelIntCurve>(copies.ReadImage(edge));
+    std::fprintf(stderr, "%g", copy->GetMapX(c)->GetLimits(c).GetHigh().GetParam());
+    QelExit(0);
+  };
+  EXPECT_EXIT(copyAndExit(), testing::ExitedWithCode(0), "^5$");
+  const char* const names[] = {"QelKvoDebugAvailable", "Wzh_ECG_FIXES"};
+  for (const char* const name : names) setenv(name, "1", 1);
+  EXPECT_EXIT(copyAndExit(), testing::ExitedWithCode(0), "^4$");
+  for (const char* const name : names) unsetenv(name);
 }
 
 // A circle where a plane cuts a cylinder, with the curves on both and the one in space.

@@ -1,5 +1,7 @@
 #include "library/KvoGeoTopo.m/Points/QelMacroPointKvo.h"
 
+#include <cstdio>
+#include <cstdlib>
 #include <ctime>
 #include <memory>
 #include <string>
@@ -7,6 +9,7 @@
 
 #include "library/PointKvo.m/Points/QelPointTest.h"
 #include "library/QelTestRecord.h"
+#include "platform/framework/QelDebug.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/framework/QelSoftwareConfiguration.h"
@@ -23,6 +26,7 @@
 #include "platform/objects/QelCompareContext.h"
 #include "platform/objects/QelCompareGeometry.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTestSupport.h"
 #include "platform/objects/QelTransfoManager.h"
@@ -207,6 +211,31 @@ TEST_F(QelMacroPointKvoTest, MovesWithItsComponents) {
   QelPoint* const image = CreateAt(3);
   for (QelPoint* const point : ComponentsOf(macro)) merging.Add(point, image);
   EXPECT_EQ(ComponentsOf(QelCast<QelMacroPoint>(merging.ReadImage(macro))), Points{image});
+}
+
+// Switches are read once, so this takes processes of its own.
+TEST_F(QelMacroPointKvoTest, ASwitchHasCopiesChecked) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  const auto copyAndExit = [&] {
+    QelKvoCleanerRegisterRule(580, [](QelIKvoObject* point, QelTwx_CHECKUP*, const QelGeoClnCheckParameter*) {
+      std::fprintf(stderr, "%u ", point->GetTag());
+      return 0;
+    });
+    const QelMacroPoint* const macro = Create({CreateAt(1), CreateAt(2)});
+    QelPoint* const image = CreateAt(3);
+    QelCloneManager merging(factory.get(), QelDuplicate);
+    for (QelPoint* const point : ComponentsOf(macro)) merging.Add(point, image);
+    merging.ReadImage(macro);
+    QelExit(0);
+  };
+  EXPECT_EXIT(copyAndExit(), testing::ExitedWithCode(0), "^$");
+  const char* const names[] = {"QelKvoDebugAvailable", "Kvo_CHECK_Hjq_1_SERVICES"};
+  for (const char* const name : names) setenv(name, "1", 1);
+  EXPECT_EXIT(copyAndExit(), testing::ExitedWithCode(0),
+              "^5 5  QelMacroPointKvo::Clone error for QelMacroPointKvo_5 image is QelMacroPointKvo_7 "
+              "QelCartesianPointKvo.0._3 and QelCartesianPointKvo.1._4 have same image"
+              "QelCartesianPointKvo_6 stored only once in MPT \n7 $");
+  for (const char* const name : names) unsetenv(name);
 }
 
 TEST_F(QelMacroPointKvoTest, TheCheckFindsComponentsThatLieApart) {
