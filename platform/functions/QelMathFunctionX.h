@@ -72,7 +72,8 @@ class QEL_EXPORT QelMathFunctionX : public QelMathFunctionGeneral {
   static QelMathFunctionX* CreateCompositionXDel(QelMathFunctionX* outer, QelMathFunctionX* inner);
 
   // The oriented integral, to an absolute precision or to one relative to its size. An integral that
-  // vanishes is found to 1e-12 of the integral of |f|.
+  // vanishes is found to 1e-12 of the integral of |f|. After 20000 pieces it ends with what it has, and makes
+  // a report when that isn't as precise.
   double Integrate(double from, double to, double precision) const;
   double IntegrateRelative(double from, double to, double relativePrecision) const;
 };

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <vector>
 
+#include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathFunctionX.h"
 
 namespace {
@@ -88,6 +89,9 @@ class Integrator {
       add(middle, worst.to);
     }
     for (const Part& part : open) sum += part.integral;
+    if (!open.empty() && !(sum.error <= precision))
+      QelMakeReport(
+          {QelReportKind::Unexpected, "Integrate: the precision isn't reached", &_f, 0, __FILE__, __LINE__});
     return sum;
   }
 

@@ -7,6 +7,7 @@
 #include <memory>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
+#include "platform/framework/QelTestReports.h"
 #include "platform/functions/QelMathAngleFromUVX.h"
 #include "platform/functions/QelMathArctanCosX.h"
 #include "platform/functions/QelMathBasisFunctionX.h"
@@ -316,6 +317,7 @@ TEST(QelMathBasisFunctionXTest, DifferencesAreAsGoodAsNumbersAllow) {
 }
 
 TEST(QelMathFunctionXIntegralTest, IntegratesUpToThePrecision) {
+  const QelTestReports reports;
   const QelMathTrigonometricX sine(0, 1, 0, 1), turning(0, 0, -1, 1);
   EXPECT_NEAR(-Qel2PI, turning.IntegrateRelative(0, Qel2PI, 0.01), 1e-12);
   EXPECT_LT(std::abs(sine.IntegrateRelative(0, Qel2PI, 0.01)), 1e-12);
@@ -335,4 +337,8 @@ TEST(QelMathFunctionXIntegralTest, IntegratesUpToThePrecision) {
   const double start = 1e6, end = start + 10;
   EXPECT_NEAR(20 + (std::cos(20 * start) - std::cos(20 * end)) / 20,
               QelMathTrigonometricX(0, 1, 2, 20).Integrate(start, end, 1e-10), 1e-7);
+  EXPECT_EQ(0, reports.GetCount());
+  // Too many waves for the pieces that it makes.
+  QelMathTrigonometricX(0, 1, 2, 1e7).Integrate(0, 10, 1e-9);
+  EXPECT_EQ(1, reports.GetCount());
 }
