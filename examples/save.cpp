@@ -16,6 +16,7 @@ std::istringstream Dump(const QelIKvoObject* object) {
 // Prints the objects of the first model that differ from those of the second one, and answers their number.
 int CountDifferences(const QelGeoFactory* first, const QelGeoFactory* second) {
   QelCompareContext exact(nullptr, 0.0);
+  exact.SetCheckCurrentLimits(1);  // else a line that was shortened is still the same line
   const std::unique_ptr<QelCompareGeometry> comparison(QelCompareGeometry::CreateCompareGeometry(&exact));
   int count = 0;
   const QelGeometricType any = QelGeometry::TypeCode;
@@ -40,7 +41,7 @@ int main() {
   const QelFactoryOwner model(QelCreateKvoContainer(QelScaleNormal, 1.0));
   QelCircle* const circle = model->CreateCircle(10, QelMathPlane());
   model->CreatePointOnCurve(circle->GetStartLimit(), circle);
-  model->CreateLine(QelMathPoint(0, 0, 0), QelMathPoint(30, 40, 0));
+  QelLine* const line = model->CreateLine(QelMathPoint(0, 0, 0), QelMathPoint(30, 40, 0));
 
   const char* const path = "saved-by-the-example.model";
   if (QelSaveKvoContainer(model.get(), path) != 0) return 1;
@@ -51,7 +52,8 @@ int main() {
   std::printf("%d differences after loading\n", before);
   // The point lies on the circle, so it differs too.
   circle->SetCenter({5, 0, 0});
+  line->SetLimits({line->GetStartLimit(), line->CreateParam(0)});
   const int after = CountDifferences(model.get(), saved.get());
-  std::printf("%d differences after the circle's centre moved\n", after);
-  return before == 0 && after == 2 ? 0 : 1;
+  std::printf("%d differences after the circle has moved and the line is shorter\n", after);
+  return before == 0 && after == 3 ? 0 : 1;
 }
