@@ -39,8 +39,9 @@ class QEL_EXPORT QelHelix : public QelInterface<QelHelix, QelCurve> {
   // Where the angle doesn't grow evenly, it must occur once between the limits; otherwise internal error
   // QelErrorNotPossible.
   void GetParameterFromAngle(double angle, QelCrvParam& param) const;
-  // Heights along the axis. On a helix driven by laws they are the height law's own values, without ratioZ,
-  // also after a scaling. A parameter can be found only where the height grows evenly.
+  // Heights along the axis, from the starting point. On a helix driven by laws they are the height law's own
+  // values, without ratioZ, also after a scaling. A parameter can be found only where the height grows
+  // evenly.
   void GetZAtParam(const QelCrvParam& param, double& z) const;
   void GetParameterFromZ(double z, QelCrvParam& param) const;
   // Driven by laws: the ratios stretch the curve along U, V and Z, theta0 is added to the angle. The limits

@@ -7,7 +7,8 @@ class QelSurface;
 
 // A p-curve given by two functions: (u, v) = (U(t), V(t)).
 //
-// The parameter is the functions' variable. The given functions are copied and stay the caller's.
+// The parameter is the functions' variable. The given functions are copied and stay the caller's. A curve
+// with a function of a class that the caller wrote can't be saved.
 class QEL_EXPORT QelPCurveEquation : public QelInterface<QelPCurveEquation, QelPCurve> {
  public:
   static constexpr const char* kName = "QelPCurveEquation";

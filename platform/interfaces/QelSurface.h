@@ -68,7 +68,8 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   // derivatives. The grids hold 2 first and 3 second derivatives for each point.
   void Eval(const QelSurLimits& limits, int mask, QelMathGridOfPoints* points, QelMathGridOfVectors* first,
             QelMathGridOfVectors* second) const;
-  // The curve of constant u (QelIsoParameter 1) or v (2) through a parameter, in the given factory.
+  // The curve of constant u (QelIsoParameterU) or v (QelIsoParameterV) through a parameter, in the given
+  // factory.
   QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                    QelGeoFactory* factory) const;
 

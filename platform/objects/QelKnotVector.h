@@ -49,7 +49,8 @@ class QEL_EXPORT QelKnotVector {
   // inside.
   void SetNonUniformKnotVector(int degree, bool periodic, int count, const double* knots,
                                const int* multiplicities, int indexOffset);
-  // Equal arcs, joined with continuity of order 2 where the degree allows it.
+  // Equal arcs, joined with continuity of order 2 where the degree allows it. The ends have multiplicity
+  // degree+1, also those of a periodic vector.
   void SetUniformKnotVector(int degree, bool periodic, int arcs, double first, double step, int indexOffset);
   // Keeps the continuity at the knots.
   void SetDegree(int degree);
