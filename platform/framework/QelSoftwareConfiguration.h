@@ -85,3 +85,37 @@ inline constexpr short QelKvoVersionLevel_GenericFillet_IsConfused = 132;
 inline constexpr short QelKvoVersionLevel_XScale_Geometry_25_3 = 2530;
 // Relative precision in coefficient tests.
 inline constexpr short QelKvoVersionLevel_XScale_Geometry_28_1 = 2810;
+
+// Accepted, without effect: the newest behaviour always holds.
+inline constexpr short QelKvoVersionLevel_SplineCurve_EvalAloneThirdDerivative = 104;
+inline constexpr short QelKvoVersionLevel_ComputeBoxOnSurface_CheckPatchIndex = 105;
+inline constexpr short QelKvoVersionLevel_Cylinder_IsConfused = 108;
+inline constexpr short QelKvoVersionLevel_Torus_IsConfused = 109;
+inline constexpr short QelKvoVersionLevel_TorusKvo_GetParamForPointOnAxis = 110;
+inline constexpr short QelKvoVersionLevel_CCVCleaner_DeepDuplicateTorusEquation = 111;
+inline constexpr short QelKvoVersionLevel_PCurveKvo_ComputeBox_EmptyIntersection = 112;
+inline constexpr short QelKvoVersionLevel_Geometry_CircleAngle = 113;
+inline constexpr short QelKvoVersionLevel_EdgeCurveTransfo_ReComputeMaxGap = 116;
+inline constexpr short QelKvoVersionLevel_RevolutionSurfaceFunctions_OptimalImage = 120;
+inline constexpr short QelKvoVersionLevel_RevolutionSurfaceFunctions_OptimalImage2 = 121;
+inline constexpr short QelKvoVersionLevel_Sweep_DeploySoftwareConfigurationV12 = 122;
+inline constexpr short QelKvoVersionLevel_Transfo_ScaleTheShiftOfParameterization = 123;
+inline constexpr short QelKvoVersionLevel_QelOffsetSurface_CloneAndMove3D = 125;
+inline constexpr short QelKvoVersionLevel_Object_AdvBox_GenericRuledSurface = 126;
+inline constexpr short QelKvoVersionLevel_MinimizeDraftSurfaceLimitsIsTrimmed = 127;
+inline constexpr short QelKvoVersionLevel_GenericFillet_Box_GeoOptiForVExtentedSur = 128;
+inline constexpr short QelKvoVersionLevel_GenericFillet_Box_GeoOptiForVExtentedSur2 = 129;
+inline constexpr short QelKvoVersionLevel_Extrapol_GenericFillet = 131;
+inline constexpr short QelKvoVersionLevel_GenericFillet_IsConfusedPerfo = 133;
+inline constexpr short QelKvoVersionLevel_GenericFillet_CreateIsoPar = 134;
+inline constexpr short QelKvoVersionLevel_General_Perfo_20_2 = 2020;
+inline constexpr short QelKvoVersionLevel_Sweep_XScale_20_2 = 2020;
+inline constexpr short QelKvoVersionLevel_General_Perfo_20_5 = 2050;
+inline constexpr short QelKvoVersionLevel_XScale_Geometry_26_4 = 2640;
+inline constexpr short QelKvoVersionLevel_Kvo_28_4_1 = 2841;
+inline constexpr int LimitCompactToUnstream = 1;
+inline constexpr int Fillet_NewBoxForVextra = 1;
+inline constexpr int FilletThirdDeriv_NewBehavior = 1;
+inline constexpr int QelRevolutionSurfaceKvoFunctionXY_ComputeOptimalImage = 1;
+inline constexpr int QelRevolutionSurfaceKvoFunctionXY_IntervalEval_Deprecated = 0;
+inline constexpr int QelFastUpdate_ClonePoecWithSameSpecOnBinaryComparison = 1;
