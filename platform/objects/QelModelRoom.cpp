@@ -2,9 +2,12 @@
 
 #include <cmath>
 
+#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelTransfoManager.h"
 
 namespace {
+
+constexpr double kShort = 0.5;  // of what the old model reaches
 
 double ReframeEnd(double value, double oldInfinite, double infinite) {
   if (!(std::abs(value) > 0.9 * oldInfinite)) return value;
@@ -16,10 +19,17 @@ double ReframeEnd(double value, double oldInfinite, double infinite) {
 }  // namespace
 
 void QelReframe(double& start, double& end, double oldInfinite, double infinite) {
-  constexpr double kShort = 0.5;  // of what the old model reaches
   if (!(std::abs(end - start) >= kShort * oldInfinite)) return;
   start = ReframeEnd(start, oldInfinite, infinite);
   end = ReframeEnd(end, oldInfinite, infinite);
+}
+
+void QelKeepEndless(double& start, double& end, double oldReach, double reach) {
+  if (!(std::abs(end - start) >= kShort * oldReach)) return;
+  for (double* const value : {&start, &end}) {
+    if (std::abs(std::abs(*value) / oldReach - 1) < QelGetDefaultTolerance().GetRelative())
+      *value = std::copysign(reach, *value);
+  }
 }
 
 double QelMovedInfinite(double oldInfinite, const QelCloneManager* manager) {

@@ -18,6 +18,9 @@ inline QelMathInterval QelModelRoom(double nearest, double reach) {
 // that of the new one, and what stayed away from it is unchanged. A short range has no endless end, wherever
 // it lies.
 QEL_EXPORT void QelReframe(double& start, double& end, double oldInfinite, double infinite);
+// The same after a scaling. It took along what lay at the end of the model, which is now at `oldReach` and
+// has to be at `reach`. Nothing else changes.
+QEL_EXPORT void QelKeepEndless(double& start, double& end, double oldReach, double reach);
 // The old infinite length as it is on what a copy stands on: the manager has moved that already, the copy
 // itself not yet.
 QEL_EXPORT double QelMovedInfinite(double oldInfinite, const QelCloneManager* manager);

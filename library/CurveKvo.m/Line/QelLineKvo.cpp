@@ -195,12 +195,14 @@ void QelLineKvo::MoveDefinition(const QelMathTransformation& motion, const QelSc
   if (!(stretch > GetToleranceObject().GetNumerical() * largestStretch * _direction.Norm()) ||
       !IsSoundSpeed(unit))
     RefuseOperation("Move3D");
+  const double oldReach = params.GetParamFactor() * GetInfinite() / GetSpeed();
   direction.Normalize();
   _origin = origin;
   _direction = direction;
   _unit = unit;
   _start *= params.GetParamFactor();
   _end *= params.GetParamFactor();
+  QelKeepEndless(_start, _end, oldReach, GetInfinite() / GetSpeed());
 }
 
 QelKvoAttrReframeDesignLimits* QelLineKvo::ReframeDesignLimits(const double& oldInfinite,

@@ -141,6 +141,14 @@ void QelCylinderKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager
   _unitV = static_cast<const QelCylinderKvo&>(source)._unitV;
 }
 
+void QelCylinderKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) {
+  const double oldReach = QelScaledParams(manager).GetParamFactor() * GetInfinite() / _unitV;
+  QelRevolvedSurfaceKvo::MoveDefinition(motion, manager);
+  auto [startU, startV, endU, endV] = GetStoredLimits().GetExtremities();
+  QelKeepEndless(startV, endV, oldReach, GetInfinite() / _unitV);
+  StoreLimits(startU, startV, endU, endV);
+}
+
 void QelCylinderKvo::ScaleProfile(const QelScaledParams& params) {
   const QelParamTurn& turn = GetTurn();
   SetTurn(QelParamTurn(turn.GetLength() * params.GetRatio(), turn.GetUnit() * params.GetUnitFactor(),

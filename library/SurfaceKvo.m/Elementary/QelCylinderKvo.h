@@ -68,6 +68,7 @@ class QEL_EXPORT QelCylinderKvo final
   bool IsSingularOnAxis() const override { return false; }
 
   void CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) override;
+  void MoveDefinition(const QelMathTransformation& motion, QelTransfoManager& manager) override;
   int GetCleanerRule() const override { return 650; }
   bool CompareDefinition(const QelSurfaceKvo& other, QelCompareContext& context,
                          QelCompareResult& result) const override;

@@ -231,6 +231,12 @@ void QelPlaneKvo::MoveDefinition(const QelMathTransformation& motion, QelTransfo
   if (isSimilitude && !QelIsoSimilitudeFixed(manager)) {
     moved.unitU *= ratio;
     moved.unitV *= ratio;
+    auto [startU, startV, endU, endV] = GetStoredLimits().GetExtremities();
+    // A new plane that grows keeps its limits, though the model has no room for all of it any more.
+    const auto reach = [this](double unit) { return GetInfinite() / std::min(unit, 1.0); };
+    QelKeepEndless(startU, endU, reach(_frame.unitU), reach(moved.unitU));
+    QelKeepEndless(startV, endV, reach(_frame.unitV), reach(moved.unitV));
+    StoreLimits(startU, startV, endU, endV);
   } else {
     const QelMathTransformation2D map = MapParams(_frame, motion, moved);
     manager.SetTransfoUV(GetInterface(), map);

@@ -79,6 +79,10 @@ TEST_F(QelLineKvoTest, UnboundedLinesFitTheModel) {
   using Ends = std::array<double, 2>;
   EXPECT_EQ(line->GetLimits().GetExtremities(), (Ends{-infinite, infinite}));
   EXPECT_EQ(line->GetMaxLimits().GetExtremities(), (Ends{-infinite - 7, infinite}));
+  for (const double ratio : {0.5, 4.0, 0.5}) {
+    line->ApplyTransformation(QelMathTransformation(QelMathPoint(7, 0, 0), ratio));
+    EXPECT_EQ(line->EvalPoint(line->GetEndLimit()).GetX(), infinite + 7);
+  }
 
   // Taken over from a smaller model, with two units of length to one of the parameter: what reached its end
   // reaches the end again.

@@ -170,6 +170,16 @@ TEST_F(QelCylinderKvoTest, MovesAlongItself) {
   EXPECT_EQ(upright->GetAxisEnd(), -1);
 }
 
+TEST_F(QelCylinderKvoTest, StaysEndlessWhenItIsScaled) {
+  const double infinite = factory->GetInfinite();
+  QelCylinder* const cylinder = factory->CreateCylinder(kUpright, 2, -infinite, 5, 0, 1);
+  for (const double ratio : {0.5, 4.0, 0.5}) {
+    cylinder->ApplyTransformation(QelMathTransformation(QelMathO, ratio));
+    EXPECT_EQ(cylinder->EvalPoint(cylinder->GetStartLimit()).GetZ(), -infinite);
+  }
+  EXPECT_EQ(cylinder->GetAxisEnd(), 5);
+}
+
 // Its centre lies far beyond a smaller model, its points don't.
 TEST_F(QelCylinderKvoTest, GetsANearerCentreInASmallerModel) {
   constexpr double far = 1e8;

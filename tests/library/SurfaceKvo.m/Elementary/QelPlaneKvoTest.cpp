@@ -162,6 +162,9 @@ TEST_F(QelPlaneKvoTest, FitsTheModelItIsIn) {
   ExpectLimits(plane, -kInfinite / 4, -kInfinite / 4, kInfinite / 4, kInfinite / 4);
   plane->ApplyTransformation(QelMathTransformation(QelMathO, 0.25));
   ExpectLimits(plane, -kInfinite, -kInfinite, kInfinite, kInfinite);
+  plane->ApplyTransformation(QelMathTransformation(QelMathO, 0.5));
+  ExpectLimits(plane, -2 * kInfinite, -2 * kInfinite, 2 * kInfinite, 2 * kInfinite);
+  plane->ApplyTransformation(QelMathTransformation(QelMathO, 2));
 
   Trim(plane, -kInfinite, -5, 0.95 * kInfinite, kInfinite);
   const auto expectInModelOf = [&](int scaleCategory, double infinite, double endU) {
