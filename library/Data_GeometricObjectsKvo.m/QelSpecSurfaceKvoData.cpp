@@ -1,4 +1,4 @@
-#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSpecSurfaceKvo.h"
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/stream/QelKvoStreamImpl.h"

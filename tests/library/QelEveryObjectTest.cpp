@@ -16,7 +16,7 @@
 #include "library/QelLook.h"
 #include "library/QelMakings.h"
 #include "library/QelTestRecord.h"
-#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSpecSurfaceBaseKvo.h"
 #include "platform/framework/QelError.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelTestReports.h"

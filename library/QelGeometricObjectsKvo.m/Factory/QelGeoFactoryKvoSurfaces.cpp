@@ -16,7 +16,7 @@
 #include "library/SurfaceKvo.m/Procedural/QelProcSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Revolution/QelRevolutionSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Ruled/QelRuledSurfaceKvo.h"
-#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSpecSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Sweep/QelSweepSegmentSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Sweep/QelSweepSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Tabulated/QelTabulatedCylinderKvo.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "library/SurfaceKvo.m/Specification/QelCurveTravel.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelCurveTravel.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfacePatch.h"
 #include "platform/functions/QelMathDerivationRules.h"
 #include "platform/functions/QelMathFunctionX.h"

@@ -1,7 +1,7 @@
 #include "platform/interfaces/QelChamferSurface.h"
 
 #include "library/SurfaceKvo.m/Chamfer/QelChamferSurfaceKvo.h"
-#include "library/SurfaceKvo.m/Specification/QelBorders.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelBorders.h"
 #include "platform/framework/QelReport.h"
 
 // --- Borders

@@ -5,8 +5,8 @@
 
 #include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Offset/QelProcOffsetSurfaceKvo.h"
-#include "library/SurfaceKvo.m/Specification/QelContactOnSupport.h"
-#include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelContactOnSupport.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelRuledBandFit.h"
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelMacroPoint.h"
 #include "platform/interfaces/QelPCurve.h"

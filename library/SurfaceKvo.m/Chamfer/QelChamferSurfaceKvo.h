@@ -2,8 +2,8 @@
 
 #include <array>
 
-#include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
-#include "library/SurfaceKvo.m/Specification/QelRuledBandKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelRuledBandFit.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelRuledBandKvo.h"
 #include "platform/interfaces/QelChamferSurface.h"
 #include "platform/objects/QelKvoClass.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSpecSurfaceBaseKvo.h"
 #include "platform/interfaces/QelDirectionalSurface.h"
 #include "platform/objects/QelKvoClass.h"
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "library/SurfaceKvo.m/Specification/QelCurveTravel.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelCurveTravel.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/functions/QelMathDerivationRules.h"
 #include "platform/mathematics/QelMathAttr.h"

@@ -2,7 +2,7 @@
 
 #include "library/SurfaceKvo.m/Draft/QelDraftData.h"
 #include "library/SurfaceKvo.m/Draft/QelDraftShapes.h"
-#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSpecSurfaceBaseKvo.h"
 #include "platform/interfaces/QelDraftSurface.h"
 #include "platform/objects/QelKvoClass.h"
 

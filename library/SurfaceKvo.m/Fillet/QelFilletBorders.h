@@ -1,6 +1,6 @@
 #pragma once
 
-#include "library/SurfaceKvo.m/Specification/QelBorders.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelBorders.h"
 
 class QelFilletSurfaceKvo;
 

@@ -5,7 +5,7 @@
 
 #include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
-#include "library/SurfaceKvo.m/Specification/QelSampleTravel.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSampleTravel.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelKnotVector.h"

@@ -11,7 +11,7 @@
 #include "library/SurfaceKvo.m/Fillet/QelFilletShapes.h"
 #include "library/SurfaceKvo.m/Fillet/QelFilletToolTable.h"
 #include "library/SurfaceKvo.m/GenericFillet/QelGenericFilletKvo.h"
-#include "library/SurfaceKvo.m/Specification/QelContactOnSupport.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelContactOnSupport.h"
 #include "platform/interfaces/QelCircularSweep.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCylinder.h"

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "library/SurfaceKvo.m/Fillet/QelFilletSections.h"
-#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSpecSurfaceBaseKvo.h"
 #include "platform/interfaces/QelFilletSurface.h"
 #include "platform/interfaces/QelFilletSurfaceKvoToolData.h"
 #include "platform/objects/QelKvoClass.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSpecSurfaceBaseKvo.h"
 #include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
 #include "platform/objects/QelKvoClass.h"

@@ -1,6 +1,6 @@
 #include "platform/interfaces/QelSweepSegmentSurface.h"
 
-#include "library/SurfaceKvo.m/Specification/QelBorders.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelBorders.h"
 #include "library/SurfaceKvo.m/Sweep/QelSweepSegmentSurfaceKvo.h"
 #include "platform/interfaces/QelCurve.h"
 

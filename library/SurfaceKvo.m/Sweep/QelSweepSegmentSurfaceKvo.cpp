@@ -1,8 +1,8 @@
 #include "library/SurfaceKvo.m/Sweep/QelSweepSegmentSurfaceKvo.h"
 
 #include "library/Shared.m/QelGeometryClass.h"
-#include "library/SurfaceKvo.m/Specification/QelContactOnSupport.h"
-#include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelContactOnSupport.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelRuledBandFit.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelSweepSegmentSurfaceCreationData.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "library/SurfaceKvo.m/Specification/QelRuledBandKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelRuledBandKvo.h"
 #include "platform/interfaces/QelSweepSegmentSurface.h"
 #include "platform/objects/QelKvoClass.h"
 

@@ -4,7 +4,7 @@
 
 #include "library/QelClassTest.h"
 #include "library/QelTestRecord.h"
-#include "library/SurfaceKvo.m/Specification/QelTestBand.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelTestBand.h"
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelCylinder.h"

@@ -4,7 +4,7 @@
 
 #include "library/QelClassTest.h"
 #include "library/QelTestRecord.h"
-#include "library/SurfaceKvo.m/Specification/QelTestBand.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelTestBand.h"
 #include "platform/framework/QelTestReports.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"

@@ -1,12 +1,12 @@
-#include "library/SurfaceKvo.m/Specification/QelRuledBandKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelRuledBandKvo.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "library/Shared.m/Comparison/QelSameData.h"
 #include "library/Shared.m/Notices/QelSubscribeToAll.h"
-#include "library/SurfaceKvo.m/Specification/QelBorders.h"
-#include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelBorders.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelRuledBandFit.h"
 #include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
 #include "platform/interfaces/QelCast.h"

@@ -8,7 +8,7 @@
 
 #include "library/QelClassTest.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
-#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSpecSurfaceKvo.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelIntCurve.h"

@@ -1,4 +1,4 @@
-#include "library/SurfaceKvo.m/Specification/QelCurveTravel.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelCurveTravel.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSpecSurfaceBaseKvo.h"
 
 #include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "library/Shared.m/Creation/QelFactoryTools.h"

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSpecSurfaceBaseKvo.h"
 
 class QelRuledBandFit;
 struct QelBorderRequest;

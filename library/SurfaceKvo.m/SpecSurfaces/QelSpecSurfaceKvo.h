@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "library/CurveKvo.m/Curves/QelKnotChange.h"
-#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceBaseKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSpecSurfaceBaseKvo.h"
 #include "platform/interfaces/QelSpecBissectorSurfaceDef.h"
 #include "platform/interfaces/QelSpecSurface.h"
 #include "platform/objects/QelKvoClass.h"

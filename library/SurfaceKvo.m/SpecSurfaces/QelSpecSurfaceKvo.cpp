@@ -1,4 +1,4 @@
-#include "library/SurfaceKvo.m/Specification/QelSpecSurfaceKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSpecSurfaceKvo.h"
 
 #include <cmath>
 #include <optional>

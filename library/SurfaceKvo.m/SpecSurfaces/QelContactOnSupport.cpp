@@ -1,4 +1,4 @@
-#include "library/SurfaceKvo.m/Specification/QelContactOnSupport.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelContactOnSupport.h"
 
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelMacroPoint.h"

@@ -1,4 +1,4 @@
-#include "library/SurfaceKvo.m/Specification/QelBorders.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelBorders.h"
 
 #include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"

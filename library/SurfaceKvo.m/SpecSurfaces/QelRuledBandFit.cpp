@@ -1,4 +1,4 @@
-#include "library/SurfaceKvo.m/Specification/QelRuledBandFit.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelRuledBandFit.h"
 
 #include <algorithm>
 #include <cmath>
@@ -6,7 +6,7 @@
 
 #include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "library/Shared.m/Creation/QelFactoryTools.h"
-#include "library/SurfaceKvo.m/Specification/QelSampleTravel.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSampleTravel.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
 #include "platform/interfaces/QelGeoFactory.h"

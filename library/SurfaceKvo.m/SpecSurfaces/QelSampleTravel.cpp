@@ -1,4 +1,4 @@
-#include "library/SurfaceKvo.m/Specification/QelSampleTravel.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelSampleTravel.h"
 
 #include <algorithm>
 #include <cmath>
