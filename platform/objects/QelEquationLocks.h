@@ -26,8 +26,16 @@ class QelEquationLocks {
   }
 
   void Add(const void* holder) {
+    Add(holder, [] {});
+  }
+  // With the first lock, release drops the functions that were made without one: what they stand on can be
+  // gone. The object is locked by then, so that they live on for whoever took them.
+  template <class Release>
+  void Add(const void* holder, const Release& release) {
     const QelKvoMutexGuard guard(QelKvoGlobalMutex());
-    QelKvoEquationAddRef(&_object, holder, ++_count);
+    const int now = ++_count;
+    if (now == 1) release();
+    QelKvoEquationAddRef(&_object, holder, now);
   }
   // With the last lock, release drops the functions. One lock too many is reported and doesn't count.
   template <class Release>

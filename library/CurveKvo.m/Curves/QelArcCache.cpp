@@ -95,6 +95,10 @@ bool QelArcCache<kCoordinates, Box>::GoesAround() const {
 
 template <int kCoordinates, class Box>
 void QelArcCache<kCoordinates, Box>::BuildGlobalEquation() {
+  // First, since a first lock empties the cache.
+  if (QelKvoTransaction* const transaction = QelKvoTransaction::TrueSearch(QelKvoDelayingEquations))
+    static_cast<QelKvoDelayingEquationsLifeCycle*>(transaction)
+        ->AddDelayingCurve(static_cast<QelCurve*>(_owner.GetInterface()));
   const int count = _layout.GetNumberOfArcs();
   std::vector<const QelMathFunctionX*> pieces[kCoordinates];
   for (int i = 0; i < count; ++i) {
@@ -107,10 +111,6 @@ void QelArcCache<kCoordinates, Box>::BuildGlobalEquation() {
   for (int k = 0; k < kCoordinates; ++k)
     made[k] = std::make_unique<QelMathPiecewiseX>(count, _layout.borders.data(), pieces[k].data());
   std::move(made, made + kCoordinates, _global);
-
-  if (QelKvoTransaction* const transaction = QelKvoTransaction::TrueSearch(QelKvoDelayingEquations))
-    static_cast<QelKvoDelayingEquationsLifeCycle*>(transaction)
-        ->AddDelayingCurve(static_cast<QelCurve*>(_owner.GetInterface()));
 }
 
 template <int kCoordinates, class Box>
@@ -120,6 +120,7 @@ void QelArcCache<kCoordinates, Box>::Retire(Arc& arc) {
 
 template <int kCoordinates, class Box>
 void QelArcCache<kCoordinates, Box>::ReleaseEquations() {
+  if (_withEquation.empty() && !_global[0]) return;
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
   for (auto& function : _repeated) _owner.RetireFunction(function.release());
   for (auto& function : _global) _owner.RetireFunction(function.release());

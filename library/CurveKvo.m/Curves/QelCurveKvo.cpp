@@ -151,14 +151,20 @@ QelSolutionDiagnostic QelCurveKvo::KeepWithinLimits(QelSolutionDiagnostic found,
 
 // --- Equations
 
-void QelCurveKvo::Lock(const void* owner) { _locks.Add(owner); }
+void QelCurveKvo::Lock(const void* owner) {
+  _locks.Add(owner, [this] { ReleaseEquations(); });
+}
 
 void QelCurveKvo::Unlock(const void* owner) {
   _locks.Drop(owner, [this] {
-    if (!_optData || IsBeingDestroyed()) return;
-    _optData->ReleaseEquations();
-    PurgeOnRequest();
+    if (IsBeingDestroyed()) return;
+    ReleaseEquations();
+    if (_optData) PurgeOnRequest();
   });
+}
+
+void QelCurveKvo::ReleaseEquations() {
+  if (_optData) _optData->ReleaseEquations();
 }
 
 void QelCurveKvo::PurgeOnRequest() {

@@ -118,6 +118,8 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
                                          double margin, const QelCrvLimits& limits, QelCrvParam& param) const;
   // Cleaner rule 600, with its result noted on the object.
   static void CleanerCheckRule600(QelIKvoObject* object);
+  // Empties the cache of functions, with the first lock and with the last unlock.
+  virtual void ReleaseEquations();
 
  private:
   friend class QelCurveKvoOptData;

@@ -185,10 +185,13 @@ void QelPCurveKvo::Lock(const void* owner) {
 }
 
 void QelPCurveKvo::Unlock(const void* owner) {
-  const QelKvoMutexGuard guard(QelKvoGlobalMutex());
   QelCurveKvo::Unlock(owner);
-  if (_equations && !IsLocked() && !IsBeingDestroyed()) _equations->ReleaseEquations();
   _support.Unlock();
+}
+
+void QelPCurveKvo::ReleaseEquations() {
+  QelCurveKvo::ReleaseEquations();
+  if (_equations) _equations->ReleaseEquations();
 }
 
 void QelPCurveKvo::GetEquationUV(int arc, const QelMathFunctionX*& u, const QelMathFunctionX*& v) const {

@@ -211,6 +211,7 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   // One that runs over the seam, or beyond a border, needs all of the support.
   void NeedSupport(const QelCrvLimits& limits, QelKvoQueryManager& manager) const;
   void CheckDefinition(QelTwx_CHECKUP& report) override;
+  void ReleaseEquations() override;
   // How far the curve may leave its support before a check looks closer, in resolutions of the model.
   virtual double GetSupportMargin() const { return 0.1; }
   // Whether the curve, whose box leaves the support's limits, stays within them when they are widened by the

@@ -114,7 +114,6 @@ const QelMathFunctionXY* QelMathLazyPiecewiseXY::GetFunction(int k) const {
   const QelSurfaceKvo* const surface = _source->surface;
   const std::atomic_ref<const QelMathFunctionXY*> patch(_patches[k]);
   if (const QelMathFunctionXY* const known = patch.load(); known || !surface) return known;
-  if (!surface->IsLocked()) return QelNoObject();
   const int nbV = GetCountV();
   const QelMathFunctionXY* xyz[3] = {};
   try {

@@ -1,13 +1,14 @@
 #pragma once
 
+#include <algorithm>
+
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceEquation.h"
 #include "platform/functions/QelMathPiecewiseXY.h"
 
 class QelSurfaceKvo;
 
 // One coordinate of a surface over all its patches. The patches' functions are fetched from the surface one
-// by one, when they are first needed; the surface must be locked for that. A patch that cannot be fetched
-// evaluates to QelMathInfinite.
+// by one, when they are first needed. A patch that cannot be fetched evaluates to QelMathInfinite.
 class QEL_EXPORT QelMathLazyPiecewiseXY final : public QelMathPiecewiseXY {
  public:
   // The three coordinates of a surface.
@@ -15,6 +16,8 @@ class QEL_EXPORT QelMathLazyPiecewiseXY final : public QelMathPiecewiseXY {
 
   // Takes over the surface's present grid. Patches that stayed keep their functions.
   void FollowGrid();
+  // They are fetched anew.
+  void ForgetPatches() { std::fill(_patches.begin(), _patches.end(), nullptr); }
   // The surface changes its shape: no patch of the new one may mix with those of the old. Copies forget it
   // too.
   void ForgetSurface() { _source->surface = nullptr; }

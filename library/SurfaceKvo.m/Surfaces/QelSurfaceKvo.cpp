@@ -516,7 +516,11 @@ QelSurfaceKvoOptData1& QelSurfaceKvo::OptData() const {
   return *_optData;
 }
 
-void QelSurfaceKvo::Lock(const void* owner) { _locks.Add(owner); }
+void QelSurfaceKvo::Lock(const void* owner) {
+  _locks.Add(owner, [this] {
+    if (_optData) _optData->RenewEquations();
+  });
+}
 
 void QelSurfaceKvo::Unlock(const void* owner) {
   _locks.Drop(owner, [this] {

@@ -142,6 +142,16 @@ void QelSurfaceKvoOptData1::Retire(QelSurfaceEquation& equation) {
   }
 }
 
+void QelSurfaceKvoOptData1::RenewEquations() {
+  if (_equations.empty() && !_globalEquation[0]) return;
+  for (const auto& coordinate : _globalEquation) {
+    auto* const lazy = dynamic_cast<QelMathLazyPiecewiseXY*>(coordinate.get());
+    lazy ? lazy->ForgetPatches() : Retire(_globalEquation);
+  }
+  for (auto& patch : _equations) Retire(patch.second);
+  _equations.clear();
+}
+
 void QelSurfaceKvoOptData1::DeleteEquations() {
   const QelKvoMutexGuard guard(QelKvoGlobalMutex());
   Retire(_globalEquation);

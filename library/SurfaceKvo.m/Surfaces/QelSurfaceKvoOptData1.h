@@ -40,6 +40,8 @@ class QEL_EXPORT QelSurfaceKvoOptData1 {
                          const QelMathFunctionXY*& z);
   QelMathFunctionRN* GetImplicitEquation();
   const std::vector<std::unique_ptr<QelMathFunctionX>>& GetFunctions();
+  // Under a first lock: drops those of the patches. The functions over all patches fetch them anew.
+  void RenewEquations();
 
   // --- Boxes
   void GetBoundingBox(QelMathBox& box);

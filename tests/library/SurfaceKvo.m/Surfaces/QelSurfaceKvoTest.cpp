@@ -11,6 +11,7 @@
 
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "library/SurfaceKvo.m/QelTestSurfaces.h"
+#include "platform/framework/QelTestReports.h"
 #include "platform/functions/QelMathFunctionRN.h"
 #include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelEquationLock.h"
@@ -135,6 +136,19 @@ TEST_F(QelSurfaceKvoTest, FunctionsLiveUntilTheLastUnlock) {
   EXPECT_EQ(after[0]->Eval(0, 0), 3);
   cylinder.Unlock();
   EXPECT_FALSE(cylinder.IsLocked());
+}
+
+// What they stand on can be gone by the next lock. Those over all patches find new ones.
+TEST_F(QelSurfaceKvoTest, FunctionsTakenWithoutALockAreDroppedWithTheNext) {
+  const QelTestReports reports;
+  TestPatches& wave = CreateWave();
+  const QelMathFunctionXY *x, *y, *z;
+  wave.GetGlobalEquation(x, y, z);
+  EXPECT_EQ(x->Eval(0.5, 0), 5);
+  EXPECT_EQ(wave.GetNumberOfEquations(), 1);
+  const QelEquationLock lock(&wave);
+  EXPECT_EQ(x->Eval(0.5, 0), 5);
+  EXPECT_EQ(wave.GetNumberOfEquations(), 2);
 }
 
 TEST_F(QelSurfaceKvoTest, TheImplicitEquationNeedsNoLock) {
