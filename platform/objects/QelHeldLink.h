@@ -32,12 +32,24 @@ class QelHeldLink {
   I* Get() const { return _current; }
 
   void Set(I* next, int kind = QelKvoTrimSubscription) {
-    if (next == _current) return;
+    Set(next, kind, [] {});
+  }
+  // For a change of which more can fail: that is done while the former object is still held, and when it
+  // throws, nothing has changed.
+  template <class Rest>
+  void Set(I* next, int kind, const Rest& rest) {
+    if (next == _current) return rest();
     _owner->GetUses().RefuseCircle(next);
     const QelKvoMutexGuard guard(QelKvoGlobalMutex());
     const bool keeps = _locks > 0 && _current && _rule == QelHeldLocks::UntilLastUnlock;
     if (keeps) _former.reserve(_former.size() + 1);
     _owner->SubscribeTo(next, nullptr, kind);  // can throw; nothing has changed yet
+    try {
+      rest();
+    } catch (...) {
+      _owner->SubscribeTo(nullptr, next, kind);
+      throw;
+    }
     LockTimes(next, _locks);
     if (keeps) {
       _former.push_back({_current, _locks, _kind});

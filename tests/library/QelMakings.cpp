@@ -836,8 +836,8 @@ std::vector<QelMaking> ListPCurves() {
             [](QelIKvoObject* o, QelRow& a) {
               PNurbs nurbs(a);
               auto& curve = As<QelPNurbs>(o);
-              curve.Set(nurbs.knots, 1, a.Link(a.From(3)), a.Link(a.From(11)), a.Link(curve.GetSupport()),
-                        a.Choice(QelKeepKnots, QelRescaleKnots));
+              curve.Set(nurbs.knots, 1, a.Link(a.From(3)), a.Link(a.From(11)),
+                        a.Link(OtherPlane(*o->GetContainer())), a.Choice(QelKeepKnots, QelRescaleKnots));
             }},
            setSupport,
        }},
@@ -945,9 +945,9 @@ std::vector<QelMaking> ListPCurves() {
            {"Set",
             {{0.7, 2.9}},
             [](QelIKvoObject* o, QelRow& a) {
-              auto& curve = As<QelTrimmedPCurve>(o);
-              curve.Set(a.Link(curve.GetSupport()), a.Link(curve.GetReference()),
-                        {a[0], a[1], curve.GetParamReference()});
+              QelPCurve* const reference = SomePLine(*o->GetContainer());
+              As<QelTrimmedPCurve>(o).Set(a.Link(OtherPlane(*o->GetContainer())), a.Link(reference),
+                                          {a[0], a[1], reference->GetParamReference()});
             }},
            {"SetMaxLimits",
             {{0.6, 2.2}},

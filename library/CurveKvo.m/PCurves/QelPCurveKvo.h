@@ -174,6 +174,11 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   static QelSurface* CheckSurfacePointer(QelSurface* support);
   // Moves the curve's locks along, and tells nobody.
   void SubscribeToSupport(QelSurface* support);
+  // For a definition that can fail to be stored: see QelHeldLink.
+  template <class Rest>
+  void SubscribeToSupport(QelSurface* support, const Rest& rest) {
+    _support.Set(support, QelKvoSubscription, rest);
+  }
 
   // The support's implementation. A support of another model can go away: then the first form throws, for
   // whoever would have to invent a point, and the second one reports and answers null, for whoever can answer

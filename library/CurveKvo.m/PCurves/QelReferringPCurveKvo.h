@@ -55,6 +55,10 @@ class QEL_EXPORT QelReferringPCurveKvo : public QelPCurveKvo {
   // For set-ups and records.
   static QelPCurve* CheckReferencePointer(QelPCurve* reference);
   void SubscribeToReference(QelPCurve* reference) { _reference.Set(reference); }
+  // To both, or to none when that fails.
+  void SubscribeToBoth(QelPCurve* reference, QelSurface* support) {
+    _reference.Set(reference, QelKvoTrimSubscription, [&] { SubscribeToSupport(support); });
+  }
 
   // The reference's implementation. One of another model can go away: then the first form throws, and the
   // second one reports and answers null.

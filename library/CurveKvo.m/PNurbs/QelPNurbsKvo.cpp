@@ -10,6 +10,7 @@
 #include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/interfaces/QelNurbsCurve.h"
+#include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/objects/QelKvoPeriodicityManager.h"
 #include "platform/objects/QelParameterizationOption.h"
@@ -32,8 +33,11 @@ void QelPNurbsKvo::Set(const QelKnotVector& knots, bool isRational, const double
   QelSurface* const own = CheckSurfacePointer(support);
   CheckPoles(knots, isRational, uv, weights);
   Definition definition = Prepare(knots, uv, isRational ? weights : nullptr, option, check);
-  SubscribeToSupport(own);
-  Redefine(std::move(definition));
+  QelKnotChange change(*this);
+  SubscribeToSupport(own, [&] { Store(std::move(definition)); });
+  change.Tell();
+  if (IsInserted()) IsModified();
+  CleanerCheckRule600(GetInterface());
 }
 
 void QelPNurbsKvo::SetExtendedDefinition(const QelKnotVector& knots, bool isRational, const double* uv,

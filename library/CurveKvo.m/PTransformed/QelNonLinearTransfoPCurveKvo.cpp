@@ -52,8 +52,7 @@ void QelNonLinearTransfoPCurveKvo::Set(QelPCurve* source, double shiftU, double 
   QelCheckNumber(shiftU, "ShiftU");
   QelCheckNumber(shiftV, "ShiftV");
   const auto [start, end] = ownSource->GetLimits().GetExtremities();
-  SubscribeToReference(ownSource);
-  SubscribeToSupport(ownSupport);
+  SubscribeToBoth(ownSource, ownSupport);
   _shift = {shiftU, shiftV};
   _transformation = std::move(transformation);
   _start = start;

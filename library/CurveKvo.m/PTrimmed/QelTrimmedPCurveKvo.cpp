@@ -45,8 +45,7 @@ void QelTrimmedPCurveKvo::Set(QelSurface* support, QelPCurve* reference, const Q
         .Explain("Number of arcs: ", arcs, ", must be 1")
         .Throw("QelTrimmedPCurveKvo", __LINE__);
   CheckMaxLimits(limits);
-  SubscribeToReference(ownReference);
-  SubscribeToSupport(ownSupport);
+  SubscribeToBoth(ownReference, ownSupport);
   limits.GetExtremities(_maxStart, _maxEnd);
   _start = _maxStart;
   _end = _maxEnd;
