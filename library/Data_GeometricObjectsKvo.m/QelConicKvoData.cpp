@@ -24,7 +24,7 @@ void QelConicKvo::ExchangeConic(QelKvoStreamImpl& record, const char* majorName,
 
   if (!minorName) _minor = _major;
   if (!(_minor > 0 && _minor <= _major)) RefuseRecord(minorName ? minorName : majorName);
-  _turn = QelParamTurn(GetReferenceLength(), unit, low);
+  _turn = QelParamTurn(GetReferenceLength(_major, _minor), unit, low);
   if (!_turn.IsValid()) RefuseRecord("Unit");
   if (!hasMinParam) _turn.PlaceAround(_start, _end, GetToleranceObject());
   Prepare();

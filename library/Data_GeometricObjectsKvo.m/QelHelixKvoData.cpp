@@ -56,6 +56,8 @@ void QelHelixKvo::Exchange(QelKvoStreamImpl& record) {
     record.Field(_end, "End");
     record.Field(_radiusEvolution, "RadiusEvolution");
     record.Field(_orientation, "TrigonometricOrientation");
+    // Only a helix that was defined anew has another one than 1.
+    if (record.IsWriting() ? _unit != 1 : record.HasMore(sizeof(_unit))) record.Field(_unit, "Unit");
   }
   if (record.IsWriting()) return;
 
@@ -65,6 +67,7 @@ void QelHelixKvo::Exchange(QelKvoStreamImpl& record) {
     if (!(square > 0 && std::isfinite(square))) RefuseRecord("Direction");
     // A unit vector keeps its last digit.
     if (std::abs(square - 1) > GetToleranceObject().GetNumerical()) _w.Normalize();
+    if (!(_unit > 0 && std::isfinite(_unit))) RefuseRecord("Unit");
   }
   Prepare();
   if (!(_radius > 0)) RefuseRecord("StartingPoint");

@@ -7,7 +7,7 @@ class QelMathPlane;
 // A circle or an arc of one: C(a) = Center + Radius * (cos a * U + sin a * V), U and V being the plane's
 // directions.
 //
-// The parameter is not the angle but the arc length from the point at angle 0, Radius * a. SetRadius and
+// The parameter is not the angle but the arc length from the point at angle 0, Radius * a. Set, SetRadius and
 // scalings keep the angle of every parameter, so that from then on the parameter is the length on the former
 // circle.
 class QEL_EXPORT QelCircle : public QelInterface<QelCircle, QelConic> {

@@ -7,8 +7,8 @@ class QelMathPlane;
 // An ellipse or an arc of one: C(a) = Center + Major * cos a * U + Minor * sin a * V, U and V being the
 // plane's directions and Major >= Minor > 0 the half axes.
 //
-// The parameter is a * sqrt(Major^2 + Minor^2), a length but not the arc length. SetMajorAxis, SetMinorAxis
-// and scalings keep the angle of every parameter: from then on the former axes count.
+// The parameter is a * sqrt(Major^2 + Minor^2), a length but not the arc length. Set, SetMajorAxis,
+// SetMinorAxis and scalings keep the angle of every parameter: from then on the former axes count.
 class QEL_EXPORT QelEllipse : public QelInterface<QelEllipse, QelConic> {
  public:
   static constexpr const char* kName = "QelEllipse";

@@ -11,8 +11,9 @@ class QelMathVector;
 //
 // With constant pitch, radius r, height z and angle a grow evenly with the parameter, which is the arc length
 // on the circle through the starting point; the pitch is the advance along the axis and the radius evolution
-// the growth of the radius in one turn. With laws, the three are functions of the parameter. The factory
-// makes helices of constant pitch; Set changes the form.
+// the growth of the radius in one turn. Set anew, such a helix keeps the angle of every parameter: from then
+// on the former circle counts. With laws, the three are functions of the parameter. The factory makes helices
+// of constant pitch; Set changes the form.
 class QEL_EXPORT QelHelix : public QelInterface<QelHelix, QelCurve> {
  public:
   static constexpr const char* kName = "QelHelix";

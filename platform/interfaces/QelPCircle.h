@@ -9,7 +9,8 @@ class QelSurface;
 // only on a plane.
 //
 // The radius is in units of the parameter plane. The parameter is the arc length Radius * a there, not the
-// angle. SetRadius and scalings keep the angle of every parameter: from then on the former radius counts.
+// angle. Set, SetRadius and scalings keep the angle of every parameter: from then on the former radius
+// counts.
 class QEL_EXPORT QelPCircle : public QelInterface<QelPCircle, QelPCurve> {
  public:
   static constexpr const char* kName = "QelPCircle";

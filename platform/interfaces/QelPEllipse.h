@@ -9,8 +9,8 @@ class QelSurface;
 // axis; Set takes it from 0 to 2 pi only.
 //
 // The half axes are in units of the parameter plane, angles in radians from the major axis. The parameter is
-// a * sqrt(Major^2 + Minor^2), not the angle a. SetMajorAxis, SetMinorAxis and scalings keep the angle of
-// every parameter: from then on the former axes count.
+// a * sqrt(Major^2 + Minor^2), not the angle a. Set, SetMajorAxis, SetMinorAxis and scalings keep the angle
+// of every parameter: from then on the former axes count.
 class QEL_EXPORT QelPEllipse : public QelInterface<QelPEllipse, QelPCurve> {
  public:
   static constexpr const char* kName = "QelPEllipse";

@@ -34,7 +34,10 @@ class QelParamTurn {
   bool IsValid() const { return _unit > 0 && _length > 0 && GetPeriod() > 0 && std::isfinite(GetHigh()); }
 
   // Another size of the shape, which leaves every parameter at its angle: the unit follows.
-  constexpr void SetLength(double length) { *this = QelParamTurn(length, _unit * (length / _length), _low); }
+  constexpr QelParamTurn WithLength(double length) const {
+    return QelParamTurn(length, _unit * (length / _length), _low);
+  }
+  constexpr void SetLength(double length) { *this = WithLength(length); }
   void SetLow(double low) { _low = low; }
   // Places the turn around the limits of an arc, so that it can grow at both ends.
   void PlaceAround(double start, double end, const QelTolerance& tolerance) {

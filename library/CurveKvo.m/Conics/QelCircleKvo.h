@@ -29,6 +29,6 @@ class QEL_EXPORT QelCircleKvo final : public QelKvoClass<QelCircleKvo, QelConicK
   void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
-  double GetReferenceLength() const override { return GetMajor(); }
+  double GetReferenceLength(double radius, double) const override { return radius; }
   int GetCleanerRule() const override { return 612; }
 };

@@ -48,11 +48,11 @@ void QelConicKvo::Define(const QelMathPlane& plane, double major, double minor, 
                          double endAngle) {
   QelCheckPlaneDirections(plane);
   CheckLength(major, endAngle - startAngle);
+  _turn = FindTurn(major, minor);
   _center = plane.GetOrigin();
   plane.GetDirections(_u, _v);
   _major = major;
   _minor = minor;
-  _turn = QelParamTurn(GetReferenceLength());
   _start = _turn.GetParam(startAngle);
   _end = _turn.GetParam(endAngle);
   _turn.PlaceAround(_start, _end, GetToleranceObject());
@@ -71,10 +71,17 @@ void QelConicKvo::SetCenter(const QelMathPoint& center) {
   DefinitionHasChanged();
 }
 
+QelParamTurn QelConicKvo::FindTurn(double major, double minor) const {
+  const double length = GetReferenceLength(major, minor);
+  const QelParamTurn turn = IsInserted() ? _turn.WithLength(length) : QelParamTurn(length);
+  QelCheckTurn(turn, major == minor ? "Radius" : "Major Axis", major);
+  return turn;
+}
+
 void QelConicKvo::ChangeAxes(double major, double minor) {
+  _turn = FindTurn(major, minor);
   _major = major;
   _minor = minor;
-  _turn.SetLength(GetReferenceLength());
   Prepare();
   DefinitionHasChanged();
 }
@@ -202,7 +209,7 @@ void QelConicKvo::MoveDefinition(const QelMathTransformation& motion, const QelS
   _minor *= params.GetRatio();
   _start *= params.GetParamFactor();
   _end *= params.GetParamFactor();
-  _turn = QelParamTurn(GetReferenceLength(), _turn.GetUnit() * params.GetUnitFactor(),
+  _turn = QelParamTurn(GetReferenceLength(_major, _minor), _turn.GetUnit() * params.GetUnitFactor(),
                        _turn.GetLow() * params.GetParamFactor());
   Prepare();
 }

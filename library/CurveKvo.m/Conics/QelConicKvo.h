@@ -10,8 +10,9 @@ class QelMathPlane;
 // where U and V are orthogonal unit vectors, Major >= Minor > 0 the half axes, and L is a length of the
 // conic: the radius of a circle, sqrt(Major^2 + Minor^2) for an ellipse.
 //
-// The unit of a new conic is 1. New axes change the unit and keep the angle of every parameter. So do
-// scalings, unless the parameters grow with them: see QelScaledParams. The greatest limits are one turn.
+// The unit of a new conic is 1. New axes change the unit and keep the angle of every parameter, also when the
+// whole conic is defined anew. So do scalings, unless the parameters grow with them: see QelScaledParams. The
+// greatest limits are one turn.
 class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
  public:
   using QelMonoArc::QelMonoArc;
@@ -51,7 +52,7 @@ class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
 
  protected:
   // The length L.
-  virtual double GetReferenceLength() const = 0;
+  virtual double GetReferenceLength(double major, double minor) const = 0;
 
   // Angles in radians, at most one turn apart.
   void Define(const QelMathPlane& plane, double major, double minor, double startAngle, double endAngle);
@@ -77,6 +78,8 @@ class QEL_EXPORT QelConicKvo : public QelMonoArcCurveKvo {
   void ExchangeConic(QelKvoStreamImpl& record, const char* majorName, const char* minorName = nullptr);
 
  private:
+  // For other axes. Those that no turn follows from are refused.
+  QelParamTurn FindTurn(double major, double minor) const;
   // For the end of every change of axes or directions.
   void Prepare();
   QelGeometry* CreateAffineImage(const QelMathTransformation& motion, QelTransfoManager& manager) const;

@@ -28,7 +28,9 @@ void CheckAxes(double major, double minor) {
 
 // --- Set-up
 
-double QelEllipseKvo::GetReferenceLength() const { return std::hypot(GetMajor(), GetMinor()); }
+double QelEllipseKvo::GetReferenceLength(double major, double minor) const {
+  return std::hypot(major, minor);
+}
 
 void QelEllipseKvo::Set(double major, double minor, const QelMathPlane& plane, double startAngle,
                         double endAngle) {

@@ -32,7 +32,7 @@ class QEL_EXPORT QelEllipseKvo final : public QelKvoClass<QelEllipseKvo, QelConi
   void Exchange(QelKvoStreamImpl& record) override;
 
  protected:
-  double GetReferenceLength() const override;
+  double GetReferenceLength(double major, double minor) const override;
   int GetCleanerRule() const override { return 613; }
   void MoveDefinition(const QelMathTransformation& motion, const QelScaledParams& params) override;
 

@@ -68,22 +68,24 @@ void QelHelixKvo::Set(const QelMathLine& axis, const QelMathPoint& startingPoint
   const double radius =
       startingPoint.DistanceTo(QelMathLine(axis.GetOrigin(), direction).Project(startingPoint));
   QelCheckNumber(radius, "Radius");
-  QelCheckNumber(radius * startAngle, "Start Angle");
-  QelCheckNumber(radius * endAngle, "End Angle");
+  const double unit = IsInserted() && !IsDrivenByLaws() ? _unit * (radius / _radius) : 1;
+  QelCheckNumber(radius * startAngle / unit, "Start Angle");
+  QelCheckNumber(radius * endAngle / unit, "End Angle");
   Functions made =
-      MakeFunctions(QelMathLine(axis.GetOrigin(), direction), startingPoint, pitch, radiusEvolution);
+      MakeFunctions(QelMathLine(axis.GetOrigin(), direction), startingPoint, pitch, radiusEvolution, unit);
   HoldLaws({});
   _axisOrigin = axis.GetOrigin();
   _w = direction;
   _startingPoint = startingPoint;
   _pitch = pitch;
   _radiusEvolution = radiusEvolution;
+  _unit = unit;
   _orientation = orientation;
   _ratioU = _ratioV = _ratioZ = 1.0;
   _theta0 = 0.0;
   PrepareConstantPitch(std::move(made));
-  _start = _radius * startAngle;
-  _end = _radius * endAngle;
+  _start = _radius * startAngle / _unit;
+  _end = _radius * endAngle / _unit;
   DefinitionHasChanged();
 }
 
@@ -138,7 +140,7 @@ void QelHelixKvo::SetTheta0(double theta0) {
     _theta0 = theta0;
   } else {
     const QelMathPoint start = _center + _radius * (std::cos(theta0) * _u + std::sin(theta0) * _v);
-    Functions made = MakeFunctions(QelMathLine(_axisOrigin, _w), start, _pitch, _radiusEvolution);
+    Functions made = MakeFunctions(QelMathLine(_axisOrigin, _w), start, _pitch, _radiusEvolution, _unit);
     _startingPoint = start;
     PrepareConstantPitch(std::move(made));
   }
@@ -159,15 +161,16 @@ void QelHelixKvo::HoldLaws(const Laws& laws) {
 void QelHelixKvo::Prepare() { IsDrivenByLaws() ? PrepareLaws(MakeFunctions(_laws)) : PrepareConstantPitch(); }
 
 QelHelixKvo::Functions QelHelixKvo::MakeFunctions(const QelMathLine& axis, const QelMathPoint& startingPoint,
-                                                  double pitch, double radiusEvolution) {
-  const double radius = (startingPoint - axis.Project(startingPoint)).Norm(), turn = Qel2PI * radius;
+                                                  double pitch, double radiusEvolution, double unit) {
+  const double radius = (startingPoint - axis.Project(startingPoint)).Norm(), turn = Qel2PI * radius / unit;
   return {std::make_unique<QelMathLinearX>(radius, radiusEvolution / turn),
           std::make_unique<QelMathLinearX>(0.0, pitch / turn),
-          std::make_unique<QelMathLinearX>(0.0, 1.0 / radius)};
+          std::make_unique<QelMathLinearX>(0.0, unit / radius)};
 }
 
 void QelHelixKvo::PrepareConstantPitch() {
-  PrepareConstantPitch(MakeFunctions(QelMathLine(_axisOrigin, _w), _startingPoint, _pitch, _radiusEvolution));
+  PrepareConstantPitch(
+      MakeFunctions(QelMathLine(_axisOrigin, _w), _startingPoint, _pitch, _radiusEvolution, _unit));
 }
 
 void QelHelixKvo::PrepareConstantPitch(Functions made) {
@@ -392,6 +395,7 @@ void QelHelixKvo::CopyDefinition(const QelCurveKvo& source, QelCloneManager& man
   _startingPoint = helix._startingPoint;
   _pitch = helix._pitch;
   _radiusEvolution = helix._radiusEvolution;
+  _unit = helix._unit;
   _center = helix._center;
   _u = helix._u;
   _w = helix._w;
@@ -481,7 +485,7 @@ double QelHelixKvo::FindParam(const QelMathPoint& point) const {
     const double turns = ((std::hypot(x, y) - _radius) * _radiusEvolution + arm * _w * _pitch) / square;
     angle += Qel2PI * std::round(turns - angle / Qel2PI);
   }
-  return angle * _radius;
+  return angle * _radius / _unit;
 }
 
 // Helices of constant pitch have greatest limits of one length, whatever their size, so samples between these
@@ -545,7 +549,7 @@ bool QelHelixKvo::CompareDefinition(const QelCurveKvo& other, QelCompareContext&
     return false;
   if (!IsDrivenByLaws())
     return areSame(&QelHelixKvo::_radius, &QelHelixKvo::_radiusEvolution, &QelHelixKvo::_pitch,
-                   &QelHelixKvo::_axisOrigin, &QelHelixKvo::_startingPoint);
+                   &QelHelixKvo::_unit, &QelHelixKvo::_axisOrigin, &QelHelixKvo::_startingPoint);
   return areSame(&QelHelixKvo::_ratioU, &QelHelixKvo::_ratioV, &QelHelixKvo::_ratioZ, &QelHelixKvo::_theta0,
                  &QelHelixKvo::_center) &&
          std::equal(_laws.begin(), _laws.end(), helix._laws.begin(),
@@ -579,6 +583,7 @@ void QelHelixKvo::Dump(QelKvoOutput& output) const {
            << " Direction of Axis is " << _w << "\n"
            << kRule << " Pitch is " << _pitch << "\n"
            << " Radius Evolution on one revolution is " << _radiusEvolution << "\n";
+    if (_unit != 1) output << " Parametrization unit is " << _unit << "\n";
   }
   output << (_orientation < 0 ? " Orientation is ClockWise\n" : " Orientation is CounterClockWise\n") << kRule
          << " Going from " << _start << " to " << _end << "\n";

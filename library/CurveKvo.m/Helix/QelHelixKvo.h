@@ -16,9 +16,10 @@ class QelMathFunctionX;
 //   A(t) = Orientation * Theta(t) + Theta0,   V = W x U.
 //
 // It has one of two forms:
-// - constant pitch: radius R, height Z and angle Theta are linear. The starting point, to which U points from
-//   the axis, lies at t = 0, and the parameter is the arc length on the circle through it. The directions are
-//   unit vectors, the ratios 1 and Theta0 is 0.
+// - constant pitch: radius R, height Z and angle Theta = t * Unit / R(0) are linear. The starting point, to
+//   which U points from the axis, lies at t = 0. The unit of a new helix is 1: the parameter is the arc
+//   length on the circle through that point. Defined anew, it keeps the angle of every parameter. The
+//   directions are unit vectors, the ratios 1 and Theta0 is 0.
 // - driven by three laws, which belong to the factory. The helix subscribes to them and keeps their
 //   functions; a changed law changes the helix.
 class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcCurveKvo, QelHelix> {
@@ -123,7 +124,7 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
   void PrepareConstantPitch();
   void PrepareConstantPitch(Functions made);
   static Functions MakeFunctions(const QelMathLine& axis, const QelMathPoint& startingPoint, double pitch,
-                                 double radiusEvolution);
+                                 double radiusEvolution, double unit);
   void PrepareLaws(LawFunctions made);
   // None when a law is missing.
   static LawFunctions MakeFunctions(const Laws& laws);
@@ -146,6 +147,7 @@ class QEL_EXPORT QelHelixKvo final : public QelKvoClass<QelHelixKvo, QelMonoArcC
   // Constant pitch
   QelMathPoint _axisOrigin, _startingPoint{1, 0, 0};
   double _pitch = 1.0, _radiusEvolution = 0.0;  // in one turn
+  double _unit = 1.0;
 
   // Given with laws, else made from the above
   QelMathPoint _center;

@@ -54,13 +54,22 @@ QelPCurve* QelPConicKvo::CreateFrom(const QelConicImage& image, const QelMathVec
 // --- Set-up
 
 void QelPConicKvo::Define(const Shape& shape, double startAngle, double endAngle, QelSurface* support) {
+  const QelParamTurn turn = FindTurn(shape);
+  QelCheckNumber(turn.GetParam(startAngle), GetStartName());
   SubscribeToSupport(support);
   StoreShape(shape);
-  _turn = QelParamTurn(GetLengthOf(shape));
+  _turn = turn;
   _start = _turn.GetParam(startAngle);
   _end = _turn.GetParam(endAngle);
   _turn.PlaceAround(_start, _end, GetToleranceObject());
   DefinitionHasChanged();
+}
+
+QelParamTurn QelPConicKvo::FindTurn(const Shape& shape) const {
+  const double length = GetLengthOf(shape);
+  const QelParamTurn turn = IsInserted() ? _turn.WithLength(length) : QelParamTurn(length);
+  QelCheckTurn(turn, IsCircle() ? "Radius" : "Axes", length);
+  return turn;
 }
 
 double QelPConicKvo::GetLengthOf(const Shape& shape) const {
@@ -68,9 +77,9 @@ double QelPConicKvo::GetLengthOf(const Shape& shape) const {
 }
 
 void QelPConicKvo::StoreShape(const Shape& shape) {
-  _shape = shape;
   // What a record tells, in local values of a patch, is the same place.
   const QelSurParam place(shape.center[0], shape.center[1], Surface().GetParamReference());
+  _shape = shape;
   _shape.center = ValuesOf(place);
   const QelMathVector2D axis = DirectionAt(shape.offset);
   _atStart = shape.major * axis;
@@ -78,8 +87,9 @@ void QelPConicKvo::StoreShape(const Shape& shape) {
 }
 
 void QelPConicKvo::ChangeShape(const Shape& shape) {
+  const QelParamTurn turn = FindTurn(shape);
   StoreShape(shape);
-  _turn.SetLength(GetLengthOf(shape));
+  _turn = turn;
   DefinitionHasChanged();
 }
 

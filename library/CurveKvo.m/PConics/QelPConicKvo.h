@@ -9,7 +9,7 @@ struct QelConicImage;
 //   (u, v)(t) = Center + Major * cos a * F + Minor * sin a * G, with the angle a = t * Unit / L,
 // where F is the u direction turned by the offset angle towards v, G lies a quarter turn on, and L is a
 // length of the conic: the radius of a circle, sqrt(Major^2 + Minor^2) for an ellipse. The unit of a new
-// conic is 1.
+// conic is 1. Another size changes the unit and keeps the angle of every parameter.
 //
 // The greatest limits are one turn, or as much of it as lies on the support.
 class QEL_EXPORT QelPConicKvo : public QelMonoArcPCurveKvo {
@@ -103,6 +103,8 @@ class QEL_EXPORT QelPConicKvo : public QelMonoArcPCurveKvo {
   void FinishExchange(QelKvoStreamImpl& record, const Shape& shape, double start, double end, double unit);
 
  private:
+  // For another shape. One that no turn follows from is refused.
+  QelParamTurn FindTurn(const Shape& shape) const;
   void StoreShape(const Shape& shape);
   // The parameters between which the conic lies on the support. False when that is the whole turn.
   bool FindLimitsOnSupport(double& low, double& high) const;

@@ -15,6 +15,7 @@
 #include "platform/mathematics/QelMathSetOfPoints.h"
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/mathematics/QelParamTurn.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCheckLimits.h"
 #include "platform/objects/QelCrvLimits.h"
@@ -189,6 +190,14 @@ void QelCheckOrientation(int orientation) {
 void QelCheckAngles(double startAngle, double& endAngle) {
   CheckAngleOrder(startAngle, endAngle);
   endAngle = std::min(endAngle, startAngle + Qel2PI);
+}
+
+void QelCheckTurn(const QelParamTurn& turn, const char* name, double value) {
+  if (!turn.IsValid())
+    QelGeometricObjectsInputError(QelErrorNotAbove)
+        .SetParameters(1, name)
+        .Explain(name, ": ", value, ", the parameters would no longer be finite, or all the same")
+        .Throw(kFile, __LINE__);
 }
 
 void QelCheckCircle(double radius, const QelMathPlane& plane, double startAngle, double& endAngle) {

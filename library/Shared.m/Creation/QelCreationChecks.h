@@ -20,6 +20,7 @@ class QelMathSetOfPointsND;
 class QelMathSetOfPointsNDWithVectors;
 class QelMathTransformation;
 class QelMathVector;
+class QelParamTurn;
 class QelSurLimits;
 class QelSurParam;
 
@@ -57,6 +58,8 @@ void QelCheckIncreasing(int count, const double* params);
 void QelCheckOrientation(int orientation);
 // Refuses a start above the end, and cuts more than a turn to one.
 void QelCheckAngles(double startAngle, double& endAngle);
+// The parameters of the turn that follows from the value are finite and differ.
+void QelCheckTurn(const QelParamTurn& turn, const char* name, double value);  // QelErrorNotAbove
 
 void QelCheckCircle(double radius, const QelMathPlane& plane, double startAngle, double& endAngle);
 void QelCheckEllipse(double major, double minor, const QelMathPlane& plane, double startAngle,

@@ -74,7 +74,10 @@ void QelRevolutionSurfaceKvo::Set(QelCurve* given, const QelCrvLimits& limits, c
   QelCheckAngles(startAngle, endAngle);
   const Frame frame = MakeFrame(axis);
   CheckPoint(frame.origin, QelThrowError);
-  const QelParamTurn turn(CheckMediumRadius(*profile.curve, frame));
+  const double radius = CheckMediumRadius(*profile.curve, frame);
+  const QelParamTurn turn = IsInserted() ? _turn.WithLength(radius) : QelParamTurn(radius);
+  QelCheckTurn(turn, "Profile", radius);
+  QelCheckNumber(turn.GetParam(startAngle), "Start Angle");
   HoldProfile(profile, turn.GetParam(startAngle), turn.GetParam(endAngle));
   _frame = frame;
   _turn = turn;
@@ -138,6 +141,8 @@ bool QelRevolutionSurfaceKvo::IsOnTurn(double start, double end) const {
 }
 
 void QelRevolutionSurfaceKvo::StoreLimitsV(double start, double end) {
+  QelCheckNumber(start, "Start Angle");
+  QelCheckNumber(end, "End Angle");
   double startU, endU, former;
   GetStartGlobalParam(startU, former);
   GetEndGlobalParam(endU, former);
@@ -169,11 +174,7 @@ void QelRevolutionSurfaceKvo::ScaleVParameter(double factor) {
   GetStartGlobalParam(startU, startV);
   GetEndGlobalParam(endU, endV);
   const QelParamTurn turn(_turn.GetLength(), _turn.GetUnit() / factor);
-  if (!turn.IsValid())
-    QelGeometricObjectsInputError(QelErrorNotAbove)
-        .SetParameters(1, "Factor")
-        .Explain("Factor: ", factor, ", the parameters would no longer be finite, or all the same")
-        .Throw("QelRevolutionSurfaceKvo", __LINE__);
+  QelCheckTurn(turn, "Factor", factor);
   _turn = turn;
   _middle *= factor;
   StoreLimits(startU, factor * startV, endU, factor * endV);

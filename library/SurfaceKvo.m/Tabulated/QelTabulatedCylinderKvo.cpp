@@ -34,8 +34,9 @@ void QelTabulatedCylinderKvo::Set(QelCurve* given, const QelCrvLimits& limits,
   QelCheckNumber(end, "End");
   if (const std::unique_ptr<QelError> error = CheckCurveLength(end - start, QelReturnError))
     error->Throw("QelTabulatedCylinderKvo", __LINE__);
-  HoldProfile(profile, start, end);
-  _direction = direction;
+  const double unit = IsInserted() ? _direction.Norm() : 1;  // another one than 1 after a scaling
+  HoldProfile(profile, start / unit, end / unit);
+  _direction = unit * direction;
   DefinitionHasChanged();
 }
 

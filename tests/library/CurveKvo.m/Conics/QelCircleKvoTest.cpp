@@ -75,6 +75,7 @@ TEST_F(QelCircleKvoTest, ParametersKeepTheirAngle) {
   circle->Set(1, circle->GetPlane(), 1, 9);
   EXPECT_EQ(circle->GetStartAngle(), 1);
   EXPECT_EQ(circle->GetEndAngle(), 1 + Qel2PI);
+  ExpectPoint(circle, QelPI, {0, 1, 0});
   EXPECT_EQ(circle->GetEccentricity(), 0);
 }
 

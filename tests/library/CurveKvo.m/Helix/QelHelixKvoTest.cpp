@@ -132,6 +132,11 @@ TEST_F(QelHelixKvoTest, ConstantPitchFollowsTheLengthOnTheStartingCircle) {
   EXPECT_NEAR(helix->GetEndAngle(), 10 * kPi, 1e-12);
   ExpectPoint(helix, 40 * kPi, {0, -17.25, 7.5});
 
+  // Defined anew, it keeps the angle of every parameter.
+  helix->Set(QelMathLine(QelMathO, kZ), {4, 0, 0}, 0, 8 * kPi, 5, 1, 0);
+  ExpectEnds(helix->GetLimits(), 0, 128 * kPi);
+  ExpectPoint(helix, 40 * kPi, {0, 4, 6.25});
+
   EXPECT_EQ(ErrorCodeOf([&] { ParamOfHeight(Create(8, 1, 0), 0); }), 0x20008u);  // flat
 }
 
@@ -362,7 +367,7 @@ TEST_F(QelHelixKvoTest, RefusesDamagedRecords) {
       for (const double value : {1.0, 1.0, 1.0, 0.0}) out.GetImpl()->WriteDouble(value, "");
     }
     out.GetImpl()->WriteLong(orientation, "");
-    for (const double value : {0.0, 1.0}) out.GetImpl()->WriteDouble(value, "");
+    for (int i = 0; i < 2 && links != 0; ++i) out.GetImpl()->WriteDouble(i, "");
     const std::vector<unsigned char> bytes = out.GetImpl()->GetBytes();
     QelKvoStream in(bytes.data(), bytes.size());
     QelListPtrQelIKvoObject list;

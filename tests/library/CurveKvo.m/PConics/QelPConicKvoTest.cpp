@@ -98,6 +98,17 @@ TEST_F(QelPConicKvoTest, ArePCurves) {
   }
 }
 
+TEST_F(QelPConicKvoTest, ParametersKeepTheirAngle) {
+  QelPCircle* const circle = CreateCircle(plane, 1, 2, 40);
+  QelPEllipse* const ellipse = CreateEllipse(plane, 1, 2, 40, 30, 0);
+  for (const double size : {80.0, 10.0}) {
+    circle->Set(size, circle->GetCenter(), 0, Qel2PI, plane);
+    ellipse->Set(size, 3, 0, ellipse->GetCenter(), 0, Qel2PI, plane);
+    EXPECT_LE((PlaceAt(circle, 20 * QelPI) - QelMathPoint2D(1, 2 + size)).Norm(), 1e-12);
+    EXPECT_LE((PlaceAt(ellipse, 25 * QelPI) - QelMathPoint2D(1, 5)).Norm(), 1e-12);
+  }
+}
+
 TEST_F(QelPConicKvoTest, MustFitTheirSupport) {
   QelSurface* const patch = CreatePatch(0, 0, 100, 60);
   const auto refuses = [&](const auto& make) {

@@ -217,6 +217,9 @@ TEST_F(QelRevolutionSurfaceTest, FollowsItsProfile) {
   const QelMathFunctionXY *x, *y, *z;
   ring->GetEquation(1, 1, x, y, z);
   EXPECT_NEAR(x->Eval(10, kMedium * QelPIBY2), (kFar + 20 * kV + 25 * kW)[0], 1e-11);
+  ring->Set(factory->CreateLine(kFar + 10 * kU, kFar + 10 * kU + 30 * kW), {}, ring->GetAxis(), 0, QelPI);
+  ExpectLimits(ring, -15, 0, 15, kMedium * QelPI);
+  ExpectPoint(ring, 10, kMedium * QelPIBY2, kFar + 10 * kV + 25 * kW, 1e-11);
 }
 
 TEST_F(QelRevolutionSurfaceTest, GrowsToAWholeTurn) {
