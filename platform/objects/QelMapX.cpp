@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <utility>
 
 #include "platform/framework/QelGeometricObjectsErrors.h"
@@ -230,6 +231,13 @@ double QelMapX::MeasureMaxGap() const {
     (leftGap < rightGap ? before : behind) = leftGap < rightGap ? left : right;
   }
   return std::sqrt(largest);
+}
+
+// A record has no room for one that isn't finite.
+double QelMapX::ComputeMaxGap() {
+  const double gap = MeasureMaxGap();
+  _maxGap = std::isfinite(gap) ? gap : std::numeric_limits<double>::max();
+  return gap;
 }
 
 void QelMapX::ForceMaxGap(double gap) {

@@ -76,7 +76,7 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
 
   virtual double GetMaxGap() const { return _maxGap; }
   double MeasureMaxGap() const;
-  double ComputeMaxGap() { return _maxGap = MeasureMaxGap(); }
+  double ComputeMaxGap();
   void ForceMaxGap(double gap);
 
   virtual QelMapX* Duplicate() const;                      // on the same curves

@@ -262,6 +262,29 @@ TEST_P(EveryObject, RefusedChangesChangeNothing) {
   }
 }
 
+// What comes of a number can be none, or one that a record refuses. Surfaces that are computed from samples
+// take any length, and as long as that.
+TEST_P(EveryObject, SavesWhateverItsSettersAccept) {
+  if (dynamic_cast<QelSpecSurfaceBaseKvo*>(Make()->GetImplKvo())) return;
+  std::ostringstream lost;
+  for (const QelChange& change : ListChanges()) {
+    for (std::size_t i = 0; i < change.row.GetNumberOfNumbers(); ++i) {
+      for (const double odd : {5e-324, 1e-300, -1.7e308, 1.7e308}) {
+        const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
+        QelRow usual = making.row, row = change.row.WithNumber(i, odd);
+        QelIKvoObject* const object = making.make(*model, usual);
+        if (IsRefused([&] { change.run(object, row); })) continue;
+        try {
+          const QelFactoryOwner loaded(QelDuplicateKvoContainer(model.get()));
+        } catch (const QelError& error) {
+          lost << change.name << ", number " << i << " = " << odd << ": " << error.GetText() << "\n";
+        }
+      }
+    }
+  }
+  EXPECT_EQ(lost.str(), "");
+}
+
 // In place nothing can become flat, and no copy a point or a line.
 TEST_P(EveryObject, RefusesMotionsThatWouldTakeItsShape) {
   QelIKvoObject* const object = Make();

@@ -114,11 +114,12 @@ void QelNurbsArcs<Base, Dimension>::Extend(const QelKnotVector& knots, const dou
   CheckWeights(extended);
   const QelCrvLimits before = this->GetMaxLimits();
   const int added = arcs - _knots.GetNumberOfArcs(), addedInFront = offset - _knots.GetIndexOffset();
-  const int originalDegree = _knots.GetOriginalDegree(), rightOffset = _knots.GetRightIndexOffset();
+  QelKnotVector next = knots;
+  next.SetOriginalDegree(_knots.GetOriginalDegree());
+  if (added > 0) next.SetRightIndexOffset(_knots.GetRightIndexOffset() + added - addedInFront);
+  QelCheckExtrapolation(next);
   const bool isSameForm = knots.GetDegree() == _knots.GetDegree() && extended.IsRational() == IsRational();
-  _knots = knots;
-  _knots.SetOriginalDegree(originalDegree);
-  if (added > 0) _knots.SetRightIndexOffset(rightOffset + added - addedInFront);
+  _knots = next;
   _poles = std::move(extended);
   _periodicity = {};
   if (!isSameForm) this->DropCaches();

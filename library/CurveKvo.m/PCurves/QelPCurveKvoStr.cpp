@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelReport.h"
@@ -141,6 +142,9 @@ int QelPCurveKvo::CloneAndTransform2D(const QelMathTransformation2D* transformat
     QelKvonull();
     return 2;
   }
+  double coefficients[6];
+  transformation->GetCoef(coefficients);
+  QelCheckNumbers(6, coefficients, "Transformation");
   if (transformation->GetMatrix().GetColumn(0).SquareNorm() == 0 &&
       transformation->GetMatrix().GetColumn(1).SquareNorm() == 0)
     RefuseOperation("CloneAndTransform2D");  // to a point

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <unordered_map>
 
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveRefKvo.h"
@@ -313,7 +314,8 @@ double QelMapXTable::ComputeGap(const Maps& maps) {
     const double gap = map.use_count() > 1 ? map->MeasureMaxGap() : map->ComputeMaxGap();
     largest = std::max(largest, gap + gapInside(map->GetCurve()));
   }
-  return gapInside(maps.front()->GetRefCurve()) + (count > 1 ? 2 * largest : largest);
+  const double gap = gapInside(maps.front()->GetRefCurve()) + (count > 1 ? 2 * largest : largest);
+  return std::min(gap, std::numeric_limits<double>::max());  // a record has no room for an infinite one
 }
 
 double QelMapXTable::GetGap(double modelSize) const {

@@ -231,14 +231,29 @@ void QelCheckHelix(const QelMathLine& axis, const QelMathPoint& start, double st
         .Throw(kFile, __LINE__);
 }
 
+void QelCheckExtrapolation(const QelKnotVector& knots) {
+  const auto check = [](const char* name, int value, int greatest) {
+    if (value > greatest)
+      QelGeometricObjectsInputError(QelErrorOutOfRange)
+          .SetParameters(1, name)
+          .SetParameters(2, value, greatest)
+          .Explain(name, ": ", value, ", must be at most ", greatest)
+          .Throw(kFile, __LINE__);
+  };
+  check("Added Arcs", knots.GetIndexOffset() + knots.GetRightIndexOffset(), knots.GetNumberOfArcs());
+  check("Original Degree", knots.GetOriginalDegree(), knots.GetDegree());
+}
+
 void QelCheckNurbsCurve(const QelKnotVector& knots, int isRational, const QelMathSetOfPoints& points,
                         const double* weights) {
+  QelCheckExtrapolation(knots);
   CheckPoleCount(points.GetNumberOfPoints(), knots.GetNumberOfVertices());
   CheckPoints(points.GetNumberOfPoints(), points.GetPoints());
   CheckWeights(isRational, knots.GetNumberOfVertices(), weights);
 }
 
 void QelCheckPNurbs(const QelKnotVector& knots, int isRational, const double* uv, const double* weights) {
+  QelCheckExtrapolation(knots);
   QelCheckPointer(uv, "Array");
   QelCheckNumbers(2 * knots.GetNumberOfVertices(), uv, "Point Coordinate");
   CheckWeights(isRational, knots.GetNumberOfVertices(), weights);
@@ -259,6 +274,8 @@ void QelCheckWeight(const QelKnotVector& u, const QelKnotVector& v, int place, d
 
 void QelCheckNurbsSurface(const QelKnotVector& u, const QelKnotVector& v, int isRational,
                           const QelMathGridOfPoints& points, const double* weights) {
+  QelCheckExtrapolation(u);
+  QelCheckExtrapolation(v);
   CheckPoleCount(points.GetNumberOfRows(), u.GetNumberOfVertices());
   CheckPoleCount(points.GetNumberOfColumns(), v.GetNumberOfVertices());
   CheckPoints(points.GetNumberOfRows() * points.GetNumberOfColumns(), points.GetPoints());

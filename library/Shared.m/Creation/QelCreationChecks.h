@@ -68,6 +68,9 @@ void QelCheckEllipse(double major, double minor, const QelMathPlane& plane, doub
 void QelCheckHelix(const QelMathLine& axis, const QelMathPoint& start, double startAngle, double endAngle,
                    double pitch, int orientation, double radiusEvolution, double resolution);
 
+// The arcs that an extrapolation added are among those that there are (QelErrorOutOfRange), and it didn't
+// lower the degree.
+void QelCheckExtrapolation(const QelKnotVector& knots);
 // At least as many control points as the knots ask for (QelErrorOutOfRange), and a weight for each when the
 // curve is rational.
 void QelCheckNurbsCurve(const QelKnotVector& knots, int isRational, const QelMathSetOfPoints& points,

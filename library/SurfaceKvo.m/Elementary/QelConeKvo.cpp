@@ -48,6 +48,8 @@ void QelConeKvo::Set(const QelMathAxis& axis, double startRadius, double coneAng
         .Throw("QelConeKvo", __LINE__);
   const Frame frame = MakeFrame(axis);
   CheckPoint(frame.origin, QelThrowError);
+  const double scaleU = 1e5 * tolerance.GetLengthResolution();
+  QelCheckNumber(scaleU * startAngle, "Start Angle");
 
   _radius = startRadius;
   SetConeAngle(coneAngle);
@@ -64,7 +66,7 @@ void QelConeKvo::Set(const QelMathAxis& axis, double startRadius, double coneAng
   endAngle = std::min(endAngle, startAngle + Qel2PI);
   QelParamTurn angles;
   angles.PlaceAround(startAngle, endAngle, tolerance);
-  SetRecordedTurn(1e5 * tolerance.GetLengthResolution(), angles.GetLow());
+  SetRecordedTurn(scaleU, angles.GetLow());
   StoreRecordedLimits(GetTurn().GetParam(startAngle), startRule, GetTurn().GetParam(endAngle), endRule);
   DefinitionHasChanged();
 }
@@ -120,7 +122,11 @@ void QelConeKvo::SetVAtLenZero(double v) {
 void QelConeKvo::SetScales(double scaleU, double scaleV, double vAtLenZero) {
   const double startAngle = GetStartAngle(), endAngle = GetEndAngle();
   const double startRule = GetStartRuleLength(), endRule = GetEndRuleLength();
-  SetRecordedTurn(scaleU, GetTurn().GetAngle(GetTurn().GetLow()));
+  const double lowAngle = GetTurn().GetAngle(GetTurn().GetLow());
+  const bool isFinite =
+      std::isfinite(startRule * scaleV + vAtLenZero) && std::isfinite(endRule * scaleV + vAtLenZero);
+  if (!(isFinite && QelParamTurn(scaleU, 1, scaleU * lowAngle).IsValid())) return qelkvoerror();
+  SetRecordedTurn(scaleU, lowAngle);
   _scaleV = scaleV;
   _vAtLenZero = vAtLenZero;
   StoreRecordedLimits(GetTurn().GetParam(startAngle), GetV(startRule), GetTurn().GetParam(endAngle),

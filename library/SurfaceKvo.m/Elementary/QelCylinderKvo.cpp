@@ -21,6 +21,8 @@ void QelCylinderKvo::Set(const QelMathAxis& axis, double radius, double axisStar
                          double startAngle, double endAngle) {
   QelCheckAxis(axis);
   QelCheckPositive(radius, "Radius");
+  QelParamTurn turn(radius);
+  QelCheckTurn(turn, "Radius", radius);
   CheckOrder("Axis Start", axisStart, "Axis End", axisEnd);
   QelCheckNumber(startAngle, "Start Angle");
   QelCheckNumber(endAngle, "End Angle");
@@ -29,11 +31,9 @@ void QelCylinderKvo::Set(const QelMathAxis& axis, double radius, double axisStar
   const bool isReversed = frame.IsLeftHanded();
   frame.z = frame.x ^ frame.y;
   SetFrame(frame);
-  SetTurn(QelParamTurn(radius));
   _unitV = 1;
   StoreLimits(0, isReversed ? -axisEnd : axisStart, 0, isReversed ? -axisStart : axisEnd);
-  StoreLimitsU(radius * startAngle, radius * endAngle);
-  QelParamTurn turn = GetTurn();
+  StoreLimitsU(turn, radius * startAngle, radius * endAngle);
   const QelMathInterval u = GetStoredLimits().GetRangeU();
   turn.PlaceAround(u.GetLow(), u.GetHigh(), GetToleranceObject());
   SetTurn(turn);
@@ -42,8 +42,8 @@ void QelCylinderKvo::Set(const QelMathAxis& axis, double radius, double axisStar
 
 void QelCylinderKvo::SetRadius(double radius) {
   QelCheckPositive(radius, "Radius");
-  QelParamTurn turn = GetTurn();
-  turn.SetLength(radius);
+  const QelParamTurn turn = GetTurn().WithLength(radius);
+  QelCheckTurn(turn, "Radius", radius);
   SetTurn(turn);
   DefinitionHasChanged();
 }
@@ -63,7 +63,7 @@ void QelCylinderKvo::SetAxisLimits(double start, double end) {
 void QelCylinderKvo::SetAngleLimits(double start, double end) {
   QelCheckNumber(start, "Start Angle");
   QelCheckNumber(end, "End Angle");
-  StoreLimitsU(GetTurn().GetParam(start), GetTurn().GetParam(end));
+  StoreLimitsU(GetTurn(), GetTurn().GetParam(start), GetTurn().GetParam(end));
   IsTrimmed(1);
 }
 
@@ -72,19 +72,20 @@ void QelCylinderKvo::SetUParametrization(double unitU, double minParam, double s
   QelCheckNumber(minParam, "Min Param");
   QelCheckNumber(start, "Start");
   QelCheckNumber(end, "End");
-  SetTurn(QelParamTurn(GetRadius(), unitU, minParam));
-  StoreLimitsU(start, end);
+  const QelParamTurn turn(GetRadius(), unitU, minParam);
+  QelCheckTurn(turn, "U Unit", unitU);
+  StoreLimitsU(turn, start, end);
   DefinitionHasChanged();
 }
 
-void QelCylinderKvo::StoreLimitsU(double start, double end) {
-  QelParamTurn turn = GetTurn();
+void QelCylinderKvo::StoreLimitsU(QelParamTurn turn, double start, double end) {
   if (start > end || end - start > turn.GetPeriod()) end = start + turn.GetPeriod();
+  const double margin = GetToleranceObject().Margin(turn.GetLow(), turn.GetHigh());
+  if (!(start >= turn.GetLow() - margin && end <= turn.GetHigh() + margin))
+    turn.PlaceAround(start, end, GetToleranceObject());
+  QelCheckTurn(turn, "Start", start);
   const QelMathInterval v = GetStoredLimits().GetRangeV();
   StoreLimits(start, v.GetLow(), end, v.GetHigh());
-  const double margin = GetToleranceObject().Margin(turn.GetLow(), turn.GetHigh());
-  if (start >= turn.GetLow() - margin && end <= turn.GetHigh() + margin) return;
-  turn.PlaceAround(start, end, GetToleranceObject());
   SetTurn(turn);
 }
 

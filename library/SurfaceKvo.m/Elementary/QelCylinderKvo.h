@@ -77,7 +77,7 @@ class QEL_EXPORT QelCylinderKvo final
   struct Record;
 
   // New limits in u, within one turn. The greatest limits move when these would leave them.
-  void StoreLimitsU(double start, double end);
+  void StoreLimitsU(QelParamTurn turn, double start, double end);
 
   double _unitV = 1.0;
 };

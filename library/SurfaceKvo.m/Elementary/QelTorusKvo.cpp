@@ -66,6 +66,8 @@ void QelTorusKvo::Define(const Frame& frame, double majorRadius, const QelMathIn
   if (std::abs(majorRadius - minorRadius) < tolerance.Margin(majorRadius, 0)) minorRadius = majorRadius;
   const Angles majorAngles = PlaceMajorAngles(major.GetLow(), major.GetHigh());
   const Angles minorAngles = PlaceMinorAngles(majorRadius, minorRadius, minor.GetLow(), minor.GetHigh());
+  QelCheckTurn(QelParamTurn(scaleU, 1, scaleU * majorAngles.greatest.GetLow()), "Major Radius", majorRadius);
+  QelCheckTurn(QelParamTurn(scaleV, 1, scaleV * minorAngles.shift), "Minor Radius", minorRadius);
 
   SetFrame(frame);
   _majorRadius = majorRadius;
@@ -151,8 +153,9 @@ void QelTorusKvo::SetVScale(double scale) { ChangeParameters(GetUScale(), scale,
 void QelTorusKvo::SetAngleShift(int turns) { ChangeParameters(GetUScale(), GetVScale(), turns * Qel2PI); }
 
 void QelTorusKvo::ChangeParameters(double scaleU, double scaleV, double angleShift) {
-  for (const double scale : {scaleU, scaleV})
-    if (!(scale > GetToleranceObject().GetRelative() && QelParamTurn(scale).IsValid())) return qelkvoerror();
+  for (const QelParamTurn& turn : {QelParamTurn(scaleU, 1, scaleU * _greatestMajor.GetLow()),
+                                   QelParamTurn(scaleV, 1, scaleV * angleShift)})
+    if (!(turn.GetLength() > GetToleranceObject().GetRelative() && turn.IsValid())) return qelkvoerror();
   const QelMathInterval major(GetStartAngle(), GetEndAngle()),
       minor(GetMinorStartAngle(), GetMinorEndAngle());
   _angleShift = angleShift;

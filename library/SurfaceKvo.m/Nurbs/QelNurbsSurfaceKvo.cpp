@@ -125,6 +125,7 @@ QelKnotVector GoOnFrom(const QelKnotVector& old, const QelKnotVector& given, con
   QelKnotVector knots = given;
   knots.SetOriginalDegree(old.GetOriginalDegree());
   knots.SetRightIndexOffset(old.GetRightIndexOffset() + behind);
+  QelCheckExtrapolation(knots);
   return knots;
 }
 
@@ -246,6 +247,8 @@ void QelNurbsSurfaceKvo::SetWeight(int i, int j, double weight) {
 }
 
 void QelNurbsSurfaceKvo::SetExtrapolation(const double alpha[4], const double beta[4], short u, short v) {
+  QelCheckPointer(alpha, "Array");
+  QelCheckPointer(beta, "Array");
   QelCheckNumbers(4, alpha, "Alpha");
   QelCheckNumbers(4, beta, "Beta");
   std::copy_n(alpha, 4, _extrapolation.alpha);
