@@ -9,9 +9,12 @@ class QelOngoingWork;
 
 // An object that a container's callback hears of, while it does. If it's new or leaving, the callback can't
 // remove it, and nothing begins to use one that is leaving. Nor can the callback close its model, or another
-// one that the work that it interrupts may need, or remove what that has made.
+// one that the work that it interrupts may need, or remove what that has made. The same holds for attributes,
+// while those of the object are being saved.
 class QEL_EXPORT QelHeardObject {
  public:
+  static constexpr int kSaved = -1;  // beside what callbacks are told
+
   QelHeardObject(const QelIKvoObject* object, int what);
   ~QelHeardObject();
   QelHeardObject(const QelHeardObject&) = delete;

@@ -10,7 +10,9 @@
 
 #include "platform/framework/QelKvoChecks.h"
 #include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelPtr.h"
 #include "platform/mathematics/QelKvoStreamError.h"
+#include "platform/objects/QelHeardObject.h"
 #include "platform/objects/QelKvoAttrId.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoDynObject.h"
@@ -185,8 +187,11 @@ void QelKvoImageWriter::WriteLinks(const QelKvoObject& object, Frame& frame, std
 }
 
 void QelKvoImageWriter::WriteAttributes(const QelKvoObject& object, Frame& frame, bool neededByRecords) {
-  for (const QelKvoStreamAttribute* attribute = object.GetNextAttribute(nullptr); attribute;
-       attribute = object.GetNextAttribute(attribute)) {
+  // An attribute is the application's: it can take itself off, remove the object or close the model.
+  const QelHeardObject heard(object.GetInterface(), QelHeardObject::kSaved);
+  QelPtr<QelKvoStreamAttribute> attribute(object.GetNextAttribute(nullptr)), next;
+  for (; attribute.Get(); attribute = next) {
+    next = object.GetNextAttribute(attribute.Get());
     unsigned char isExact = 1;
     if (attribute->IsNeededByRecords() != neededByRecords || !attribute->_IsStreamable(_version, isExact))
       continue;

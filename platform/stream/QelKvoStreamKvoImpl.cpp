@@ -16,6 +16,7 @@
 #include "platform/mathematics/QelReserveBytes.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoIncrementalData.h"
+#include "platform/objects/QelOngoingWork.h"
 #include "platform/objects/QelRootSharedDataKvo.h"
 #include "platform/stream/QelKvoFileReader.h"
 #include "platform/stream/QelKvoFileWriter.h"
@@ -152,6 +153,7 @@ void QelKvoStreamKvoImpl::CheckWrites(const QelKvoStream& stream) const {
 void QelKvoStreamKvoImpl::Save(QelKvoStream& stream, int version, QelKvoStreamControl* control,
                                std::size_t lead, const Fill& fill) {
   CheckWrites(stream);
+  const QelOngoingWork work;  // what attributes remove meanwhile goes at the end
   const int ownVersion = GetVersion();
   try {
     QelKvoStreamBinder::RunDeclared();
@@ -219,6 +221,7 @@ void QelKvoStreamKvoImpl::Serialize_Federators(QelKvoStream& stream, QelListPtrQ
 void QelKvoStreamKvoImpl::Serialize_Object(QelKvoStream& stream, QelKvoObject* object) {
   CheckWrites(stream);
   if (!object) return QelKvonull();
+  const QelOngoingWork work;
   QelKvoStreamBinder::RunDeclared();
   if (!_image) EndPending();
   try {

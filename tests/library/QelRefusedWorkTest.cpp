@@ -31,8 +31,10 @@
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoAttrId.h"
 #include "platform/objects/QelKvoContainer.h"
 #include "platform/objects/QelKvoDebug.h"
+#include "platform/objects/QelKvoStreamAttribute.h"
 #include "platform/objects/QelSurLimits.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTransfoManager.h"
@@ -215,6 +217,45 @@ TEST(RefusedWork, ACallbackCantCloseAModelThatTheWorkReads) {
   EXPECT_EQ(circle->CreateProjection(plane, projected), 0);
   QelKvoDebug::EventsOnImplicit = 0;
   EXPECT_TRUE(projected);
+}
+
+// What an application hangs on an object, and does while that is being saved.
+struct Note final : QelKvoStreamAttribute {
+  static const QelKvoAttrId& GetId() {
+    static const QelKvoAttrId id("Note", "Tests", []() -> QelKvoStreamAttribute* { return new Note; });
+    return id;
+  }
+  const QelKvoAttrId* GetAttrId() const override { return &GetId(); }
+  int _IsStreamable(int, unsigned char&) const override { return 1; }
+  void Stream(QelKvoStream&) const override {
+    if (const auto run = act) run();
+  }
+
+  std::function<void()> act;
+};
+
+TEST(RefusedWork, AnAttributeCantEndTheSaveOfItsObject) {
+  const QelFactoryOwner model(QelCreateKvoContainer(0, 1.0));
+  QelCartesianPoint* point = nullptr;
+  const struct {
+    const char* what;
+    std::function<void()> act;
+    unsigned left;
+  } cases[] = {{"closes the model", [&] { EXPECT_NE(QelCloseKvoContainer(model.get()), 0); }, 1},
+               {"takes itself off", [&] { point->DeleteAllAttribute(); }, 2},
+               {"removes its object", [&] { model->Remove(point, 0); }, 2}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    point = model->CreateCartesianPoint(1, 2, 3);
+    auto* const note = new Note;
+    note->act = c.act;
+    point->PutAttribute(note);
+    note->Release();
+    const unsigned tag = point->GetTag();
+    const QelFactoryOwner copy(QelDuplicateKvoContainer(model.get()));
+    EXPECT_TRUE(copy->FindObjectFromTag(tag));
+    EXPECT_EQ(CountOf(model), c.left);
+  }
 }
 
 // The variable is read once in a process: this test needs its own.

@@ -92,7 +92,11 @@ int QelKvoDebugImpl::_QelCloseKvoContainer(QelGeoFactory* factory) {
     Warn("WARNING", "Factory Kept due to ", hold);
     return kFailure;
   }
-  container->Callback(itf, QelKvoClosed);
+  try {
+    container->Callback(itf, QelKvoClosed);
+  } catch (...) {
+    qelkvoerror();  // the model is closed all the same
+  }
   container->RemoveAllContents(1);
   itf->Release();
   return 0;

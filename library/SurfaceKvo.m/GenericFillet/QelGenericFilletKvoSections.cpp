@@ -241,6 +241,7 @@ bool QelGenericFilletKvo::ExtrapolV(double v, bool limitToOneTurn) {
 
 void QelGenericFilletKvo::GetCenterCurvePoints(const QelSurLimits& limits, QelMathSetOfPointsND& points,
                                                double& deviation) const {
+  QelCheckDimension(points, 3);
   points.Reset();
   deviation = 0;
   const Sweep& sweep = GetSweep();

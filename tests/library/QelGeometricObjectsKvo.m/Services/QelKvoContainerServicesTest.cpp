@@ -8,6 +8,7 @@
 #include <limits>
 #include <memory>
 #include <sstream>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -165,6 +166,15 @@ TEST_F(QelKvoContainerServicesTest, ACallbackCantCloseItsFactory) {
   EXPECT_EQ(told,
             " *** WARNING::QelCloseKvoContainer *** Factory Kept due to its callback\n"
             " *** BigWarning::QelCloseKvoContainer *** Already Closed\n");
+}
+
+TEST_F(QelKvoContainerServicesTest, ACallbackThatThrowsKeepsNothingOpen) {
+  const QelPtr<QelGeoFactory> held(factory.get());
+  QelKvoContainer::GetContainer(factory.get(), QelKvoExplicit)->SetCallback([](QelIKvoObject*, int, void*) {
+    throw std::runtime_error("from the application");
+  });
+  factory.reset();
+  EXPECT_THROW(held->CreateCartesianPoint(1, 2, 3), QelGeoObInError);
 }
 
 TEST_F(QelKvoContainerServicesTest, ManyFactoriesLeaveNothingBehind) {

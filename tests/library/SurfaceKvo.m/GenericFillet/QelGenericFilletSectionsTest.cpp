@@ -370,6 +370,8 @@ TEST_F(QelGenericFilletSectionsTest, HasSeveralBoxesForEachWideArc) {
   const double sagitta = 30 * (1 - std::cos(0.1));
   EXPECT_GE(deviation, sagitta);
   EXPECT_LE(deviation, 1.1 * sagitta);
+  QelMathSetOfPointsND wide(9);
+  EXPECT_THROW(ring->GetCenterCurvePoints(ring->GetLimits(), wide, deviation), QelError);
 }
 
 }  // namespace
