@@ -60,9 +60,7 @@ void QelTrimmedPCurveKvo::GetMaxLimits(QelCrvLimits& limits) const {
   if (!reference || reference->IsClosed()) return;
   QelCrvLimits left;
   reference->GetMaxLimitsAround({_maxStart, _maxEnd}, left);
-  const QelMathInterval range = left.GetRange();
-  // Where nothing of it is left, the part stays: the curve has no other one.
-  if (range.GetLow() < _maxEnd && range.GetHigh() > _maxStart) QelCutToRange(left, limits);
+  QelCutToRange(left, limits);
 }
 
 void QelTrimmedPCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
@@ -153,8 +151,10 @@ QelSolutionDiagnostic QelTrimmedPCurveKvo::LocateUV(const QelSurParam& point, Qe
 void QelTrimmedPCurveKvo::EvalOrdersUV(const QelCrvParam& param, int order, QelMathVector2D* out) const {
   const double t = param.GetParam();
   if (t >= _maxStart && t <= _maxEnd) return Reference().EvalOrdersUV(param, order, out);
-  QelCheckRange("Parameter", "Parameter", t, t, _maxStart, _maxEnd, GetToleranceObject());
-  Reference().EvalOrdersUV(CreateParamUnfolded(std::clamp(t, _maxStart, _maxEnd)), order, out);
+  // Of a line that was changed, nothing can be left there. Then the part is all of it.
+  const auto [low, high] = GetMaxLimits().GetExtremities();
+  QelCheckRange("Parameter", "Parameter", t, t, low, high, GetToleranceObject());
+  Reference().EvalOrdersUV(CreateParamUnfolded(std::clamp(t, low, high)), order, out);
 }
 
 QelCurveEquationUV QelTrimmedPCurveKvo::GetArcEquationUV(int arc) const {
