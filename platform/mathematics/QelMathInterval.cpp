@@ -4,13 +4,17 @@
 
 namespace {
 
+// Not for a whole turn, and for ends that are infinite, not a number, or so large that angles have lost their
+// digits.
+bool HasEnds(const QelMathInterval& t) {
+  return t.GetHigh() - t.GetLow() < Qel2PI && std::abs(t.GetLow()) < 1e15;
+}
+
 // Range of a function r*cos(t - phase) that takes the values first and last at the ends of t: its extremes
 // stand at phase + k*pi, r for even k and -r for odd k.
 QelMathInterval RangeOfWave(const QelMathInterval& t, double r, double phase, double first, double last) {
   if (t.IsEmpty()) return t;
-  const double length = t.GetHigh() - t.GetLow();
-  // Also for ends that are infinite, not a number, or so large that angles have lost their digits.
-  if (!(length < Qel2PI && std::abs(t.GetLow()) < 1e15)) return {-r, r};
+  if (!HasEnds(t)) return {-r, r};
 
   QelMathInterval range = QelMathInterval::Between(first, last);
   const double firstExtreme = std::ceil((t.GetLow() - phase) / QelPI);
@@ -77,6 +81,18 @@ QelMathInterval cos(const QelMathInterval& t) {
 }
 
 QelMathInterval ACosPlusBSin(const QelMathInterval& t, double a, double b) {
-  const auto value = [&](double angle) { return a * std::cos(angle) + b * std::sin(angle); };
-  return RangeOfWave(t, std::hypot(a, b), std::atan2(b, a), value(t.GetLow()), value(t.GetHigh()));
+  if (t.IsEmpty()) return t;
+  const double r = std::hypot(a, b);
+  if (!HasEnds(t)) return {-r, r};
+  const double cosLow = std::cos(t.GetLow()), sinLow = std::sin(t.GetLow());
+  const double cosHigh = std::cos(t.GetHigh()), sinHigh = std::sin(t.GetHigh());
+  const double first = a * cosLow + b * sinLow, last = a * cosHigh + b * sinHigh;
+  if (t.GetLength() > 3.0) return RangeOfWave(t, r, std::atan2(b, a), first, last);
+  // Within less than half a turn there is one extreme at most, with the sign of both ends together. The
+  // slopes there tell of it, quicker than its angle.
+  QelMathInterval range = QelMathInterval::Between(first, last);
+  const double slopeLow = b * cosLow - a * sinLow, slopeHigh = b * cosHigh - a * sinHigh;
+  if (slopeLow >= 0 && slopeHigh <= 0 && first + last >= 0) range.AddInside(r);
+  if (slopeLow <= 0 && slopeHigh >= 0 && first + last <= 0) range.AddInside(-r);
+  return range;
 }

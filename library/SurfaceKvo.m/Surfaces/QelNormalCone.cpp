@@ -11,6 +11,7 @@ namespace {
 constexpr int kDeepest = 7;             // 128 pieces at most
 constexpr int kUneven = 3;              // as many cuts can all go across one direction
 constexpr double kNarrowEnough = 0.15;  // half-angle of a piece, in radians
+constexpr double kVeryWide = 0.4;
 
 double GetLargest(const QelVectorRange& ranges) {
   double largest = 0.0;
@@ -21,11 +22,18 @@ double GetLargest(const QelVectorRange& ranges) {
 
 bool IsOnBothSides(const QelMathInterval& range) { return range.GetLow() <= 0.0 && range.GetHigh() >= 0.0; }
 
-// Of unit vectors.
+// Of unit vectors. Each product is found once: much of the time of a wide cone goes into this.
 template <class Vectors>
 QelMathVector FarthestFrom(const QelMathVector& from, const Vectors& vectors) {
-  return *std::min_element(std::begin(vectors), std::end(vectors),
-                           [&](const auto& a, const auto& b) { return a * from < b * from; });
+  const QelMathVector* farthest = &*std::begin(vectors);
+  double least = *farthest * from;
+  for (const QelMathVector& vector : vectors) {
+    const double cosine = vector * from;
+    if (!(cosine < least)) continue;
+    least = cosine;
+    farthest = &vector;
+  }
+  return *farthest;
 }
 
 // The pair of vectors found by going from any of them to the farthest one, and from there to the farthest
@@ -55,7 +63,7 @@ void QelNormalCone::AddPatch(const QelMathFunctionXY& x, const QelMathFunctionXY
       if (GetLargest(atEdge) <= 1e-10 * greatest) patch.poles.push_back({alongU, end});
     }
   }
-  AddPiece(patch, u, v, 0);
+  AddPiece(patch, u, v, 0, kVeryWide);
 }
 
 void QelNormalCone::Add(const QelNormalCone& other) {
@@ -98,16 +106,17 @@ std::optional<QelNormalCone::Piece> QelNormalCone::FindPiece(const Patch& patch,
 }
 
 void QelNormalCone::AddPiece(const Patch& patch, const QelMathInterval& u, const QelMathInterval& v,
-                             int depth) {
-  const std::optional<Piece> piece = FindPiece(patch, u, v);
-  if (piece && (depth == kDeepest || piece->cone.GetHalfAngle() <= kNarrowEnough)) {
-    _pieces.push_back(*piece);
-    return;
-  }
+                             int depth, double former) {
+  if (_isSphere) return;
+  // Half of a very wide one is wide, too.
+  const bool isWide = depth > kUneven && depth < kDeepest && former > kVeryWide;
+  const std::optional<Piece> piece = isWide ? std::nullopt : FindPiece(patch, u, v);
   if (depth == kDeepest) {
-    _isSphere = true;
+    piece ? _pieces.push_back(*piece) : AddAnything();
     return;
   }
+  const double width = isWide ? 0.5 * former : piece ? piece->cone.GetHalfAngle() : kVeryWide;
+  if (width <= kNarrowEnough) return _pieces.push_back(*piece);
   // In turns, but first across the direction in which the normal changes much more. Ranges multiply what both
   // directions bring, so that neither may stay whole.
   const int change = piece && depth < kUneven ? CompareChanges(patch, u, v) : 0;
@@ -115,7 +124,7 @@ void QelNormalCone::AddPiece(const Patch& patch, const QelMathInterval& u, const
   const QelMathInterval& cut = cutU ? u : v;
   const double middle = 0.5 * (cut.GetLow() + cut.GetHigh());
   for (const QelMathInterval& part : {QelMathInterval(cut.GetLow(), middle), {middle, cut.GetHigh()}})
-    AddPiece(patch, cutU ? part : u, cutU ? v : part, depth + 1);
+    AddPiece(patch, cutU ? part : u, cutU ? v : part, depth + 1, width);
 }
 
 // By the derivatives of Su x Sv in the middle: what it grows by makes its ranges as wide as what it turns by.
@@ -137,8 +146,7 @@ int QelNormalCone::CompareChanges(const Patch& patch, const QelMathInterval& u, 
 double QelNormalCone::GetHalfAngle(const QelMathVector& axis) const {
   double halfAngle = 0.0;
   for (const Piece& piece : _pieces) {
-    double widest = 0.0;
-    for (const QelMathVector& corner : piece.corners) widest = std::max(widest, axis.GetAngleTo(corner));
+    double widest = axis.GetAngleTo(FarthestFrom(axis, piece.corners));
     // Beyond a half-space a cone can hold all corners and still miss what lies between them.
     if (widest > QelPIBY2) widest = axis.GetAngleTo(piece.cone.GetAxis()) + piece.cone.GetHalfAngle();
     halfAngle = std::max(halfAngle, widest);

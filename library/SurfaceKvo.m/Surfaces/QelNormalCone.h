@@ -45,7 +45,9 @@ class QelNormalCone {
                                         const QelMathInterval& v);
   // 1 where Su x Sv changes several times more along u than along v, -1 for the opposite, else 0.
   static int CompareChanges(const Patch& patch, const QelMathInterval& u, const QelMathInterval& v);
-  void AddPiece(const Patch& patch, const QelMathInterval& u, const QelMathInterval& v, int depth);
+  // A part of one whose cone had the former half-angle.
+  void AddPiece(const Patch& patch, const QelMathInterval& u, const QelMathInterval& v, int depth,
+                double former);
   double GetHalfAngle(const QelMathVector& axis) const;  // of a cone that holds all pieces
 
   std::vector<Piece> _pieces;

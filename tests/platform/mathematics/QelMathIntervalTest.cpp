@@ -37,6 +37,11 @@ TEST(QelMathInterval, RangesOfWavesAreExact) {
   ExpectInterval(sin(QelMathInterval(2.0, 3.0)), std::sin(3.0), std::sin(2.0));
   ExpectInterval(ACosPlusBSin(QelMathInterval(0.0, QelPIBY2), 1.0, 1.0), 1.0, QelSQRT2);
   ExpectInterval(ACosPlusBSin(QelMathInterval(1.0, 2.0), 0.0, 0.0), 0.0, 0.0);
+  ExpectInterval(ACosPlusBSin(QelMathInterval(3.0, 5.0), 3.0, 4.0), -5.0, 3 * std::cos(3) + 4 * std::sin(3));
+  ExpectInterval(ACosPlusBSin(QelMathInterval(1.5, 2.0), 3.0, 4.0), 3 * std::cos(2) + 4 * std::sin(2),
+                 3 * std::cos(1.5) + 4 * std::sin(1.5));
+  ExpectInterval(ACosPlusBSin(QelMathInterval(0.0, 0.0), 2.0, 0.0), 2.0, 2.0);
+  EXPECT_TRUE(ACosPlusBSin(QelMathInterval(), 3.0, 4.0).IsEmpty());
   // Ends that carry no angle any more give the full range, at once.
   for (const double end : {1e30, HUGE_VAL, std::nan("")})
     ExpectInterval(sin(QelMathInterval(end, end)), -1.0, 1.0);
