@@ -357,7 +357,7 @@ QelIKvoObject* QelTransfoManager::MakeCopy(const QelKvoObject& source) {
 
 // Every motion of an object and every moved copy comes through here.
 QelIKvoObject* QelTransfoManager::MakeImage(Record& record) {
-  CheckTransformation();
+  if (!_motion->isRunning) CheckTransformation();
   if (!IsInPlace()) return QelCloneManager::MakeImage(record);
   if (record.isAdded && !_motion->isRunning) {
     Run();

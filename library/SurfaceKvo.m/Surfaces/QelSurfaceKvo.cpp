@@ -617,8 +617,9 @@ void QelSurfaceKvo::DefinitionHasChanged() {
 std::vector<QelSurfaceKvo*> QelSurfaceKvo::FindSurfacesBeside() const {
   std::vector<QelSurfaceKvo*> found;
   GetUses().ForEachDependent(QelKvoSubscription, [&](QelKvoObject& user) {
-    auto* const surface = dynamic_cast<QelSurfaceKvo*>(&user);
-    if (surface && surface->IsInserted() && surface->StandsBeside(*this)) found.push_back(surface);
+    if (!user.IsInserted() || !user.IsATypeOf(QelSurface::TypeCode)) return;  // much quicker than a cast
+    auto& surface = static_cast<QelSurfaceKvo&>(user);
+    if (surface.StandsBeside(*this)) found.push_back(&surface);
   });
   return found;
 }
