@@ -29,5 +29,5 @@ void QelTabulatedCylinderKvo::Exchange(QelKvoStreamImpl& record) {
   const double unit = direction.Norm();
   if (!(unit > 0 && std::isfinite(1 / unit))) RefuseRecord("Direction");
   SetDefinition(sweep);
-  _direction = direction;
+  StoreDirection(direction);
 }

@@ -32,8 +32,11 @@ const QelPCurveKvo* QelReferringPCurveKvo::FindReference() const {
 
 void QelReferringPCurveKvo::GetLimits(QelCrvLimits& limits) const {
   SetLimitsOf(_start, _end, limits);
+  if (_limitsFit.Holds()) return;
+  const QelCrvLimits stored = limits;
   const QelPCurveKvo* const reference = FindReference();
   if (reference && !reference->IsClosed()) QelCutToRange(GetMaxLimits(), limits);
+  if (limits == stored) _limitsFit.Keep();
 }
 
 void QelReferringPCurveKvo::GetMaxLimits(QelCrvLimits& limits) const {
@@ -82,6 +85,7 @@ void QelReferringPCurveKvo::ReframeRange(double& start, double& end, double oldI
 void QelReferringPCurveKvo::ChangeLimits(const RangeChange& change) {
   change(_start, _end);
   if (_start > _end) std::swap(_start, _end);
+  _limitsFit.Forget();
 }
 
 // --- Equations
@@ -155,6 +159,11 @@ QelKvoAttrReframeDesignLimits* QelReferringPCurveKvo::ReframeDesignLimits(const 
   const double infinite = QelMovedInfinite(oldInfinite, manager);
   ChangeLimits([&](double& start, double& end) { ReframeRange(start, end, infinite); });
   return nullptr;
+}
+
+void QelReferringPCurveKvo::DropCaches() {
+  _limitsFit.Forget();
+  QelPCurveKvo::DropCaches();
 }
 
 void QelReferringPCurveKvo::Clear() {

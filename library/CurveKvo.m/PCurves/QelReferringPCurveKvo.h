@@ -4,6 +4,7 @@
 
 #include "library/CurveKvo.m/PCurves/QelPCurveKvo.h"
 #include "platform/interfaces/QelPCurve.h"
+#include "platform/objects/QelLimitsMemo.h"
 
 // Base of the p-curves that are computed from another one, their reference, which can lie on another surface.
 // Arcs, parameters and greatest limits are those of the reference; the curve's own are only its limits, kept
@@ -43,6 +44,7 @@ class QEL_EXPORT QelReferringPCurveKvo : public QelPCurveKvo {
   }
   QelKvoAttrReframeDesignLimits* ReframeDesignLimits(const double& oldInfinite,
                                                      const QelCloneManager* manager) override;
+  void DropCaches() override;
   void Clear() override;
 
   void CheckLoaded() const override {
@@ -84,6 +86,7 @@ class QEL_EXPORT QelReferringPCurveKvo : public QelPCurveKvo {
   }
 
   double _start = 0, _end = 0;
+  mutable QelLimitsMemo _limitsFit;  // nothing has to be cut from them
 
  private:
   QelHeldLink<QelPCurve> _reference{this};

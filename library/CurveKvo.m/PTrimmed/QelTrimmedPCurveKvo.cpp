@@ -56,11 +56,15 @@ void QelTrimmedPCurveKvo::Set(QelSurface* support, QelPCurve* reference, const Q
 
 void QelTrimmedPCurveKvo::GetMaxLimits(QelCrvLimits& limits) const {
   SetLimitsOf(_maxStart, _maxEnd, limits);
+  if (_greatestFit.Holds()) return;
+  const QelCrvLimits stored = limits;
   const QelPCurveKvo* const reference = FindReference();
-  if (!reference || reference->IsClosed()) return;
-  QelCrvLimits left;
-  reference->GetMaxLimitsAround({_maxStart, _maxEnd}, left);
-  QelCutToRange(left, limits);
+  if (reference && !reference->IsClosed()) {
+    QelCrvLimits left;
+    reference->GetMaxLimitsAround({_maxStart, _maxEnd}, left);
+    QelCutToRange(left, limits);
+  }
+  if (limits == stored) _greatestFit.Keep();
 }
 
 void QelTrimmedPCurveKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
@@ -122,7 +126,11 @@ void QelTrimmedPCurveKvo::SetLimits(const QelCrvLimits& limits) {
   QelCheckRange("Start Limit", "End Limit", start, end, _maxStart, _maxEnd, GetToleranceObject());
   _start = std::clamp(start, _maxStart, _maxEnd);
   _end = std::clamp(end, _start, _maxEnd);  // it may lie below the start by the margin
+  const bool fits = _greatestFit.Holds();
   IsTrimmed(1);
+  if (!fits) return;
+  _greatestFit.Keep();
+  _limitsFit.Keep();
 }
 
 // The reference may answer with a place turns away, or beside an end by rounding.
@@ -177,6 +185,7 @@ void QelTrimmedPCurveKvo::ChangeLimits(const RangeChange& change) {
   QelReferringPCurveKvo::ChangeLimits(change);
   change(_maxStart, _maxEnd);
   if (_maxStart > _maxEnd) std::swap(_maxStart, _maxEnd);
+  _greatestFit.Forget();
 }
 
 // The image of a reference can be a curve of another class, so the copy's can't be changed in place. One of

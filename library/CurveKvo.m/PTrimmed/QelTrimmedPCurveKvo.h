@@ -45,6 +45,12 @@ class QEL_EXPORT QelTrimmedPCurveKvo final
   void ApplyTransformation2D(QelTransfoManager* manager, const QelMathTransformation2D& transformation,
                              QelMathTransformation1D* map) override;
 
+  // --- Changes
+  void DropCaches() override {
+    _greatestFit.Forget();
+    QelReferringPCurveKvo::DropCaches();
+  }
+
   // --- Links
   void ListLinks(const QelKvoLinkList& list) const override;
 
@@ -71,4 +77,5 @@ class QEL_EXPORT QelTrimmedPCurveKvo final
   void CheckUsers(double low, double high) const;
 
   double _maxStart = 0, _maxEnd = 0;
+  mutable QelLimitsMemo _greatestFit;
 };

@@ -146,6 +146,7 @@ void QelEdgeCurveRefKvo::ReplaceMaps(Maps maps, double gap) {
 void QelEdgeCurveRefKvo::StoreLimits(double start, double end) {
   _start = std::min(start, end);
   _end = std::max(start, end);
+  _limitsFit.Forget();
 }
 
 void QelEdgeCurveRefKvo::ChangeLimits(const RangeChange& change) {

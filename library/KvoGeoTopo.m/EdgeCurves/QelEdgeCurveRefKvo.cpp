@@ -77,7 +77,10 @@ void QelEdgeCurveRefKvo::GetLimits(QelCrvLimits& limits) const {
   const QelEdgeCurveRefKvo& edge = GetTableOwner();
   if (const QelCrvParamReference* const params = GetParamReference())
     limits.SetExtremities(edge._start, edge._end, params);
+  if (edge._limitsFit.Holds()) return;
+  const QelCrvLimits stored = limits;
   CutToEnds(GetRefCurve(), GetMaxLimits(), limits);
+  if (limits == stored) edge._limitsFit.Keep();
 }
 
 void QelEdgeCurveRefKvo::GetMaxLimits(QelCrvLimits& limits) const {
@@ -85,15 +88,17 @@ void QelEdgeCurveRefKvo::GetMaxLimits(QelCrvLimits& limits) const {
   if (GetMaps().empty()) return QelKvonull();
   const QelCurveBaseKvo* const reference = FindReference();
   if (!reference) return;
+  const QelEdgeCurveRefKvo& edge = GetTableOwner();
   const QelMapX& map = *GetMaps().front();
-  if (map.IsATypeOf(QelBareMapXType)) {  // it covers all of the reference
-    const QelEdgeCurveRefKvo& edge = GetTableOwner();
+  if (map.IsATypeOf(QelBareMapXType))  // it covers all of the reference
     return reference->GetMaxLimitsAround(QelMathInterval::Between(edge._start, edge._end), limits);
-  }
   map.GetLimits(GetRefCurve(), limits);
+  if (edge._greatestFit.Holds()) return;
+  const QelCrvLimits stored = limits;
   QelCrvLimits greatest;
   reference->GetMaxLimitsAround(limits.GetRange(), greatest);
   CutToEnds(GetRefCurve(), greatest, limits);
+  if (limits == stored) edge._greatestFit.Keep();
 }
 
 void QelEdgeCurveRefKvo::GetInternalMaxLimits(int arc, QelCrvLimits& limits) const {
@@ -116,8 +121,10 @@ void QelEdgeCurveRefKvo::SetLimits(const QelCrvLimits& limits) {
   QelCheckLimits(limits);
   if (limits.GetParamReference() != GetParamReference()) return;
   const auto [start, end] = limits.GetExtremities();
+  const bool fits = _greatestFit.Holds();
   StoreLimits(start, end);
   IsTrimmed(1);
+  if (fits) _greatestFit.Keep();
 }
 
 int QelEdgeCurveRefKvo::GetNumberOfComponent() const {

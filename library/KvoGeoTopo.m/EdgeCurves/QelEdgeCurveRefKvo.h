@@ -10,6 +10,7 @@
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/objects/QelEquationLocks.h"
 #include "platform/objects/QelHeldLink.h"
+#include "platform/objects/QelLimitsMemo.h"
 
 class QelPointOnEdgeCurve;
 class QelPointOnEdgeCurveKvo;
@@ -168,7 +169,11 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   int GetMaxSimilarityLevel() const override { return 2; }
 
   // --- Changes
-  void DropCaches() override { _table.ForgetContents(); }
+  void DropCaches() override {
+    _table.ForgetContents();
+    _limitsFit.Forget();
+    _greatestFit.Forget();
+  }
   void ForgetMeasures() override { _table.ForgetDistance(); }
   void RunCleanerRules() const override;
   void Clear() override;
@@ -304,5 +309,6 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   QelHeldLink<QelCurve> _reference{this, QelHeldLocks::UntilReplaced};
   QelMapXTable _table;
   double _start = 0.0, _end = 0.0;
+  mutable QelLimitsMemo _limitsFit, _greatestFit;  // nothing has to be cut from them
   QelEquationLocks _locks{*this};
 };

@@ -36,7 +36,7 @@ void QelTabulatedCylinderKvo::Set(QelCurve* given, const QelCrvLimits& limits,
     error->Throw("QelTabulatedCylinderKvo", __LINE__);
   const double unit = IsInserted() ? _direction.Norm() : 1;  // another one than 1 after a scaling
   HoldProfile(profile, start / unit, end / unit);
-  _direction = unit * direction;
+  StoreDirection(unit * direction);
   DefinitionHasChanged();
 }
 
@@ -51,11 +51,11 @@ void QelTabulatedCylinderKvo::SetCurve(QelCurve* given) {
 void QelTabulatedCylinderKvo::SetDirection(const QelMathDirection& direction) {
   QelCheckDirection(direction, "Direction");
   const QelMathVector former = _direction;
-  _direction = former.Norm() * direction;
+  StoreDirection(former.Norm() * direction);
   try {
     CheckRegularity();
   } catch (...) {
-    _direction = former;
+    StoreDirection(former);
     throw;
   }
   DefinitionHasChanged();
@@ -90,16 +90,20 @@ void QelTabulatedCylinderKvo::GetMappingV(QelMathTransformation1D& map) const {
 }
 
 QelMathInterval QelTabulatedCylinderKvo::GetRangeV() const {
-  // The profile starts where its parameter is 0, or as near to that as it goes: lines are endless.
-  const QelCurve& profile = *GetProfileCurve();
-  const auto [low, high] = profile.GetMaxLimits().GetExtremities();
-  QelMathPoint origin;
-  try {
-    origin = profile.EvalPoint(QelCrvParam(std::clamp(0.0, low, high), profile.GetParamReference()));
-  } catch (const QelError&) {  // it has no point there: the size of the model counts
-  }
   const double square = _direction.SquareNorm();
-  return QelModelRoom((QelMathO - origin) * _direction / square, GetInfinite() / std::sqrt(square));
+  if (!_nearestIsKnown.Holds()) {
+    // The profile starts where its parameter is 0, or as near to that as it goes: lines are endless.
+    const QelCurve& profile = *GetProfileCurve();
+    const auto [low, high] = profile.GetMaxLimits().GetExtremities();
+    QelMathPoint origin;
+    try {
+      origin = profile.EvalPoint(QelCrvParam(std::clamp(0.0, low, high), profile.GetParamReference()));
+    } catch (const QelError&) {  // it has no point there: the size of the model counts
+    }
+    _nearest = (QelMathO - origin) * _direction / square;
+    _nearestIsKnown.Keep();
+  }
+  return QelModelRoom(_nearest, GetInfinite() / std::sqrt(square));
 }
 
 void QelTabulatedCylinderKvo::ReframeV(double& start, double& end, double oldInfinite) const {
@@ -155,13 +159,13 @@ QelCurve* QelTabulatedCylinderKvo::MakeIsoParametricCurve(QelIsoParameter iso, c
 
 void QelTabulatedCylinderKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneManager& manager) {
   QelExtrudedSurfaceKvo::CopyDefinition(source, manager);
-  _direction = static_cast<const QelTabulatedCylinderKvo&>(source)._direction;
+  StoreDirection(static_cast<const QelTabulatedCylinderKvo&>(source)._direction);
 }
 
 void QelTabulatedCylinderKvo::MoveDefinition(const QelMathTransformation& motion,
                                              QelTransfoManager& manager) {
   QelExtrudedSurfaceKvo::MoveDefinition(motion, manager);
-  _direction = motion * _direction / QelScaledParams(manager).GetParamFactor();
+  StoreDirection(motion * _direction / QelScaledParams(manager).GetParamFactor());
 }
 
 std::vector<double> QelTabulatedCylinderKvo::FindSlides(const QelMathTransformation& motion,
@@ -317,7 +321,7 @@ QelSurface* QelTabulatedCylinderKvo::CreateOffset(QelGeoFactory* factory, double
       factory, new QelProcOffsetTabProfileDef(profile, direction, distance, start, end), limits,
       [&](QelTabulatedCylinderKvo& made, const QelCurve& curve) {
         CheckWidth(curve, start, end, direction);
-        made._direction = _direction;
+        made.StoreDirection(_direction);
       });
 }
 

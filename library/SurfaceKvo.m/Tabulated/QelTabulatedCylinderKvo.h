@@ -1,8 +1,11 @@
 #pragma once
 
+#include <atomic>
+
 #include "library/SurfaceKvo.m/Extruded/QelExtrudedSurfaceKvo.h"
 #include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/objects/QelKvoClass.h"
+#include "platform/objects/QelLimitsMemo.h"
 
 // The surface that a profile C sweeps along a straight direction D:
 //   S(u, v) = C(w(u)) + v * D.
@@ -44,6 +47,12 @@ class QEL_EXPORT QelTabulatedCylinderKvo final
   QelSurface* CreateOffset(QelGeoFactory* factory, double offset, const QelSurLimits& limits,
                            QelMathTransformation2D*& map) const override;
 
+  // --- Changes
+  void DropCaches() override {
+    _nearestIsKnown.Forget();
+    QelExtrudedSurfaceKvo::DropCaches();
+  }
+
   // --- Links and dump
   void ListLinks(const QelKvoLinkList& list) const override;
   void Dump(QelKvoOutput& output) const override;
@@ -68,6 +77,10 @@ class QEL_EXPORT QelTabulatedCylinderKvo final
                          QelCompareResult& result) const override;
 
  private:
+  void StoreDirection(const QelMathVector& direction) {
+    _direction = direction;
+    _nearestIsKnown.Forget();
+  }
   void SetLimitsV(double start, double end);
   // The normal of the plane on which the profile is drawn, when the direction lies in it; else zero, also for
   // a line in space.
@@ -80,4 +93,6 @@ class QEL_EXPORT QelTabulatedCylinderKvo final
                                  const QelTabulatedCylinderKvo& other) const;
 
   QelMathVector _direction;
+  mutable std::atomic<double> _nearest{0.0};  // v of the place that is nearest to the origin of space
+  mutable QelLimitsMemo _nearestIsKnown;
 };
