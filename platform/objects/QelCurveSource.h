@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "platform/framework/QelExport.h"
@@ -9,6 +10,7 @@ class QelCrvLimits;
 class QelCrvParam;
 class QelCrvParamReference;
 class QelCurve;
+struct QelCurveOutline;
 class QelIKvoUnknown;
 class QelKvoQueryManager;
 class QelMathFunctionX;
@@ -33,6 +35,8 @@ class QEL_EXPORT QelCurveSource {
   // borders of its arcs. On a closed curve the range lies within one turn: see QelCurveBorders, which whoever
   // samples a curve asks.
   virtual void AddBorders(const QelMathInterval& range, std::vector<double>& borders) const;
+  // Its smooth parts, over these limits or more. A curve can keep them.
+  virtual std::shared_ptr<const QelCurveOutline> GetOutline(const QelCrvLimits& limits) const;
   virtual bool IsClosed() const = 0;
   virtual const QelCrvParamReference* GetParamReference() const = 0;
   // The functions of GetEquation live while the curve is locked.

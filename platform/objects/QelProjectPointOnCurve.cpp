@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
+#include <memory>
 #include <vector>
 
 #include "platform/mathematics/QelMathPoint.h"
@@ -11,7 +12,7 @@
 #include "platform/objects/QelArcPieces.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvLimits.h"
-#include "platform/objects/QelCurveBorders.h"
+#include "platform/objects/QelCurveOutline.h"
 #include "platform/objects/QelCurveSource.h"
 #include "platform/objects/QelParamOn.h"
 
@@ -19,10 +20,7 @@ namespace {
 
 // A point of the curve with its derivatives by the local parameter, and half the square of its distance with
 // the derivatives of that.
-struct Sample {
-  double local;
-  QelMathPoint point;
-  QelMathVector d1, d2;
+struct Sample : QelCurveOutline::End {
   double value, slope, curvature;
 };
 
@@ -108,35 +106,37 @@ class Quintic {
 // Cuts the curve until each part is too far away, or so simple that Newton's method finds its minimum.
 class Projection {
  public:
-  Projection(const QelMathPoint& point, const QelCurveSource& curve) : _point(point), _curve(curve) {}
+  Projection(const QelMathPoint& point, const QelCurveSource& curve)
+      : _point(point), _curve(curve), _rounding(1e-30 * (point - QelMathPoint()).SquareNorm()) {}
 
   void Search(const QelCrvLimits& limits) {
+    const std::shared_ptr<const QelCurveOutline> outline = _curve.GetOutline(limits);
+    std::vector<Ball> balls;
+    auto part = outline->parts.begin();
+    const auto last = outline->parts.end();
     int pieces = 0;
-    const auto [start, end] = limits.GetExtremities();
-    const std::vector<double> borders = QelCurveBorders(_curve, QelMathInterval::Between(start, end));
-    auto border = borders.begin();
-    // An arc's end belongs to it, not to the next one.
     QelForEachArcPiece(_curve, limits, [&](int arc, double low, double high, bool) {
-      const double origin = QelCrvParam(0, arc, _curve.GetParamReference()).GetParam();
-      Sample first = Evaluate(arc, low);
-      while (first.local < high) {
-        ++pieces;
-        while (border != borders.end() && !(*border - origin > first.local)) ++border;
-        const bool isInside = border != borders.end() && *border - origin < high;
-        const Sample last = Evaluate(arc, isInside ? *border - origin : high);
-        Cut({arc, first, last, HUGE_VAL});
-        first = last;
+      ++pieces;
+      if (outline->parts.empty()) return Add(arc, low, high);
+      for (; part != last && part->arc <= arc; ++part) {
+        const double from = std::max(low, part->low.local), to = std::min(high, part->high.local);
+        if (part->arc == arc && from <= to)
+          balls.push_back({_point.DistanceTo(part->middle) - part->radius, &*part, from, to});
       }
     });
-    _mostEvaluations = 10000 + 100 * (pieces + 1);
+    _mostEvaluations = 10000 + 100 * (pieces + static_cast<int>(balls.size()) + 1);
     // Once the nearest parts have been searched, the others are soon too far away.
     std::sort(_parts.begin(), _parts.end(), [](const Part& a, const Part& b) {
       return std::min(a.low.value, a.high.value) > std::min(b.low.value, b.high.value);
     });
-    while (!_parts.empty() && _nearest.value > 0) {
-      const Part part = _parts.back();
-      _parts.pop_back();
-      SearchPart(part);
+    SearchParts();
+    const auto isFarther = [](const Ball& a, const Ball& b) { return a.away > b.away; };
+    std::make_heap(balls.begin(), balls.end(), isFarther);
+    while (!balls.empty() && _nearest.value > _rounding && !(balls.front().away >= GetDistance())) {
+      Add(balls.front());
+      SearchParts();
+      std::pop_heap(balls.begin(), balls.end(), isFarther);
+      balls.pop_back();
     }
   }
 
@@ -144,12 +144,44 @@ class Projection {
   QelCrvParam GetParam() const { return {_nearest.local, _arc, _curve.GetParamReference()}; }
 
  private:
+  // A smooth part of an arc, and the least distance that it can have.
+  struct Ball {
+    double away;
+    const QelCurveOutline::Part* part;
+    double low, high;  // of what the limits cover
+  };
+
+  void Add(int arc, double low, double high) {
+    const Sample first = Evaluate(arc, low);
+    if (high > low) Cut({arc, first, Evaluate(arc, high), HUGE_VAL});
+  }
+
+  void Add(const Ball& ball) {
+    const QelCurveOutline::Part& part = *ball.part;
+    if (ball.low != part.low.local || ball.high != part.high.local) return Add(part.arc, ball.low, ball.high);
+    const Sample low = Measure(part.arc, part.low), high = Measure(part.arc, part.high);
+    _parts.push_back({part.arc, low, high, part.middle.DistanceTo(Quintic(low, high).GetMiddle())});
+  }
+
+  void SearchParts() {
+    while (!_parts.empty() && _nearest.value > _rounding) {
+      const Part part = _parts.back();
+      _parts.pop_back();
+      SearchPart(part);
+    }
+  }
+
   Sample Evaluate(int arc, double local) {
     ++_evaluations;
-    Sample s;
-    s.local = local;
+    QelCurveOutline::End place;
+    place.local = local;
     _curve.Eval(QelCrvParam(local, arc, _curve.GetParamReference()),
-                QelCrvEvalCommand::EvalUpToSecondDerivative, &s.point, &s.d1, &s.d2, nullptr);
+                QelCrvEvalCommand::EvalUpToSecondDerivative, &place.point, &place.d1, &place.d2, nullptr);
+    return Measure(arc, place);
+  }
+
+  Sample Measure(int arc, const QelCurveOutline::End& place) {
+    Sample s{place, 0, 0, 0};
     const QelMathVector away = s.point - _point;
     s.value = 0.5 * away.SquareNorm();
     s.slope = away * s.d1;
@@ -209,8 +241,11 @@ class Projection {
       current = Evaluate(part.arc, 0.5 * (low + high));
       (current.slope < 0 ? low : high) = current.local;
     }
-    for (int i = 0; i < 100 && current.slope != 0; ++i) {
-      double next = current.local - current.slope / current.curvature;
+    for (int i = 0; i < 100; ++i) {
+      // From an end, a step of no more than rounding could leave the part, and the search would start again.
+      const double step = current.slope / current.curvature;
+      if (std::abs(step) <= 1e-15 * std::max(std::abs(low), std::abs(high))) break;
+      double next = current.local - step;
       if (!(next > low && next < high)) next = low + 0.5 * (high - low);
       if (next == current.local || next == low || next == high) break;
       current = Evaluate(part.arc, next);
@@ -220,8 +255,9 @@ class Projection {
 
   const QelMathPoint& _point;
   const QelCurveSource& _curve;
+  const double _rounding;  // nothing can be nearer
   std::vector<Part> _parts;
-  Sample _nearest{0, {}, {}, {}, HUGE_VAL, 0, 0};
+  Sample _nearest{{}, HUGE_VAL, 0, 0};
   int _arc = 1;
   int _evaluations = 0;
   // Only a curve whose distance is noise everywhere asks for more, or one without end: beyond its limits a

@@ -263,6 +263,10 @@ void QelCurveKvo::GetInternalBoundingBox(int arc, QelMathBox& box) const {
   box.SetToIntersection(ofArc, whole);
 }
 
+std::shared_ptr<const QelCurveOutline> QelCurveKvo::GetOutline(const QelCrvLimits& limits) const {
+  return OptData().GetOutline(limits);
+}
+
 void QelCurveKvo::ComputeArcBox(int arc, double low, double high, QelMathBox& box) const {
   const QelMathAttrScaleOption& scale = QelMathAttrScaleOption::OfCurves();
   const QelTolerance& tolerance = GetToleranceObject();
@@ -355,6 +359,8 @@ void QelCurveKvo::IsModified() {
 }
 
 void QelCurveKvo::IsTrimmed(unsigned char mode) {
+  const QelCrvParamReference* const params = GetParamReference();
+  if (_optData && !(params && params->IsMonoArc())) _optData->ReleaseOutline();  // arcs can have new numbers
   if (_optData && !_optData->UpdateArcRange()) _optData.reset();
   QelCurveBaseKvo::IsTrimmed(mode);
 }

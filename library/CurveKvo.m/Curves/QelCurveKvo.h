@@ -59,6 +59,7 @@ class QEL_EXPORT QelCurveKvo : public QelCurveBaseKvo {
   void GetBox(const QelCrvLimits& limits, QelMathBox& box) const override;
   void GetInternalMaxBoundingBox(int arc, QelMathBox& box) const override;
   void GetInternalBoundingBox(int arc, QelMathBox& box) const override;
+  std::shared_ptr<const QelCurveOutline> GetOutline(const QelCrvLimits& limits) const override;
   // The box of a piece of one arc, between two local values. A class can give a quicker or tighter one.
   virtual void ComputeArcBox(int arc, double low, double high, QelMathBox& box) const;
   // The box of a whole arc.

@@ -144,6 +144,10 @@ void QelEdgeCurveRefKvo::AddBorders(const QelMathInterval& range, std::vector<do
   borders.insert(borders.end(), all.begin() + 1, all.end() - 1);
 }
 
+std::shared_ptr<const QelCurveOutline> QelEdgeCurveRefKvo::GetOutline(const QelCrvLimits& limits) const {
+  return Reference().GetOutline(limits);
+}
+
 const QelCrvParamReference* QelEdgeCurveRefKvo::GetParamReference() const {
   const QelCurveSource* const reference = QelSourceOf(GetRefCurve());
   return reference ? reference->GetParamReference() : nullptr;

@@ -110,6 +110,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   const QelKnotVector* GetKnotVector() const override;
   // The reference curve's, also over its seam.
   void AddBorders(const QelMathInterval& range, std::vector<double>& borders) const override;
+  std::shared_ptr<const QelCurveOutline> GetOutline(const QelCrvLimits& limits) const override;
   const QelCrvParamReference* GetParamReference() const override;
   // As given, also on a closed curve: an edge can run over the seam.
   void CreateParam(double global, QelCrvParam& param) const override;

@@ -130,6 +130,15 @@ TEST_F(QelCurveBordersTest, LetNoShortBeadSlipThrough) {
   const QelMathPoint beside(299.7, 20, 3.5);
   EXPECT_EQ(QelProjectPointOnCurve(beside, beaded, beaded->GetLimits(), 0, nearest, distance), 1);
   EXPECT_LE(distance, beside.DistanceTo(beaded->EvalPoint(beaded->CreateParam(301.3))));
+  // Also on a part of it, and where it has gone meanwhile.
+  const QelCrvLimits behind(302, 1000, beaded->GetParamReference());
+  EXPECT_EQ(QelProjectPointOnCurve(beside, beaded, behind, 0, nearest, distance), 1);
+  EXPECT_NEAR(nearest.GetParam(), 302, 1e-9);
+  const QelMathTransformation away(QelMathVector(0, 0, 500));
+  beaded->GetSupport()->ApplyTransformation(away);
+  EXPECT_EQ(QelProjectPointOnCurve(away * beside, beaded, behind, 0, nearest, distance), 1);
+  EXPECT_NEAR(distance, beside.DistanceTo({302, 20, top}), 1e-9);
+  beaded->GetSupport()->ApplyTransformation(QelMathTransformation(QelMathVector(0, 0, -500)));
 
   QelMathSetOfPointsND map(2);
   const QelMathDirection across(0, 1, 0);
