@@ -67,6 +67,8 @@ void QelCloneManager::SetKeepsParameters(bool keeps) { _copies->keepsParameters 
 
 // --- Images
 
+bool QelCloneManager::HasGivenImages() const { return _copies->hasGivenImages; }
+
 bool QelCloneManager::Add(const QelIKvoObject* object, QelIKvoObject* image) {
   if (!object || object->IsNull() || (image && image->IsNull())) {
     QelKvonull();
@@ -81,7 +83,7 @@ bool QelCloneManager::Add(const QelIKvoObject* object, QelIKvoObject* image) {
   if (image) _copies->Know(image);  // what can fail comes first
   _copies->added.push_back(&record);
   if (image) {
-    record.isGiven = true;
+    record.isGiven = _copies->hasGivenImages = true;
     _copies->SetImage(record, image);
   } else {
     record.isAdded = true;

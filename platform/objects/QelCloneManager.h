@@ -43,6 +43,8 @@ class QEL_EXPORT QelCloneManager {
   bool Add(const QelIKvoObject* object, QelIKvoObject* image);
   // Makes the missing images of everything that was added.
   void Run();
+  // Whether objects stand for others that needn't have the same shape.
+  bool HasGivenImages() const;
   // The image, made now when it's missing; so classes may ask for what they need while they are copied. Null
   // for null, for a failed copy, and for an object that is being copied just now. An image is its own image.
   QelIKvoObject* ReadImage(const QelIKvoObject* object);

@@ -74,6 +74,7 @@ struct QelCloneManager::Copies {
   std::unordered_map<const QelIKvoObject*, Record> records;
   std::vector<Record*> added;  // with and without image, in the order in which they came
   bool hasConflict = false;    // an image was refused
+  bool hasGivenImages = false;
 
   std::vector<Work> underWay;  // the innermost copy last
   // The containers that got copies in this run, each with the last tag that it had given before.

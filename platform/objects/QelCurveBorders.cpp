@@ -4,9 +4,12 @@
 #include <cmath>
 
 #include "platform/objects/QelCrvLimits.h"
+#include "platform/objects/QelCrvParamReference.h"
 #include "platform/objects/QelCurveSource.h"
 
 void QelCurveSource::AddBorders(const QelMathInterval& range, std::vector<double>& borders) const {
+  const QelCrvParamReference* const reference = GetParamReference();
+  if (reference && reference->IsMonoArc()) return;
   QelCrvLimits limits;
   GetMaxLimits(limits);
   const int last = limits.GetHigh().GetArcNumber();

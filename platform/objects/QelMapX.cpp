@@ -182,6 +182,33 @@ double QelMapX::GetSquareGapAt(double reference) const {
   return PointAt(*source, param).SquareDistanceTo(PointAt(*target, image));
 }
 
+std::vector<double> QelMapX::FindBorders(const QelCurveSource& source, const QelCurveSource& target) const {
+  std::vector<double> borders = QelCurveBorders(source, GetRange(true));
+  const double low = borders.front(), high = borders.back();
+  const auto add = [&](double value) {
+    if (value > low && value < high) borders.push_back(value);
+  };
+  for (const double border : QelCurveBorders(target, GetRange(false))) add(MapToReference(border));
+  std::vector<double> couples;
+  AddCouples(couples);
+  for (std::size_t i = 0; i < couples.size(); i += 2) add(couples[i]);
+  QelThinOutBorders(borders, 1e-9 * (high - low));
+  return borders;
+}
+
+double QelMapX::SampleGap() const {
+  constexpr double kPlaces[] = {0.13, 0.41, 0.77};  // uneven: a gap that comes and goes shows at some
+  const QelCurveSource *const source = QelSourceOf(_refCurve), *const target = QelSourceOf(_curve);
+  if (!source || !target) return MeasureMaxGap();
+  const std::vector<double> borders = FindBorders(*source, *target);
+  double largest = 0;
+  for (std::size_t i = 0; i + 1 < borders.size(); ++i) {
+    for (const double place : kPlaces)
+      largest = std::max(largest, GetSquareGapAt(std::lerp(borders[i], borders[i + 1], place)));
+  }
+  return std::sqrt(largest);
+}
+
 double QelMapX::MeasureMaxGap() const {
   if (IsBare()) return 0;
   const QelCurveSource* const source = QelSourceOf(_refCurve);
@@ -190,18 +217,7 @@ double QelMapX::MeasureMaxGap() const {
     QelKvonull();
     return _maxGap;
   }
-  // Both curves and the mapping are smooth between two of these.
-  std::vector<double> borders = QelCurveBorders(*source, GetRange(true));
-  const double low = borders.front(), high = borders.back();
-  const auto add = [&](double value) {
-    if (value > low && value < high) borders.push_back(value);
-  };
-  for (const double border : QelCurveBorders(*target, GetRange(false))) add(MapToReference(border));
-  std::vector<double> couples;
-  AddCouples(couples);
-  for (std::size_t i = 0; i < couples.size(); i += 2) add(couples[i]);
-  QelThinOutBorders(borders, 1e-9 * (high - low));
-
+  const std::vector<double> borders = FindBorders(*source, *target);
   constexpr int samplesPerArc = 10;
   double largest = -1, before = borders[0], behind = borders[0];
   double previous = borders[0];
@@ -221,14 +237,24 @@ double QelMapX::MeasureMaxGap() const {
   }
   consider(borders.back(), borders.back());
 
-  // The maximum lies between the neighbours of the worst sample: narrow them by thirds.
-  for (int i = 0; i < 40; ++i) {
-    const double left = before + (behind - before) / 3;
-    const double right = behind - (behind - before) / 3;
-    const double leftGap = GetSquareGapAt(left);
-    const double rightGap = GetSquareGapAt(right);
+  // The maximum lies between the neighbours of the worst sample: narrow them by the golden section, which
+  // needs one new place for each step.
+  constexpr double kGolden = 0.6180339887498949;
+  double left = std::lerp(behind, before, kGolden), right = std::lerp(before, behind, kGolden);
+  double leftGap = GetSquareGapAt(left), rightGap = GetSquareGapAt(right);
+  for (int i = 0; i < 30; ++i) {
     largest = std::max({largest, leftGap, rightGap});
-    (leftGap < rightGap ? before : behind) = leftGap < rightGap ? left : right;
+    if (leftGap < rightGap) {
+      before = std::exchange(left, right);
+      leftGap = rightGap;
+      right = std::lerp(before, behind, kGolden);
+      rightGap = GetSquareGapAt(right);
+    } else {
+      behind = std::exchange(right, left);
+      rightGap = leftGap;
+      left = std::lerp(behind, before, kGolden);
+      leftGap = GetSquareGapAt(left);
+    }
   }
   return std::sqrt(largest);
 }

@@ -11,6 +11,7 @@ class QelCloneManager;
 class QelCrvLimits;
 class QelCrvParam;
 class QelCurve;
+class QelCurveSource;
 class QelEdgeCurve;
 class QelKvoOutput;
 class QelKvoStream;
@@ -76,6 +77,8 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
 
   virtual double GetMaxGap() const { return _maxGap; }
   double MeasureMaxGap() const;
+  // The largest distance at a few places inside each smooth piece: elsewhere it can be up to twice as much.
+  double SampleGap() const;
   double ComputeMaxGap();
   void ForceMaxGap(double gap);
 
@@ -149,6 +152,8 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   // either curve, if that lies within.
   double MapByTurns(bool toCurve, double value, double mapped) const;
   double GetSquareGapAt(double reference) const;
+  // The places on the reference curve between which both curves and the mapping are smooth, from end to end.
+  std::vector<double> FindBorders(const QelCurveSource& source, const QelCurveSource& target) const;
   QelMapX* Compose(bool isInverse, const QelMapX& other) const;
 
   QelCurve* _refCurve;

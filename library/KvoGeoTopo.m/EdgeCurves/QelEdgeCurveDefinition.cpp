@@ -81,12 +81,14 @@ void QelEdgeCurveRefKvo::SetMapX(const QelMapX* map, double gap) {
 
 void QelEdgeCurveRefKvo::Define(Maps maps, const QelCrvLimits& limits, double gap, const char* operation) {
   if (IsFrozen()) QelTwx_FREEZE::Error(this, "QelEdgeCurveRefKvo::SetMapX", 0, 1, nullptr, 0);
-  if (!(gap > 0)) gap = QelMapXTable::ComputeGap(maps);
+  const bool isMeasured = !(gap > 0);
+  if (isMeasured) gap = QelMapXTable::ComputeGap(maps);
   const auto [start, end] = limits.GetExtremities();
   const std::vector<LostPlace> lostPlaces = FindLostPlaces(maps);
   const bool isWider = gap > _table.GetKnownGap();
   const std::vector<QelEdgeCurveRefKvo*> outer = FindEdgesAround();
   ReplaceMaps(std::move(maps), gap);
+  if (isMeasured) _table.TakeGapAsDistance();
   StoreLimits(start, end);
   for (QelEdgeCurveRefKvo* const edge : outer) {
     if (isWider) edge->_table.SetGap(QelMapXTable::kNotMeasured);

@@ -148,7 +148,10 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
 
   // --- Boxes: those of the reference curve, widened so that they hold every curve as it is now. That can
   // take more than the gap, which says how well the curves fitted when they were put together.
-  double GetMargin() const { return std::max(GetMaxGap(), GetTable().GetDistance()); }
+  double GetMargin() const {
+    const double gap = GetMaxGap();
+    return std::max(gap, GetTable().GetDistance(gap));
+  }
   void GetBoundingBox(QelMathBox& box) const override;
   void GetBox(const QelCrvLimits& limits, QelMathBox& box) const override;
   int GetAdvancedBox(const QelCrvLimits& limits, QelMathAdvancedBox& box) const override;
@@ -309,6 +312,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   // Locks on a former reference curve end with its replacement.
   QelHeldLink<QelCurve> _reference{this, QelHeldLocks::UntilReplaced};
   QelMapXTable _table;
+  double _distanceBefore = QelMapXTable::kNotMeasured;  // the motion that it's prepared for
   double _start = 0.0, _end = 0.0;
   mutable QelLimitsMemo _limitsFit, _greatestFit;  // nothing has to be cut from them
   QelEquationLocks _locks{*this};

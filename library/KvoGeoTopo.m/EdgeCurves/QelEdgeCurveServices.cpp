@@ -35,6 +35,7 @@ bool QelEdgeCurveRefKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& m
   }
   if (!curves.empty() && maps.empty()) maps.push_back(std::make_shared<QelMapX>(*curves.begin()));
   if (!maps.empty()) ReplaceMaps(std::move(maps), edge._table.GetKnownGap());
+  if (!manager.HasGivenImages()) _table.SetDistance(edge._table.GetKnownDistance());
   StoreLimits(edge._start, edge._end);
   TakeSharpness(edge.GetSharpnessKvoData(), manager);
   return true;
@@ -63,6 +64,7 @@ bool FitsCurves(const QelMapX& map) {
 }  // namespace
 
 void QelEdgeCurveRefKvo::PrepareMotion(QelTransfoManager& manager) {
+  _distanceBefore = _table.GetKnownDistance();
   for (const QelKvoLink& link : GetUses().GetUsers()) {
     const auto* const point = dynamic_cast<const QelPointOnEdgeCurveKvo*>(link.holder);
     if (point && point->IsInserted() && point->GetCurve() == GetOwnCurve())
@@ -98,11 +100,18 @@ void QelEdgeCurveRefKvo::Move3D(QelTransfoManager& manager) {
   if (QelIsoSimilitudeFixed(manager) && excess > 0 && excess < GetToleranceObject().GetNumerical())
     gap = resolution;  // rounding must not make it one that counts
 
+  // When all curves move, they stay together. In place they have moved already, and let this one forget it.
+  double distance = std::exchange(_distanceBefore, QelMapXTable::kNotMeasured);
+  if (!manager.IsAdded(GetInterface()) || _table.GetKnownDistance() >= 0)
+    distance = _table.GetKnownDistance();
+  const bool isKnown = distance >= 0 && isSimilitude && !manager.HasGivenImages();
+
   std::vector<QelSharpnessKvoData> sharpness = GetSharpnessKvoData();
   for (QelSharpnessKvoData& entry : sharpness) entry.convexity = QelSharpnessConvexityUnknown;
   std::vector<LostPlace> lostPlaces = FindLostPlaces(maps);
   std::erase_if(lostPlaces, [&manager](const LostPlace& lost) { return !manager.KeepUser(*lost.point); });
   ReplaceMaps(std::move(maps), gap);
+  if (isKnown) _table.SetDistance(ratio * distance);
   for (const auto& [point, curve] : lostPlaces) point->LeaveCurve(curve);
   TakeSharpness(std::move(sharpness), manager);
   if (change) {
@@ -167,6 +176,7 @@ QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const dou
     if (!onCurve.IsEmpty()) map->SetLimits(map->GetCurve(), onCurve);
   }
   ChangeLimits([&](double& start, double& end) { ReframeRange(start, end, infinite); });
+  ForgetMeasures();
   DropCaches();
   return nullptr;
 }

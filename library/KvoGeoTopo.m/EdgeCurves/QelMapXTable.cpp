@@ -16,6 +16,7 @@
 #include "platform/interfaces/QelPtr.h"
 #include "platform/interfaces/QelSimCurve.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
+#include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelTrivialMapX.h"
 
@@ -325,14 +326,27 @@ double QelMapXTable::GetGap(double modelSize) const {
   return _gap = MeasureGap();
 }
 
-double QelMapXTable::GetDistance() const {
+void QelMapXTable::TakeGapAsDistance() {
+  for (const auto& map : _maps) {
+    // A nested edge curve has told its gap. Its curves can have come apart since.
+    const QelEdgeCurveRefKvo* const nested = QelEdgeCurveRefKvo::Of(map->GetCurve());
+    if (nested && nested->GetMargin() > nested->GetMaxGap()) return;
+  }
+  _distance = _gap.load();
+}
+
+double QelMapXTable::GetDistance(double gap) const {
   double distance = _distance;
   if (distance != kNotMeasured) return distance;
   distance = 0;
   for (const auto& map : _maps) {
     const QelEdgeCurveRefKvo* const nested = QelEdgeCurveRefKvo::Of(map->GetCurve());
     try {
-      const double measured = map->MeasureMaxGap() + (nested ? nested->GetMargin() : 0);
+      // Where the curves are as close as they were, a few places tell.
+      double measured = 2 * map->SampleGap();
+      if (!(measured <= gap || measured <= QelGetDefaultTolerance().GetTinyLength()))
+        measured = map->MeasureMaxGap();
+      if (nested) measured += nested->GetMargin();
       if (std::isfinite(measured)) distance = std::max(distance, measured);
     } catch (const QelError&) {
       // The curve has become too short for the edge. What is known of the gap has to do.

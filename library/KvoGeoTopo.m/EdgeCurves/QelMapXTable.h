@@ -89,9 +89,13 @@ class QEL_EXPORT QelMapXTable {
   void SetGap(double gap) { _gap = gap; }
   // The same, measured when it isn't known, or is too large to be true in a model of this size.
   double GetGap(double modelSize) const;
-  // How far curves are from the reference curve now.
-  double GetDistance() const;
+  // How far curves are from the reference curve now. Only what is above the gap is measured exactly.
+  double GetDistance(double gap) const;
+  double GetKnownDistance() const { return _distance; }  // or kNotMeasured
+  void SetDistance(double distance) { _distance = distance; }
   void ForgetDistance() { _distance = kNotMeasured; }
+  // The gap was just measured.
+  void TakeGapAsDistance();
 
  private:
   // Everything on the edge, also inside nested edge curves.

@@ -12,17 +12,21 @@
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelMergedCurve.h"
+#include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelSimCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathBox.h"
+#include "platform/mathematics/QelMathCylindricDeformation.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelMathTransformation.h"
+#include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelSetOfCrvParams.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTestSupport.h"
+#include "platform/objects/QelTransfoManager.h"
 
 namespace {
 
@@ -80,6 +84,43 @@ TEST_F(QelEdgeCurveTest, BoxesHoldCurvesThatCameApart) {
     EXPECT_LE(each->GetMaxGap(), 1e-9);
     const auto* const copy = static_cast<const QelEdgeCurve*>(loaded->FindObjectFromTag(each->GetTag()));
     EXPECT_GE(copy->GetBoundingBox().GetHigh().GetZ(), 3);
+  }
+}
+
+// What is known of the distance between the curves goes along with a motion of all, and with no other.
+TEST_F(QelEdgeCurveTest, BoxesHoldCurvesThatMovedAlongOrStayed) {
+  QelPCurve *const a = CreateStraight(0, 10), *const b = CreateStraight(0, 10);
+  QelEdgeCurve* const edge = factory->CreateIntCurve(a, b);
+  const auto move = [&](const QelMathTransformation& motion, bool isLeftBehind) {
+    edge->GetBoundingBox();
+    QelTransfoManager manager(motion, nullptr, QelMovedInPlace);
+    if (isLeftBehind) manager.Add(b, b);
+    manager.Add(edge, nullptr);
+    manager.Run();
+    const QelMathBox box = edge->GetBoundingBox();
+    for (const QelCurve* const curve : {a, b}) {
+      const QelMathPoint middle = curve->EvalPoint(curve->CreateParam(5));
+      EXPECT_TRUE(box.IsIntersecting(QelMathBox(middle, middle)));
+    }
+    return box.GetHigh().GetZ() - box.GetLow().GetZ();
+  };
+  EXPECT_LE(move(QelMathTransformation(QelMathVector(0, 0, 1)), false), 0.01);
+  EXPECT_GE(move(QelMathTransformation(QelMathVector(0, 0, 3)), true), 3);
+  EXPECT_NEAR(move(QelMathTransformation(QelMathO, 2), false), 12, 0.01);  // to both sides of the first
+}
+
+// The greatest limits of a surface can change without a word to the edges on its curves.
+TEST_F(QelEdgeCurveTest, EndsWhereTheSurfaceOfItsCurveEnds) {
+  QelMathCylindricDeformationFolded roll(500);
+  QelNonLinearTransfoSurface* const surface =
+      QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+          ->CreateNonLinearTransfoSurface(roll, factory->CreatePlane(QelMathPlane()));
+  QelPLine* const line =
+      factory->CreatePLine(surface->CreateParam(0, 0), surface->CreateParam(60, 0), surface);
+  const QelEdgeCurve* const edge = Merge(*factory, line, nullptr);
+  for (const double end : {50, 40}) {
+    surface->SetMaxLimits(QelSurLimits(-10, -10, end, 10, surface->GetParamReference()));
+    ExpectEnds(edge->GetLimits(), 0, end);
   }
 }
 
