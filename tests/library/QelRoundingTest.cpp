@@ -231,7 +231,7 @@ TEST_P(Rounding, LeavesLinesOnBordersWhereTheyAre) {
     const QelMathInterval& along = isAlongU ? u : v;
     const QelMathInterval& across = isAlongU ? v : u;
     if (along.GetLength() > 1e4 || across.GetLength() > 1e4) return;  // without borders
-    if (along.GetLength() == 0) continue;  // the border is a point
+    if (along.GetLength() == 0) continue;                             // the border is a point
     for (const double border : {across.GetLow(), across.GetHigh()}) {
       SCOPED_TRACE(testing::Message() << (isAlongU ? "along u at " : "along v at ") << border);
       ExpectNoStrays([&](const Move& move) {

@@ -88,6 +88,7 @@ void QelEdgeCurveRefKvo::PropagateQuery(QelIKvoUnknown* from, const QelCrvLimits
   } else if (manager.QueryKind == QelKvoCutLimits && !IsEndless()) {
     const QelCrvLimits before = GetMaxLimits();
     for (const auto& map : GetMaps()) map->Unextrapolate(limits, 0.0, 0);
+    DropCaches();
     auto [start, end] = GetLimits().GetExtremities();
     QelCutToRange(limits.GetRange(), start, end);
     StoreLimits(start, end);

@@ -314,6 +314,7 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   QelMapXTable _table;
   double _distanceBefore = QelMapXTable::kNotMeasured;  // the motion that it's prepared for
   double _start = 0.0, _end = 0.0;
-  mutable QelLimitsMemo _limitsFit, _greatestFit;  // nothing has to be cut from them
+  mutable QelLimitsMemo _limitsFit,
+      _greatestFit;  // nothing has to be cut from them, as long as the maps stay
   QelEquationLocks _locks{*this};
 };

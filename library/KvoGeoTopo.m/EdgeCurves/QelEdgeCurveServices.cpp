@@ -153,6 +153,7 @@ void QelEdgeCurveRefKvo::KeepWithinCurves(QelIKvoObject* copy) const {
   const QelCrvLimits left = shortened.front()->GetLimits(reference);
   for (const auto& map : edge->GetMaps())
     if (map->GetLimits(reference).IsContaining(left)) map->Unextrapolate(left, 0.0, 0);
+  edge->DropCaches();
 }
 
 QelKvoAttrReframeDesignLimits* QelEdgeCurveRefKvo::ReframeDesignLimits(const double& oldInfinite,

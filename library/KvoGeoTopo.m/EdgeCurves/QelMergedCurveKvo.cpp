@@ -94,6 +94,7 @@ bool QelMergedCurveKvo::AdjustToNestedMergedCurve() {
   QelCrvLimits common(covered.GetLow(), covered.GetHigh(), GetParamReference());
   common.SetToIntersection(GetMaxLimits());
   if (common.IsEmpty() || map.Unextrapolate(common, 0.0, 0) != 0) return false;
+  DropCaches();
   QelCrvLimits current = GetLimits();
   if (!common.IsContaining(current, GetToleranceObject().GetTinyLength())) {
     current.SetToIntersection(common);
