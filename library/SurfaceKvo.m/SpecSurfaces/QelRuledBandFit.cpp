@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 #include <vector>
 
 #include "library/Shared.m/Creation/QelCreationChecks.h"
@@ -158,8 +159,10 @@ bool QelRuledBandFit::FindCircle(int track, bool trustsTangents, Circle& circle)
     const double angle = start.GetAngleTo(end);
     return circle.radius * (hasTwo && (a1 ^ a2) * (start ^ end) < 0 ? Qel2PI - angle : angle);
   };
+  double behind = 0;
   for (int k = 0; k <= _samples.GetLast(); ++k) {
-    const double length = std::max(k > 0 ? getLength(k) : 0, k < _samples.GetLast() ? getLength(k + 1) : 0);
+    const double before = std::exchange(behind, k < _samples.GetLast() ? getLength(k + 1) : 0);
+    const double length = std::max(before, behind);
     if (!QelBendsAbout(circle.centre, circle.normal, _samples.GetPoint(track, k),
                        ReadTriple(*_samples.tangents, k, first), ReadTriple(*_samples.seconds, k, first),
                        length, _tolerance.GetLengthResolution()))
