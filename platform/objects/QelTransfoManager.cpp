@@ -32,7 +32,7 @@ struct QelTransfoManager::Motion {
     QelKvoObject& object;
     QelKvoContainer& container;
     QelKvoObject* definition = nullptr;
-    std::unique_ptr<QelCloneManager> copier;  // there in time: the way back may have to do without memory
+    std::shared_ptr<QelCloneManager> copier;  // there in time: the way back may have to do without memory
   };
   void Keep(QelKvoObject& object);
   void GiveBackKept();
@@ -122,7 +122,8 @@ void QelTransfoManager::Motion::Keep(QelKvoObject& object) {
   if (!definition) throw std::bad_alloc();
   container->SetContainerImpl(definition);
   before->definition = definition;
-  before->copier = std::make_unique<SameObjects>(*container);
+  const bool hasCopier = !kept.empty() && &kept.back()->container == container;
+  before->copier = hasCopier ? kept.back()->copier : std::make_shared<SameObjects>(*container);
   try {
     if (!definition->CopyFrom(object, *before->copier)) return;
   } catch (const QelError&) {
