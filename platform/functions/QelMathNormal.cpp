@@ -89,14 +89,19 @@ double QelMathNormal::GetSquareWidth(double u, double v, const QelMathVector& Su
 // resolution, so that N has the direction of that rounding: it doesn't go on from places a little further
 // inside. The patch is much wider there; one that is small everywhere has the shape that it has.
 bool QelMathNormal::IsRoughTip(double u, double v, double width, const QelMathVector& N) const {
-  if (width > _tolerance->GetLengthResolution() ||
-      (GetWayBack(u, _centre.u, _centre.reachU) != 0 && GetWayBack(v, _centre.v, _centre.reachV) != 0))
-    return false;
+  const double resolution = _tolerance->GetLengthResolution();
+  if (width > resolution) return false;
   Surface S;
-  const auto fetchAfter = [&](double part) {
-    Fetch(u + part * GetWay(u, _centre.u, _centre.reachU), v + part * GetWay(v, _centre.v, _centre.reachV), 1,
-          S);
+  const double wayU = GetWay(u, _centre.u, _centre.reachU), wayV = GetWay(v, _centre.v, _centre.reachV);
+  // Su or Sv alone can vanish at a corner, where the side only comes to rest.
+  const auto isPoint = [&](bool isAlongU) {
+    Fetch(isAlongU ? _centre.u : u, isAlongU ? v : _centre.v, 1, S);
+    return (isAlongU ? wayU * S(1, 0) : wayV * S(0, 1)).Norm() <= resolution;
   };
+  if (!(GetWayBack(u, _centre.u, _centre.reachU) == 0 && isPoint(false)) &&
+      !(GetWayBack(v, _centre.v, _centre.reachV) == 0 && isPoint(true)))
+    return false;
+  const auto fetchAfter = [&](double part) { Fetch(u + part * wayU, v + part * wayV, 1, S); };
   constexpr double kNear = 1e-4, kTurn = 1e-6, kMuch = 100;
   QelMathVector next, afterNext;
   fetchAfter(kNear);

@@ -112,6 +112,18 @@ TEST(QelMathNormal, TakesATipWithRoundingAsAPoint) {
   }
 }
 
+// (u^2 / 2, r u, v) turns to another side within r of u = 0. Its side there keeps its length.
+TEST(QelMathNormal, KeepsASharpTurnAtASideWithLength) {
+  const double x[] = {0, 0, 0.5}, y[] = {0, 1e-5}, z[] = {0, 1};
+  const QelMathPolynomXY X(2, 0, x, 0, 0), Y(1, 0, y, 0, 0), Z(0, 1, z, 0, 0);
+  const QelMathNormal normal(&X, &Y, &Z, 4, 0.9, QelGetDefaultTolerance());
+  for (const double v : {0.0, 0.7, 1.8}) {
+    QelMathVector N;
+    EXPECT_TRUE(normal.EvalNormal(0, v, N));
+    ExpectNear(N, {1, 0, 0}, 1e-12);
+  }
+}
+
 // (u, p v, 0) with p = u^2 (u - 0.5) shrinks twice, and the other place is one from where the first one is
 // seen.
 TEST(QelMathNormal, LooksPastAnotherPlaceWithoutOne) {
