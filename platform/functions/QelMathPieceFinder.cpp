@@ -15,9 +15,16 @@ void QelMathPieceFinder::Prepare(int count, const double* borders) {
   _start = borders[0];
   _bucketsPerUnit = buckets / length;
   _end = std::isfinite(length) && std::isfinite(_bucketsPerUnit) ? borders[count] : _start;
-  for (int k = 0, i = 0; k <= buckets; ++k) {
-    while (i + 1 < count && GetBucket(borders[i + 1]) < k) ++i;
-    _candidates[static_cast<std::size_t>(k)] = i + 2 < count && GetBucket(borders[i + 2]) == k ? count : i;
+  // Each piece is the candidate up to the bucket in which the next one starts.
+  std::ptrdiff_t from = 0;
+  for (int i = 0; i < count; ++i) {
+    const std::ptrdiff_t last = i + 1 < count ? GetBucket(borders[i + 1]) : buckets;
+    if (last >= from) {
+      std::fill(_candidates.begin() + from, _candidates.begin() + last + 1, i);
+      from = last + 1;
+    } else if (i + 1 < count) {
+      _candidates[static_cast<std::size_t>(last)] = count;
+    }
   }
 }
 
