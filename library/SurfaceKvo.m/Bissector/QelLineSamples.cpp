@@ -1,5 +1,6 @@
 #include "library/SurfaceKvo.m/Bissector/QelLineSamples.h"
 
+#include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "platform/functions/QelBissectorInterpol.h"
 #include "platform/functions/QelMathVectorialFunctionX.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
@@ -13,6 +14,7 @@ QelLineSamples::QelLineSamples(QelMathVectorialFunctionX& function, const QelMat
   constexpr double kPrecision = 1e-8, kSmallestPiece = 0.001;  // squared, and relative
   QelMathSetOfPointsND initial(1, kInitialLines), onCurve(1);
   const double low = range.GetLow(), high = range.GetHigh();
+  QelCheckNumber(kInitialLines * (high - low), "Limits");  // nothing could be placed evenly between them
   function.SetDomain(range);
   for (int i = 0; i < kInitialLines; ++i) {
     const bool isEnd = i == 0 || i == kInitialLines - 1;

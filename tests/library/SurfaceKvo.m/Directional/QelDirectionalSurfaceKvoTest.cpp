@@ -202,6 +202,14 @@ TEST_F(QelDirectionalSurfaceTest, GoesOnAlongAContactThatWasTurnedAround) {
   ExpectLines(*surface, 5);
 }
 
+TEST_F(QelDirectionalSurfaceTest, RefusesLimitsThatNothingFitsBetween) {
+  QelPCurve* const contact =
+      CreatePLine(factory->CreateCylinder(QelMathAxis(), 20, 0, 100, 0, 4), 0, 10, 30, 50);
+  QelDirectionalSurface* const surface = Create(contact, 10, 20, 5);
+  EXPECT_THROW(surface->ExtendContactLimits({10, 1.7e308, contact->GetParamReference()}), QelError);
+  ExpectLines(*surface, 5);
+}
+
 // A wall with a corner at u = 100.
 TEST_F(QelDirectionalSurfaceTest, StaysOnItsSideOfACorner) {
   const double borders[] = {0, 100, 200}, heights[] = {0, 20};
