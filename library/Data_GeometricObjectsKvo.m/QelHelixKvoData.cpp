@@ -52,12 +52,18 @@ void QelHelixKvo::Exchange(QelKvoStreamImpl& record) {
     record.Field(_w, "Direction");
     record.Field(_startingPoint, "StartingPoint");
     record.Field(_pitch, "Pitch");
-    record.Field(_start, "Start");
-    record.Field(_end, "End");
+    // Arc lengths: who doesn't know the unit takes the ends for these.
+    double start = _start * _unit, end = _end * _unit;
+    record.Field(start, "Start");
+    record.Field(end, "End");
     record.Field(_radiusEvolution, "RadiusEvolution");
     record.Field(_orientation, "TrigonometricOrientation");
     // Only a helix that was defined anew has another one than 1.
     if (record.IsWriting() ? _unit != 1 : record.HasMore(sizeof(_unit))) record.Field(_unit, "Unit");
+    if (!record.IsWriting()) {
+      _start = start / _unit;
+      _end = end / _unit;
+    }
   }
   if (record.IsWriting()) return;
 
@@ -67,7 +73,8 @@ void QelHelixKvo::Exchange(QelKvoStreamImpl& record) {
     if (!(square > 0 && std::isfinite(square))) RefuseRecord("Direction");
     // A unit vector keeps its last digit.
     if (std::abs(square - 1) > GetToleranceObject().GetNumerical()) _w.Normalize();
-    if (!(_unit > 0 && std::isfinite(_unit))) RefuseRecord("Unit");
+    if (!(_unit > 0 && std::isfinite(_unit) && std::isfinite(_start) && std::isfinite(_end)))
+      RefuseRecord("Unit");
   }
   Prepare();
   if (!(_radius > 0)) RefuseRecord("StartingPoint");

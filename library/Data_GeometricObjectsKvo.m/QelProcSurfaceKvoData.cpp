@@ -24,6 +24,6 @@ void QelProcSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   auto definition = std::make_unique<QelProcSurfaceLinear2D>(reference);
   definition->SetLimits(QelSurLimits(u0, v0, u1, v1, nullptr), GetParamReference());
   record.Part(*definition);
-  if (definition->CheckInputLimits() != 0) RefuseRecord("Limits");
+  if (!definition->IsSound()) RefuseRecord("Limits");
   Store(std::move(definition));
 }

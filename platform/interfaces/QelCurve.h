@@ -149,6 +149,9 @@ class QEL_EXPORT QelCurve : public QelInterface<QelCurve, QelGeometry> {
   // plane, or null. The parameters in "in" are taken over into "out", as parameters of the result. Not
   // handled are helices, procedural curves, spline curves without second derivatives, and curves on surfaces
   // other than planes, unless they are lines or circles in space.
+  // Circles and ellipses always run counter-clockwise in the plane's parameters: on a plane that looks the
+  // other way, the result runs against this curve. To learn it, give both ends in "in": then the start's
+  // parameter comes out as the larger one.
   [[nodiscard]] int CreateProjection(QelPlane* plane, QelPCurve*& result, QelSetOfCrvParams* in = nullptr,
                                      QelSetOfCrvParams* out = nullptr) const;
   // Tells the manager which part of the objects below this curve the given limits use.

@@ -20,7 +20,9 @@ class QEL_EXPORT QelProcSurfaceLinear2D final : public QelProcSurfaceDef {
   void GetTransfo(QelMathTransformation2D& transfo) const { transfo = _transfo; }
   // R is replaced: the map takes its parameters to those of the new one. The surface's own grow by a factor.
   void FollowSurface(QelSurface* surface, const QelMathTransformation2D& map, double growth);
-  // 0 when M has an inverse and the limits are sound and lie on the other surface.
+  // Whether there is another surface, M has an inverse, and the limits are in order.
+  bool IsSound() const;
+  // 0 when all that is so, and the limits lie on the other surface.
   int CheckInputLimits() const;
   QelProcSurfaceLinear2D* Duplicate() const override;
 

@@ -33,6 +33,12 @@ QelMathInterval QelMathTurns::GetTurnAround(const QelMathInterval& range) const 
                    : QelMathInterval(std::min(high - _turn, low), high);
 }
 
+QelMathInterval QelMathTurns::GetOneTurnAround(const QelMathInterval& range) const {
+  const QelMathInterval turn = GetTurnAround(range);
+  if (!(turn.GetLength() > _whole.GetLength() + GetMargin(_whole))) return turn;
+  return {range.GetLow(), range.GetLow() + _whole.GetLength()};
+}
+
 QelMathInterval QelMathTurns::GetCommon(const QelMathInterval& range, const QelMathInterval& other) const {
   if (range.IsEmpty() || other.IsEmpty()) return {};
   if (ComesBack() && _hasEnds) return QelMathTurns(_whole, false).GetCommon(range, other);

@@ -46,6 +46,8 @@ class QEL_EXPORT QelMathTurns {
   // The turn on which a range lies: the whole range, or the same length beside it where the range leaves
   // that. A longer range is its own.
   QelMathInterval GetTurnAround(const QelMathInterval& range) const;
+  // The same for what has one turn at most: of a longer range, the first one.
+  QelMathInterval GetOneTurnAround(const QelMathInterval& range) const;
 
   // Calls use(part) for each part of a range that another one covers, the nearest first. Neither is longer
   // than a turn. Ranges that only touch have nothing in common, but one that is a single value can lie there.

@@ -74,11 +74,8 @@ bool QelCrvLimits::IsContaining(const QelCrvParam& param, double tolerance) cons
 }
 
 bool QelCrvLimits::IsContaining(const QelCrvLimits& limits, double tolerance) const {
-  if (IsEmpty() || limits.IsEmpty()) return false;
-  const auto [low, high] = GetExtremities();
-  const auto [start, end] = limits.GetExtremities();
-  return std::min(start, end) >= low - QelMathAtLeastRounding(tolerance, low) &&
-         std::max(start, end) <= high + QelMathAtLeastRounding(tolerance, high);
+  return !limits.IsEmpty() && IsContaining(limits.GetLow(), tolerance) &&
+         IsContaining(limits.GetHigh(), tolerance);
 }
 
 double QelCrvLimits::DistanceTo(const QelCrvParam& param) const {

@@ -16,25 +16,23 @@ void Evaluate(const QelCurveSource& curve, int arc, QelCurveOutline::End& end) {
              QelCrvEvalCommand::EvalUpToSecondDerivative, &end.point, &end.d1, &end.d2, nullptr);
 }
 
-// Between two samples the curve stays within half its length there from one of them, which is little more
-// than half their distance.
+// The ball holds what the search for a nearest place takes for possible: it cuts a part in the middle, and
+// takes each half for a polynomial of degree 5. Samples alone don't tell the length between them, since a
+// thread can make a whole turn there.
 void FindBall(const QelCurveSource& curve, QelCurveOutline::Part& part) {
-  constexpr int kSteps = 6;
-  constexpr double kHalf = 0.6;
-  QelMathPoint points[kSteps + 1] = {part.low.point};
-  points[kSteps] = part.high.point;
-  for (int k = 1; k < kSteps; ++k) {
-    const double local = std::lerp(part.low.local, part.high.local, double(k) / kSteps);
-    curve.Eval(QelCrvParam(local, part.arc, curve.GetParamReference()), QelCrvEvalCommand::EvalPoint,
-               &points[k], nullptr, nullptr, nullptr);
+  QelCurveOutline::End& middle = part.middle;
+  middle.local = 0.5 * (part.low.local + part.high.local);
+  Evaluate(curve, part.arc, middle);
+  double farthest = 0, speed = 0, bend = 0;
+  for (const QelCurveOutline::End* const place : {&middle, &part.low, &part.high}) {
+    farthest = std::max(farthest, place->point.DistanceTo(middle.point));
+    speed = std::max(speed, place->d1.Norm());
+    bend = std::max(bend, place->d2.Norm());
   }
-  part.middle = points[kSteps / 2];
-  double farthest = 0, longest = 0;
-  for (int k = 0; k < kSteps; ++k) {
-    farthest = std::max({farthest, points[k].DistanceTo(part.middle), points[k + 1].DistanceTo(part.middle)});
-    longest = std::max(longest, points[k].DistanceTo(points[k + 1]));
-  }
-  part.radius = farthest + kHalf * longest;
+  // The inner control points of a half lie no farther from its ends than the second term.
+  const double h = 0.5 * (part.high.local - part.low.local);
+  part.radius = farthest + h * (0.4 * speed + 0.05 * h * bend) +
+                middle.point.DistanceTo(QelCurveOutline::GetMiddleBetween(part.low, part.high));
 }
 
 }  // namespace
@@ -66,6 +64,12 @@ QelCurveOutline::QelCurveOutline(const QelCurveSource& curve, const QelCrvLimits
     Evaluate(curve, part.arc, part.high);
     FindBall(curve, part);
   }
+}
+
+QelMathPoint QelCurveOutline::GetMiddleBetween(const End& low, const End& high) {
+  const double h = high.local - low.local;
+  return low.point + 0.5 * (high.point - low.point) + 5 * h / 32 * (low.d1 - high.d1) +
+         h * h / 64 * (low.d2 + high.d2);
 }
 
 std::shared_ptr<const QelCurveOutline> QelCurveSource::GetOutline(const QelCrvLimits& limits) const {

@@ -25,9 +25,12 @@ struct QEL_EXPORT QelCurveOutline {
   struct Part {
     int arc;
     End low, high;
-    QelMathPoint middle;  // at the middle parameter; the ball stands around it
+    End middle;  // at the middle parameter; the ball stands around it
     double radius;
   };
+  // The middle of the polynomial of degree 5 that has the points and derivatives of both ends.
+  static QelMathPoint GetMiddleBetween(const End& low, const End& high);
+
   QelCrvLimits limits;
   std::vector<Part> parts;  // in order; none when every arc is smooth
 };

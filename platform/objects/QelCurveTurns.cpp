@@ -1,5 +1,6 @@
 #include "platform/objects/QelCurveTurns.h"
 
+#include "platform/framework/QelError.h"
 #include "platform/mathematics/QelMathPoint.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvEvalCommand.h"
@@ -17,9 +18,14 @@ QelMathTurns QelTurnsOf(const QelCurveSource& curve) {
     curve.Eval({value, reference}, QelCrvEvalCommand::EvalPoint, &point, nullptr, nullptr, nullptr);
     return point;
   };
-  const bool comesBack =
-      whole.GetLength() > QelMathTurns::GetMargin(whole) &&
-      QelGetDefaultTolerance().AreConfused(pointAt(whole.GetLow()), pointAt(whole.GetHigh()));
+  const auto endsMeet = [&] {
+    try {
+      return QelGetDefaultTolerance().AreConfused(pointAt(whole.GetLow()), pointAt(whole.GetHigh()));
+    } catch (const QelError&) {
+      return false;  // what the curve stands on has become too short for one of them
+    }
+  };
+  const bool comesBack = whole.GetLength() > QelMathTurns::GetMargin(whole) && endsMeet();
   return QelMathTurns(whole, comesBack, reference && !reference->IsMonoArc());
 }
 

@@ -196,20 +196,7 @@ std::vector<double> QelMapX::FindBorders(const QelCurveSource& source, const Qel
   return borders;
 }
 
-double QelMapX::SampleGap() const {
-  constexpr double kPlaces[] = {0.13, 0.41, 0.77};  // uneven: a gap that comes and goes shows at some
-  const QelCurveSource *const source = QelSourceOf(_refCurve), *const target = QelSourceOf(_curve);
-  if (!source || !target) return MeasureMaxGap();
-  const std::vector<double> borders = FindBorders(*source, *target);
-  double largest = 0;
-  for (std::size_t i = 0; i + 1 < borders.size(); ++i) {
-    for (const double place : kPlaces)
-      largest = std::max(largest, GetSquareGapAt(std::lerp(borders[i], borders[i + 1], place)));
-  }
-  return std::sqrt(largest);
-}
-
-double QelMapX::MeasureMaxGap() const {
+double QelMapX::MeasureMaxGap(double enough) const {
   if (IsBare()) return 0;
   const QelCurveSource* const source = QelSourceOf(_refCurve);
   const QelCurveSource* const target = QelSourceOf(_curve);
@@ -236,6 +223,7 @@ double QelMapX::MeasureMaxGap() const {
       consider(borders[i] + k * step, k + 1 < samplesPerArc ? borders[i] + (k + 1) * step : borders[i + 1]);
   }
   consider(borders.back(), borders.back());
+  if (const double most = 2 * std::sqrt(largest); most < enough) return most;
 
   // The maximum lies between the neighbours of the worst sample: narrow them by the golden section, which
   // needs one new place for each step.

@@ -76,9 +76,8 @@ class QEL_EXPORT QelMapX : public QelKvoVirtual {
   QelMathInterval GetImage(bool toCurve, const QelMathInterval& range) const;
 
   virtual double GetMaxGap() const { return _maxGap; }
-  double MeasureMaxGap() const;
-  // The largest distance at a few places inside each smooth piece: elsewhere it can be up to twice as much.
-  double SampleGap() const;
+  // Where twice the largest distance of some places is less than what is enough, that is the answer.
+  double MeasureMaxGap(double enough = 0) const;
   double ComputeMaxGap();
   void ForceMaxGap(double gap);
 

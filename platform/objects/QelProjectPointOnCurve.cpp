@@ -50,12 +50,6 @@ class Quintic {
     _poles[5] = high.point;
   }
 
-  QelMathPoint GetMiddle() const {
-    constexpr double kBinomials[] = {1, 5, 10, 10, 5, 1};
-    QelMathVector sum;
-    for (int i = 1; i < 6; ++i) sum += kBinomials[i] * (_poles[i] - _poles[0]);
-    return _poles[0] + sum / 32;
-  }
   double GetLength() const {  // of the polygon
     double length = 0;
     for (int i = 1; i < 6; ++i) length += _poles[i].DistanceTo(_poles[i - 1]);
@@ -120,8 +114,9 @@ class Projection {
       if (outline->parts.empty()) return Add(arc, low, high);
       for (; part != last && part->arc <= arc; ++part) {
         const double from = std::max(low, part->low.local), to = std::min(high, part->high.local);
-        if (part->arc == arc && from <= to)
-          balls.push_back({_point.DistanceTo(part->middle) - part->radius, &*part, from, to});
+        if (part->arc != arc || !(from <= to)) continue;
+        const double away = _point.DistanceTo(part->middle.point) - part->radius;
+        balls.push_back({std::isnan(away) ? -HUGE_VAL : away, &*part, from, to});
       }
     });
     _mostEvaluations = 10000 + 100 * (pieces + static_cast<int>(balls.size()) + 1);
@@ -160,7 +155,7 @@ class Projection {
     const QelCurveOutline::Part& part = *ball.part;
     if (ball.low != part.low.local || ball.high != part.high.local) return Add(part.arc, ball.low, ball.high);
     const Sample low = Measure(part.arc, part.low), high = Measure(part.arc, part.high);
-    _parts.push_back({part.arc, low, high, part.middle.DistanceTo(Quintic(low, high).GetMiddle())});
+    Cut({part.arc, low, high, HUGE_VAL}, Measure(part.arc, part.middle));
   }
 
   void SearchParts() {
@@ -195,9 +190,11 @@ class Projection {
 
   void Cut(const Part& part) {
     const double local = 0.5 * (part.low.local + part.high.local);
-    if (!(local > part.low.local && local < part.high.local)) return;
-    const Sample middle = Evaluate(part.arc, local);
-    const double deviation = middle.point.DistanceTo(Quintic(part.low, part.high).GetMiddle());
+    if (local > part.low.local && local < part.high.local) Cut(part, Evaluate(part.arc, local));
+  }
+
+  void Cut(const Part& part, const Sample& middle) {
+    const double deviation = middle.point.DistanceTo(QelCurveOutline::GetMiddleBetween(part.low, part.high));
     const Part halves[] = {{part.arc, part.low, middle, deviation}, {part.arc, middle, part.high, deviation}};
     const bool isFirstNearer = part.low.value < part.high.value;  // the last one is searched first
     _parts.push_back(halves[isFirstNearer]);

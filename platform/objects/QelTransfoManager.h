@@ -53,6 +53,9 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
   void Compute(const QelGeometry* geometry, QelGeometry*& image);
   void SetTransfoW(const QelIKvoObject* object, const QelMathTransformation1D& map);
   void SetTransfoW(const QelIKvoObject* object, const QelMathTransformation1D* map);  // null: nothing
+  // For a pattern on one face, such as bolt holes on a flange, the face is added as its own image. But its
+  // parameters must turn with the holes, or their borders stay where they are, away from their walls: ask the
+  // face's IsInvariant for the map, and give it here before Run.
   void SetTransfoUV(const QelIKvoObject* object, const QelMathTransformation2D& map);
   void SetTransfoUV(const QelIKvoObject* object, const QelMathTransformation2D* map);
 

@@ -4,7 +4,6 @@
 
 #include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
-#include "platform/framework/QelString.h"
 #include "platform/interfaces/QelCircle.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathCircle.h"
@@ -47,12 +46,6 @@ void QelPCircleKvo::SetRadius(double radius) {
 }
 
 double QelPCircleKvo::GetSideMargin(double) const { return GetToleranceObject().GetLengthResolution(); }
-
-void QelPCircleKvo::RefuseSize(double reached, double limit) const {
-  QelGeoObInError(0, "GeoObImpossibleCreation_ERR_1016")
-      .SetParameters(2, QelNumberText(reached), QelNumberText(limit))
-      .Throw("QelPCircleKvo", __LINE__);
-}
 
 // --- Shape
 

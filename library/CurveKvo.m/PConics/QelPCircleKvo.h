@@ -35,7 +35,7 @@ class QEL_EXPORT QelPCircleKvo final : public QelKvoClass<QelPCircleKvo, QelPCon
  protected:
   bool IsCircle() const override { return true; }
   double GetSideMargin(double farthestLimit) const override;
-  [[noreturn]] void RefuseSize(double reached, double limit) const override;
+  const char* GetSizeMessage() const override { return "GeoObImpossibleCreation_ERR_1016"; }
   const char* GetStartName() const override { return "Start Limit Angle"; }
   const char* GetEndName() const override { return "End Limit Angle"; }
   QelCurve* CreateInSpace(QelGeoFactory& factory, const PlaneFrame& frame) const override;

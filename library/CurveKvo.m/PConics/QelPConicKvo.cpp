@@ -11,7 +11,9 @@
 #include "library/Shared.m/Creation/QelCreationChecks.h"
 #include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
+#include "platform/framework/QelGeometricObjectsErrors.h"
 #include "platform/framework/QelReport.h"
+#include "platform/framework/QelString.h"
 #include "platform/functions/QelMathTrigonometricX.h"
 #include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelSurface.h"
@@ -113,7 +115,11 @@ void QelPConicKvo::CheckFit(const Shape& shape, const QelSurfaceKvo& surface) co
     const double low = shape.center[k] - reach, high = shape.center[k] + reach;
     const double margin = GetSideMargin(std::max(std::abs(least[k]), std::abs(most[k])));
     if (!(low >= least[k] - margin && high <= most[k] + margin))
-      RefuseSize(std::max(high, -low), std::max(most[k], -least[k]));
+      QelGeoObInError(0, GetSizeMessage())
+          .SetParameters(2, QelNumberText(std::max(high, -low)), QelNumberText(std::max(most[k], -least[k])))
+          .Explain(IsCircle() ? "Circle" : "Ellipse", ": its ", k == 0 ? "u" : "v", " runs from ", low,
+                   " to ", high, ", must lie between ", least[k], " and ", most[k])
+          .Throw("QelPConicKvo", __LINE__);
   }
 }
 

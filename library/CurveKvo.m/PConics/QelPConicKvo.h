@@ -70,8 +70,8 @@ class QEL_EXPORT QelPConicKvo : public QelMonoArcPCurveKvo {
   double GetLengthOf(const Shape& shape) const;
   // How far the conic may pass a side of its support.
   virtual double GetSideMargin(double farthestLimit) const = 0;
-  // Refuses a conic that reaches as far as the first value, where the support ends at the second one.
-  [[noreturn]] virtual void RefuseSize(double reached, double limit) const = 0;
+  // The id of what an error tells when the conic doesn't fit on its support.
+  virtual const char* GetSizeMessage() const = 0;
   // What the ends are called in errors.
   virtual const char* GetStartName() const = 0;
   virtual const char* GetEndName() const = 0;

@@ -6,7 +6,6 @@
 
 #include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
-#include "platform/framework/QelString.h"
 #include "platform/interfaces/QelEllipse.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathPlane.h"
@@ -71,12 +70,6 @@ void QelPEllipseKvo::SetOffsetAngle(double offsetAngle) {
 // No more than rounding.
 double QelPEllipseKvo::GetSideMargin(double farthestLimit) const {
   return GetToleranceObject().Margin(farthestLimit, 0);
-}
-
-void QelPEllipseKvo::RefuseSize(double reached, double limit) const {
-  QelGeoObInError(0, "GeoObImpossibleCreation_ERR_1015")
-      .SetParameters(2, QelNumberText(reached), QelNumberText(limit))
-      .Throw("QelPEllipseKvo", __LINE__);
 }
 
 // --- Shape

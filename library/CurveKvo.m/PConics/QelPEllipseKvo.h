@@ -34,7 +34,7 @@ class QEL_EXPORT QelPEllipseKvo final : public QelKvoClass<QelPEllipseKvo, QelPC
  protected:
   bool IsCircle() const override { return false; }
   double GetSideMargin(double farthestLimit) const override;
-  [[noreturn]] void RefuseSize(double reached, double limit) const override;
+  const char* GetSizeMessage() const override { return "GeoObImpossibleCreation_ERR_1015"; }
   const char* GetStartName() const override { return "Start Angle"; }
   const char* GetEndName() const override { return "End Angle"; }
   QelCurve* CreateInSpace(QelGeoFactory& factory, const PlaneFrame& frame) const override;

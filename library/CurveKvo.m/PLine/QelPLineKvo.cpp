@@ -116,18 +116,18 @@ void QelPLineKvo::GetMaxLimitsAround(const QelMathInterval& range, QelCrvLimits&
   limits = QelCrvLimits();
   if (!FindSurface()) return;
   double low, high;
-  if (!FindLimitsOnSupport(low, high)) {
-    low = range.GetLow();
-    high = range.GetHigh();
-  } else if (RunsAround()) {
-    const QelMathInterval turn = QelMathTurns({low, high}).GetTurnAround(range);
-    low = turn.GetLow();
-    high = turn.GetHigh();
-  } else {
-    if (range.GetLow() < low) low = FindEndTowards(range.GetLow(), low);
-    if (range.GetHigh() > high) high = FindEndTowards(range.GetHigh(), high);
-  }
-  SetLimitsOf(low, high, limits);
+  if (!FindLimitsOnSupport(low, high)) return SetLimitsOf(range.GetLow(), range.GetHigh(), limits);
+  const bool runsAround = RunsAround();
+  const QelMathTurns turns({low, high});
+  const auto findAround = [&](const QelMathInterval& part) -> QelMathInterval {
+    return {part.GetLow() < low ? FindEndTowards(part.GetLow(), low) : low,
+            part.GetHigh() > high ? FindEndTowards(part.GetHigh(), high) : high};
+  };
+  // Whoever stands on a part of the line can get all of it.
+  const QelMathInterval own = QelMathInterval::Between(_start, _end);
+  QelMathInterval found = runsAround ? turns.GetTurnAround(own) : findAround(own);
+  if (!range.IsIncludedIn(found)) found = runsAround ? turns.GetOneTurnAround(range) : findAround(range);
+  SetLimitsOf(found.GetLow(), found.GetHigh(), limits);
 }
 
 // One that comes back to its start, like a parallel of a sphere.
@@ -166,8 +166,12 @@ bool QelPLineKvo::IsInside(const QelMathVector2D& place, int k, const QelMathInt
   QelMathVector2D border = place;
   border[k] = inside;
   QelMathVector derivatives[2];
-  Surface().EvalFirstDeriv({border[0], border[1], Surface().GetParamReference()}, derivatives[0],
-                           derivatives[1]);
+  try {
+    Surface().EvalFirstDeriv({border[0], border[1], Surface().GetParamReference()}, derivatives[0],
+                             derivatives[1]);
+  } catch (const QelError&) {
+    return false;  // what the surface stands on has become too short
+  }
   return derivatives[k].SquareNorm() * excess * excess < tolerance.GetSquareLengthResolution();
 }
 

@@ -17,6 +17,7 @@
 #include "platform/interfaces/QelSimCurve.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCurveSource.h"
 #include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelTrivialMapX.h"
 
@@ -176,8 +177,19 @@ void QelMapXTable::Clamp(QelCrvParam& param, const QelCurve* curve) const {
   QelCrvParam low, high;
   map->GetLimits(curve, low, high);
   double value = param.GetParam();
-  if (value >= low.GetParam() && value <= high.GetParam()) return;
-  value = QelTurnsOf(curve).MoveNear(0.5 * (low.GetParam() + high.GetParam()), value);
+  const QelMathInterval range(low.GetParam(), high.GetParam());
+  if (range.IsContaining(value)) return;
+  const QelMathTurns turns = QelTurnsOf(curve);
+  // The ends of a whole turn are equally near to its middle.
+  value = turns.IsWholeTurn(range) ? turns.MoveInto(range, value)
+                                   : turns.MoveNear(0.5 * (range.GetLow() + range.GetHigh()), value);
+  // An edge's only curve tells how far it goes there: a line over a seam has other limits for each place.
+  const QelCurveSource* const source = QelSourceOf(curve);
+  if (map->IsATypeOf(QelBareMapXType) && !turns.ComesBack() && source) {
+    QelCrvLimits limits;
+    source->GetMaxLimitsAround({value, value}, limits);
+    limits.GetExtremities(low, high);
+  }
   param = value > high.GetParam()  ? high
           : value < low.GetParam() ? low
                                    : QelCrvParam(value, curve->GetParamReference());
@@ -342,10 +354,7 @@ double QelMapXTable::GetDistance(double gap) const {
   for (const auto& map : _maps) {
     const QelEdgeCurveRefKvo* const nested = QelEdgeCurveRefKvo::Of(map->GetCurve());
     try {
-      // Where the curves are as close as they were, a few places tell.
-      double measured = 2 * map->SampleGap();
-      if (!(measured <= gap || measured <= QelGetDefaultTolerance().GetTinyLength()))
-        measured = map->MeasureMaxGap();
+      double measured = map->MeasureMaxGap(std::max(gap, QelGetDefaultTolerance().GetTinyLength()));
       if (nested) measured += nested->GetMargin();
       if (std::isfinite(measured)) distance = std::max(distance, measured);
     } catch (const QelError&) {

@@ -96,7 +96,7 @@ void QelProcSurfaceKvo::CopyDefinition(const QelSurfaceKvo& source, QelCloneMana
   const auto& surface = static_cast<const QelProcSurfaceKvo&>(source);
   _definition.reset(surface.Definition().Duplicate());
   _definition->FollowSurface(GetReferenceSurface(), GetCopiedParams(manager), 1.0);
-  StoreLimits(FitLimits(surface.GetStoredLimits(), surface.GetMaxLimits(), GetMaxLimits(), nullptr));
+  StoreLimits(FitLimits(surface.GetLimits(), surface.GetMaxLimits(), GetMaxLimits(), nullptr));
   _definition->SetLimits(GetStoredLimits(), GetParamReference());
   // The other surface can be too short for it in a smaller model. No file could hold that.
   if (_definition->CheckInputLimits() != 0) RefuseOperation("Clone");
@@ -112,7 +112,12 @@ void QelProcSurfaceKvo::MoveDefinition(const QelMathTransformation&, QelTransfoM
   std::unique_ptr<QelProcSurfaceLinear2D> moved(Definition().Duplicate());
   moved->SetLimits(GetStoredLimits(), GetParamReference());
   moved->FollowSurface(image, hasFollowed ? QelMathTransformation2D() : *map, growth);
-  if (moved->CheckInputLimits() != 0) RefuseOperation("Move3D");  // the other surface reached the model's end
+  // The other surface can have become shorter than the limits, or have reached the model's end.
+  QelSurLimits limits, greatest;
+  moved->GetLimits(limits);
+  moved->GetMaxLimits(greatest);
+  moved->SetLimits(KeepWithin(greatest, limits), GetParamReference());
+  if (moved->CheckInputLimits() != 0) RefuseOperation("Move3D");
   Store(std::move(moved));
   if (growth == 1.0) return;
   QelMathTransformation2D own;

@@ -47,16 +47,23 @@ QelSurLimits QelProcSurfaceLinear2D::GetMaxLimitsOfSurface() const {
   return greatest;
 }
 
-int QelProcSurfaceLinear2D::CheckInputLimits() const {
+bool QelProcSurfaceLinear2D::IsSound() const {
   const auto [u0, v0, u1, v1] = _limits.GetExtremities();
   QelMathTransformation2D inverse;
   if (!GetSurface() || _limits.IsEmpty() || !(u0 <= u1 && v0 <= v1) || _transfo.GetInverse(inverse) != 0)
-    return 1;
+    return false;
+  // Where the greatest limits don't follow from the surface, those of the definition are kept as such.
+  const QelTolerance& tolerance = GetSurface()->GetToleranceObject();
+  return KeepsDirections() ||
+         _inputLimits.IsContaining(_limits, std::max(tolerance.Margin(u0, u1), tolerance.Margin(v0, v1)));
+}
+
+int QelProcSurfaceLinear2D::CheckInputLimits() const {
+  if (!IsSound()) return 1;
+  const auto [u0, v0, u1, v1] = _limits.GetExtremities();
   const auto [lowU, lowV, highU, highV] = GetMaxLimitsOfSurface().GetExtremities();
   const QelTolerance& tolerance = GetSurface()->GetToleranceObject();
   const double marginU = tolerance.Margin(lowU, highU), marginV = tolerance.Margin(lowV, highV);
-  // Where the greatest limits don't follow from the surface, those of the definition are kept as such.
-  if (!KeepsDirections() && !_inputLimits.IsContaining(_limits, std::max(marginU, marginV))) return 1;
   for (const double u : {u0, u1}) {
     for (const double v : {v0, v1}) {
       const QelMathPoint2D corner = _transfo * QelMathPoint2D(u, v);

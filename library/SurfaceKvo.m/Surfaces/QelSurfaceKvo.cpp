@@ -94,7 +94,7 @@ void QelSurfaceKvo::GetMaxLimitsAround(const QelSurLimits& own, QelSurLimits& li
   GetMaxLimits(limits);
   if (limits.IsEmpty() || limits.IsContaining(own)) return;
   const auto around = [](const QelMathInterval& whole, const QelMathInterval& range, bool isPeriodic) {
-    return QelMathTurns(whole, isPeriodic).GetTurnAround(range);
+    return QelMathTurns(whole, isPeriodic).GetOneTurnAround(range);
   };
   // On numbered patches a place has the same parameter in every turn.
   const QelMathInterval u = around(limits.GetRangeU(), own.GetRangeU(), IsPeriodicU() && !GetKnotVectorU()),

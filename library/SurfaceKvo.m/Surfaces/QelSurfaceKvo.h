@@ -71,6 +71,9 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   // ends first; empty when an end is not a number.
   static QelSurLimits InOrder(const QelSurLimits& limits);
   QelSurLimits GetMaxLimits() const;
+  // The same for what is made from the surface and has these limits: the greatest ones of what goes around
+  // lie where its own current ones are.
+  void GetMaxLimitsAround(const QelSurLimits& own, QelSurLimits& limits) const;
   // Refuses what leaves the maximum limits.
   virtual void SetLimits(const QelSurLimits& limits);
   // Low and high corner of the current limits, each on its patch.
@@ -82,9 +85,6 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   virtual void GetStartGlobalParam(double& u, double& v) const;
   virtual void GetEndGlobalParam(double& u, double& v) const;
   // One patch, and its part inside the current limits, which can be empty.
-  // The same for what is made from the surface and has these limits: the greatest ones of what goes around
-  // lie where its own current ones are.
-  void GetMaxLimitsAround(const QelSurLimits& own, QelSurLimits& limits) const;
   void GetInternalMaxLimits(int i, int j, QelSurLimits& limits) const override;
   void GetInternalLimits(int i, int j, QelSurLimits& limits) const;
   // The patches of the maximum limits.

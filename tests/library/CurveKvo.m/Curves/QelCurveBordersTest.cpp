@@ -163,4 +163,23 @@ TEST_F(QelCurveBordersTest, LetNoShortBeadSlipThrough) {
             1e-9);
 }
 
+// It makes a whole turn on a sixth of the way between two borders.
+TEST_F(QelCurveBordersTest, LetNoTurnOfAThreadSlipThrough) {
+  const QelMathAxis axis({0, 200, 0}, {0, 1, 0}, {0, 0, 1}, {1, 0, 0});
+  QelSurface* const neck =
+      factory->CreateRevolutionSurface(CreateLine(CreateStrip(0), 200, 20, 400, 20), axis, 0, Qel2PI);
+  const auto [u0, v0, u1, v1] = neck->GetLimits().GetExtremities();
+  const QelPCurve* const thread =
+      factory->CreatePLine({u0, v0, nullptr}, {u1, v0 + 12 * (v1 - v0), nullptr}, neck);
+  for (int i = 0; i <= 50; ++i) {
+    QelCrvParam place, nearest;
+    place.SetParam(i / 50.0, thread->GetLimits());
+    double distance = 0;
+    EXPECT_EQ(
+        QelProjectPointOnCurve(thread->EvalPoint(place), thread, thread->GetLimits(), 0, nearest, distance),
+        1);
+    EXPECT_LE(distance, 1e-9) << i;
+  }
+}
+
 }  // namespace

@@ -320,7 +320,13 @@ TEST_F(QelPLineKvoTest, LeavesWhatStandsOnItWhole) {
     QelPLine* const line = Create(support, ends[0], ends[1], ends[2], ends[3]);
     const std::vector<QelMathPoint> whole = PlacesOf(line);
     QelSurface* const rib = factory->CreateTabulatedCylinder(line, QelMathDirection(1, 2, 3), 0, 9);
-    const auto [startU, startV, endU, endV] = rib->GetLimits().GetExtremities();
+    const QelSurLimits all = rib->GetLimits();
+    const auto [startU, startV, endU, endV] = all.GetExtremities();
+    const double fifth = 0.2 * (endU - startU);
+    for (const auto& [low, high] : {std::pair(startU, startU + fifth), {endU - fifth, endU}}) {
+      rib->SetLimits({low, startV, high, endV, rib->GetParamReference()});
+      EXPECT_NO_THROW(rib->SetLimits(all)) << low;
+    }
     const QelCurve* const users[] = {factory->CreateSimCurve({line}, {nullptr}, {1}, 0),
                                      factory->CreateTrimmedPCurve(support, line, line->GetLimits()),
                                      QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())

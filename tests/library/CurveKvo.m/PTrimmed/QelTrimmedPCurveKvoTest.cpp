@@ -1,11 +1,13 @@
 #include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelTrimmedPCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
+#include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelTransfoManager.h"
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <utility>
 #include <vector>
 
@@ -19,9 +21,13 @@
 #include "platform/interfaces/QelNonLinearTransfoPCurve.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPLine.h"
+#include "platform/interfaces/QelPParabola.h"
 #include "platform/interfaces/QelPSpline.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelPointOnCurve.h"
+#include "platform/interfaces/QelProcSurface.h"
+#include "platform/interfaces/QelProcSurfaceLinear2D.h"
+#include "platform/interfaces/QelSimCurve.h"
 #include "platform/interfaces/QelTabulatedCylinder.h"
 #include "platform/mathematics/QelMathCylindricDeformation2D.h"
 #include "platform/mathematics/QelMathPlane.h"
@@ -121,6 +127,28 @@ TEST_F(QelTrimmedPCurveKvoTest, CanBeSavedWhenItsPartIsGone) {
   const QelFactoryOwner loaded(QelDuplicateKvoContainer(factory.get()));
   EXPECT_TRUE(QelCast<QelSurface>(loaded->FindObjectFromTag(wall->GetTag()))->GetLimits() ==
               wall->GetLimits());
+}
+
+// They lie beyond the new end of a wall.
+TEST_F(QelTrimmedPCurveKvoTest, CanBeSavedWithEdgesAndSurfacesThatItLeaves) {
+  QelPLine* const line = factory->CreatePLine({0, -40, nullptr}, {0, 40, nullptr}, plane);
+  QelTrimmedPCurve* const profile = Trim(line, -9, 9);
+  QelSurface* const wall = factory->CreateTabulatedCylinder(profile, QelMathDirection(1, 0, 0), 0, 50);
+  const double ends[] = {-0.5, 0.5};
+  QelPParabola* const arc = factory->CreatePParabola(
+      {QelMathPoint2D(6, 5), QelMathVector2D(1, 0), QelMathVector2D(0, 1)}, 0.5, ends, wall);
+  factory->CreateSimCurve({arc}, {nullptr}, {1}, 0);
+  QelSurface* const upper = factory->CreateTabulatedCylinder(
+      factory->CreatePCircle(2, {5, 5, nullptr}, 0, 3, wall), QelMathDirection(0, 0, 1), 0, 10);
+  factory->CreateSimCurve({factory->CreatePLine({2, 2, nullptr}, {2.01, 8, nullptr}, upper)}, {nullptr}, {1},
+                          0);
+  QelMathTransformation2D turn;
+  turn.SetCoef(std::cos(0.1), std::sin(0.1), -std::sin(0.1), std::cos(0.1), 0, 0);
+  QelGeoFactoryProtected::GetFactoryProtectedInterface(factory.get())
+      ->CreateProcSurface(new QelProcSurfaceLinear2D(wall, turn, {4, 4, 6, 6, nullptr}));
+  profile->SetMaxLimits(Limits(line, -9, 1));
+  arc->SetNaturalLimits(0, 0.3);
+  EXPECT_NO_THROW(QelFactoryOwner(QelDuplicateKvoContainer(factory.get())));
 }
 
 TEST_F(QelTrimmedPCurveKvoTest, KeepsItsBoxesWhenItsReferenceIsDivided) {

@@ -87,6 +87,17 @@ TEST_F(QelEdgeCurveTest, BoxesHoldCurvesThatCameApart) {
   }
 }
 
+// The end of a curve moves by more than the gap, and places farther inside by less.
+TEST_F(QelEdgeCurveTest, BoxesHoldAnEndThatMoved) {
+  QelPCurveEquation *const a = CreateStraight(0, 10), *const b = CreateStraight(0, 10);
+  QelCrvLimits onA = a->GetLimits(), onB = b->GetLimits();
+  const QelEdgeCurve* const edge = factory->CreateSimCurve({a, b}, {&onA, &onB}, {1, 1}, 0.1);
+  const double along[] = {0, 1}, aside[] = {0, 0, 0, 0, 0, 0, 0, 0, 0, 0.4e-9};
+  const QelMathPolynomX u(1, along), v(9, aside);
+  b->Set(&u, &v, 0, 10, 0, 10, b->GetSupport());
+  EXPECT_GE(edge->GetBoundingBox().GetHigh().GetY(), 0.4);
+}
+
 // What is known of the distance between the curves goes along with a motion of all, and with no other.
 TEST_F(QelEdgeCurveTest, BoxesHoldCurvesThatMovedAlongOrStayed) {
   QelPCurve *const a = CreateStraight(0, 10), *const b = CreateStraight(0, 10);

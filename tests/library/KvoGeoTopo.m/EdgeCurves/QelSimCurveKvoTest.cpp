@@ -4,11 +4,14 @@
 #include "library/KvoGeoTopo.m/EdgeCurves/QelEdgeCurveTestModel.h"
 #include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelLine.h"
 #include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelPCircle.h"
+#include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelSimCurve.h"
 #include "platform/interfaces/QelTrimmedPCurve.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/objects/QelSurParam.h"
 #include "platform/objects/QelTestSupport.h"
 
@@ -129,6 +132,18 @@ TEST_F(QelSimCurveTest, RunsOverTheSeamOfACircle) {
   arc->SetLimits(Limits(arc, 17 * QelPI, 25 * QelPI));
   edge->UpdateMapX();
   ExpectLimits(edge, 16 * QelPI, 24 * QelPI);
+}
+
+// Where steps along it lead beyond its end by rounding, its curves end too.
+TEST_F(QelSimCurveTest, EndsAroundAWholeHoleWhereItsCurvesEnd) {
+  QelSurface* const wall = factory->CreateCylinder(QelMathAxis(), 10, 0, 5, 0, 2 * QelPI);
+  QelCurve* const border =
+      factory->CreatePCircle(10, {0, 0, nullptr}, 0, 2 * QelPI, factory->CreatePlane(QelMathPlane()));
+  QelCurve* const rim = factory->CreatePLine({0, 0, nullptr}, {20 * QelPI, 0, nullptr}, wall);
+  const QelSimCurve* const edge = Create({border, rim}, {1, 1});
+  const double behindEnd = std::nextafter(edge->GetLimits().GetHigh().GetParam(), 100);
+  for (const QelCurve* const curve : {border, rim})
+    ExpectEquivalent(edge, edge, behindEnd, curve, 20 * QelPI);
 }
 
 }  // namespace

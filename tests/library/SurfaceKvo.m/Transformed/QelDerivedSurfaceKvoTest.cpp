@@ -158,6 +158,15 @@ TEST_P(QelDerivedSurfaceKvoTest, StaysWhenTheSeamOfTheOtherSurfaceMoves) {
   EXPECT_TRUE(QelCast<QelSurface>(loaded->FindObjectFromTag(surface->GetTag()))->GetLimits() == limits);
 }
 
+TEST_P(QelDerivedSurfaceKvoTest, GoesAroundOnceWhenTheOtherSurfaceGetsShorterParameters) {
+  QelCylinder* const shaft = factory->CreateCylinder(QelMathAxis(), 10, 0, 40, 0, Qel2PI);
+  const QelSurface* const surface = GetParam().create(QelCreatorOf(factory.get()), shaft);
+  shaft->SetUParametrization(10, 0, 0, Qel2PI);
+  const auto [u0, v0, u1, v1] =
+      GetParam().create(QelCreatorOf(factory.get()), shaft)->GetLimits().GetExtremities();
+  ExpectLimits(surface, u0, v0, u1, v1);
+}
+
 INSTANTIATE_TEST_SUITE_P(Kinds, QelDerivedSurfaceKvoTest, testing::ValuesIn(kKinds),
                          [](const auto& test) { return std::string(test.param.name); });
 
