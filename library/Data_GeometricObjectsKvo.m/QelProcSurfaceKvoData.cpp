@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "library/SurfaceKvo.m/Procedural/QelProcSurfaceKvo.h"
 #include "platform/stream/QelKvoStreamImpl.h"
 
@@ -26,4 +28,7 @@ void QelProcSurfaceKvo::Exchange(QelKvoStreamImpl& record) {
   record.Part(*definition);
   if (!definition->IsSound()) RefuseRecord("Limits");
   Store(std::move(definition));
+  // Damaged ones can leave a part without end, which can't be saved.
+  for (const double end : GetLimits().GetExtremities())
+    if (!std::isfinite(end)) RefuseRecord("Limits");
 }

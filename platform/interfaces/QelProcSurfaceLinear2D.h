@@ -39,7 +39,7 @@ class QEL_EXPORT QelProcSurfaceLinear2D final : public QelProcSurfaceDef {
 
  private:
   bool KeepsDirections() const;
-  QelSurLimits GetMaxLimitsOfSurface() const;  // where this one lies on it
+  QelSurLimits GetMaxLimitsOfSurface(const QelSurLimits& part) const;  // where this part lies on it
 
   QelMathTransformation2D _transfo;
   QelSurLimits _limits;

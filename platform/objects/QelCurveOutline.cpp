@@ -1,7 +1,6 @@
 #include "platform/objects/QelCurveOutline.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "platform/mathematics/QelMathTurns.h"
 #include "platform/objects/QelArcPieces.h"

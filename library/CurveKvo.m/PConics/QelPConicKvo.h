@@ -70,7 +70,7 @@ class QEL_EXPORT QelPConicKvo : public QelMonoArcPCurveKvo {
   double GetLengthOf(const Shape& shape) const;
   // How far the conic may pass a side of its support.
   virtual double GetSideMargin(double farthestLimit) const = 0;
-  // The id of what an error tells when the conic doesn't fit on its support.
+  // The id of the message when the conic doesn't fit on its support.
   virtual const char* GetSizeMessage() const = 0;
   // What the ends are called in errors.
   virtual const char* GetStartName() const = 0;

@@ -123,10 +123,12 @@ void QelPLineKvo::GetMaxLimitsAround(const QelMathInterval& range, QelCrvLimits&
     return {part.GetLow() < low ? FindEndTowards(part.GetLow(), low) : low,
             part.GetHigh() > high ? FindEndTowards(part.GetHigh(), high) : high};
   };
-  // Whoever stands on a part of the line can get all of it.
+  // Whoever stands on a part of the line can get all of it. Rounding leads nowhere else.
   const QelMathInterval own = QelMathInterval::Between(_start, _end);
   QelMathInterval found = runsAround ? turns.GetTurnAround(own) : findAround(own);
-  if (!range.IsIncludedIn(found)) found = runsAround ? turns.GetOneTurnAround(range) : findAround(range);
+  const double margin = QelMathTurns::GetMargin(found);
+  if (!range.IsIncludedIn({found.GetLow() - margin, found.GetHigh() + margin}))
+    found = runsAround ? turns.GetOneTurnAround(range) : findAround(range);
   SetLimitsOf(found.GetLow(), found.GetHigh(), limits);
 }
 

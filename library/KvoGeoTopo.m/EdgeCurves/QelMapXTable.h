@@ -105,7 +105,7 @@ class QEL_EXPORT QelMapXTable {
   int FindPlace(const QelCurve* curve) const;  // -1 for a stranger
   QelCurve* CurveAt(int place) const { return place == 0 ? GetRefCurve() : MapAt(place).GetCurve(); }
   QelMapX& MapAt(int place) const { return *_maps[static_cast<std::size_t>(place) - 1]; }
-  // Moves a parameter into the range of a direct curve's map-x.
+  // Moves a parameter into the range of a direct curve's map-x, or to where an edge's only curve ends.
   void Clamp(QelCrvParam& param, const QelCurve* curve) const;
 
   Maps _maps;

@@ -40,9 +40,9 @@ void QelProcSurfaceLinear2D::FollowSurface(QelSurface* surface, const QelMathTra
 
 // --- Limits
 
-QelSurLimits QelProcSurfaceLinear2D::GetMaxLimitsOfSurface() const {
+QelSurLimits QelProcSurfaceLinear2D::GetMaxLimitsOfSurface(const QelSurLimits& part) const {
   QelSurLimits onSurface, greatest;
-  _limits.ApplyTransformation2D(_transfo, onSurface);
+  part.ApplyTransformation2D(_transfo, onSurface);
   QelImplOf<const QelSurfaceKvo>(GetSurface(), "Surface pointer").GetMaxLimitsAround(onSurface, greatest);
   return greatest;
 }
@@ -61,11 +61,13 @@ bool QelProcSurfaceLinear2D::IsSound() const {
 int QelProcSurfaceLinear2D::CheckInputLimits() const {
   if (!IsSound()) return 1;
   const auto [u0, v0, u1, v1] = _limits.GetExtremities();
-  const auto [lowU, lowV, highU, highV] = GetMaxLimitsOfSurface().GetExtremities();
   const QelTolerance& tolerance = GetSurface()->GetToleranceObject();
-  const double marginU = tolerance.Margin(lowU, highU), marginV = tolerance.Margin(lowV, highV);
   for (const double u : {u0, u1}) {
     for (const double v : {v0, v1}) {
+      // Turned, it can reach over more than a turn without going around.
+      const QelSurLimits part = KeepsDirections() ? _limits : QelSurLimits(u, v, u, v, nullptr);
+      const auto [lowU, lowV, highU, highV] = GetMaxLimitsOfSurface(part).GetExtremities();
+      const double marginU = tolerance.Margin(lowU, highU), marginV = tolerance.Margin(lowV, highV);
       const QelMathPoint2D corner = _transfo * QelMathPoint2D(u, v);
       if (!(corner[0] >= lowU - marginU && corner[0] <= highU + marginU && corner[1] >= lowV - marginV &&
             corner[1] <= highV + marginV))
@@ -90,7 +92,7 @@ void QelProcSurfaceLinear2D::GetMaxLimits(QelSurLimits& limits) const {
   limits = _inputLimits;
   QelMathTransformation2D inverse;
   if (!GetSurface() || !KeepsDirections() || _transfo.GetInverse(inverse) != 0) return;
-  GetMaxLimitsOfSurface().ApplyTransformation2D(inverse, limits);
+  GetMaxLimitsOfSurface(_limits).ApplyTransformation2D(inverse, limits);
   limits.SetParamReference(QelGetDefaultSurParamReference());
 }
 

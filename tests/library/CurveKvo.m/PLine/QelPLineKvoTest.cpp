@@ -354,6 +354,10 @@ TEST_F(QelPLineKvoTest, HasOneTurnAroundAClosedSupport) {
     ExpectRange(line->GetMaxLimits(), low, high);
     line->SetLimits(line->GetMaxLimits());
     ExpectRange(line->GetMaxLimits(), low, high);
+    // What stands on it can reach beyond its end by rounding.
+    QelSurface* const flange = factory->CreateTabulatedCylinder(line, QelMathDirection(0, 0, 1), 0, 5);
+    flange->SetLimits({low, 0, std::nextafter(high, 99), 5, flange->GetParamReference()});
+    EXPECT_NEAR(flange->GetLimits().GetRangeU().GetLength(), high - low, 1e-9);
   }
 }
 

@@ -2,13 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <limits>
 
 #include "platform/functions/QelMathFunctionXY.h"
+#include "platform/interfaces/QelCylinder.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelKvoContainerServices.h"
 #include "platform/interfaces/QelPlane.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/stream/QelKvoStream.h"
 
@@ -64,6 +67,11 @@ TEST_F(QelProcSurfaceLinear2DTest, ChecksItsInput) {
   EXPECT_TRUE(check(identity, Limits(0, nan, 1, 1)));
   EXPECT_TRUE(check(singular, Limits(0, 0, 1, 1)));
   EXPECT_TRUE(check(Map(1e9, 0, 0, 1, 0, 0), Limits(0, 0, 1, 1)));
+
+  // Turned on a shaft, it goes around less than once, but its corners lie more than a turn apart.
+  QelSurface* const shaft = factory->CreateCylinder(QelMathAxis(), 10, -50, 50, 0, Qel2PI);
+  const QelMathTransformation2D turn = Map(std::cos(0.1), std::sin(0.1), -std::sin(0.1), std::cos(0.1), 0, 0);
+  EXPECT_EQ(QelProcSurfaceLinear2D(shaft, turn, Limits(0, -20, 62, 0)).CheckInputLimits(), 0);
 }
 
 TEST_F(QelProcSurfaceLinear2DTest, KeepsItsInputLimitsInTheRecord) {
