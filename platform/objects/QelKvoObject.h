@@ -65,9 +65,8 @@ enum QelKvoLimitsManagement : unsigned {
 //                   surface.
 //   QelKnotChange   The knots of a curve changed: points on it find their places on the new arcs.
 //   PrepareMotion   The object is about to move in place, and brings along what has to move with it.
-//   QelKvoEventExtrapolation   The object was extended, and keeps its own functions. All who depend on it
-//   drop
-//                   their caches as for IsModified, and the container's subscriber hears it.
+//   QelKvoEventExtrapolation   The object was extended. All who depend on it drop their caches, as above. The
+//                   container's subscriber hears it. The object keeps its own functions.
 // Apart from that users keep what they store, as an edge curve does the map-x between its curves. An offset
 // surface can keep its shape: see QelOffsetSurface. Functions that were taken under a lock don't follow, and
 // have to be taken anew.
