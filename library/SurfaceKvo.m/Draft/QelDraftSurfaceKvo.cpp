@@ -396,13 +396,32 @@ void QelDraftSurfaceKvo::Clear() {
   QelSpecSurfaceBaseKvo::Clear();
 }
 
-// --- Links
+// --- Links and queries
 
 void QelDraftSurfaceKvo::ListLinks(const QelKvoLinkList& list) const {
   ListHeld(list, "DraftSurface");
   if (!_data) return;
   QelVisitDraftLinks(*_data, [&](QelIKvoObject* link, const char* name) {
     if (link) list.Add(link, QelNeeded::FromOutside, name);
+  });
+}
+
+// What it was made from is in use, so that it can be made again: of the neutral curve the part that it starts
+// from, which some old files don't tell, and all of the rest.
+void QelDraftSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits,
+                                        QelKvoQueryManager& manager) {
+  QelSpecSurfaceBaseKvo::PropagateQuery(from, limits, manager);
+  if (manager.QueryKind != QelKvoCollectLimits || !_data) return;
+  const auto* const simple = dynamic_cast<const QelSimpleDraftSurfaceCreationData*>(_data.get());
+  QelCurve* const neutral =
+      simple && simple->NeutralLimits.GetRange().GetLength() > 0 ? simple->NeutralCurve : nullptr;
+  QelVisitDraftLinks(*_data, [&](QelIKvoObject* link, const char*) {
+    if (!GetImplKvo(link)) return;
+    if (link != neutral) return manager.PropagateWithoutLimits(GetInterface(), link);
+    const auto [start, end] = simple->NeutralLimits.GetExtremities();
+    const QelCrvLimits range(start, end, neutral->GetParamReference());
+    if (manager.MustPropagateToCurve(GetInterface(), range, neutral))
+      neutral->PropagateQuery(GetInterface(), range, manager);
   });
 }
 

@@ -54,8 +54,9 @@ class QEL_EXPORT QelDraftSurfaceKvo final
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   void Clear() override;
 
-  // --- Links, dump and record
+  // --- Links, queries, dump and record
   void ListLinks(const QelKvoLinkList& list) const override;
+  void PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits, QelKvoQueryManager& manager) override;
   void Dump(QelKvoOutput& output) const override;
   int _IsStreamable(int version, unsigned char& exact) const override;
   void Exchange(QelKvoStreamImpl& record) override;

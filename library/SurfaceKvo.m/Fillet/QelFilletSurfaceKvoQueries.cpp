@@ -1,6 +1,7 @@
 // Which part of a fillet, and of what it touches, is in use.
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 #include "library/SurfaceKvo.m/Fillet/QelFilletSurfaceKvo.h"
 #include "platform/framework/QelReport.h"
@@ -90,11 +91,14 @@ void QelFilletSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimit
   auto [lowU, lowV, highU, highV] = limits.GetExtremities();
   if (SharesParamsWithContacts()) WidenToContacts(manager, lowU, highU);
   double startV = 0.0, endV = 0.0;
-  if (const QelGenericFillet* const generic = GetGenericFillet()) generic->GetCreationLimitsV(startV, endV);
-  if (isOnCurve)
-    PassRangeTo(static_cast<QelCurve*>(_sides[0].support), lowU, highU, startV, manager);
-  else
+  const QelGenericFillet* const generic = GetGenericFillet();
+  if (generic) generic->GetCreationLimitsV(startV, endV);
+  if (!isOnCurve)
     PassQueryToContact(0, lowU, highU, startV, manager);
+  else if (generic)
+    PassRangeTo(static_cast<QelCurve*>(_sides[0].support), lowU, highU, startV, manager);
+  else  // u runs across the curve
+    manager.PropagateWithoutLimits(GetInterface(), _sides[0].support);
   PassQueryToContact(1, lowU, highU, endV, manager);
 }
 
@@ -141,20 +145,23 @@ void QelFilletSurfaceKvo::PassRangeTo(QelCurve* curve, double low, double high, 
                                       QelKvoQueryManager& manager) const {
   const double resolution = GetResolution(QelResolutionLength);
   const QelCrvLimits greatest = curve->GetMaxLimits();
-  double ends[2];
-  for (int k = 0; k < 2; ++k) {
+  const double along[] = {low, std::midpoint(low, high), high};
+  QelCrvParam found[3];
+  for (int k = 0; k < 3; ++k) {
     QelSurParam place;
-    CreateParam(k == 0 ? low : high, v, place);
+    CreateParam(along[k], v, place);
     int status = 0;
-    QelCrvParam found;
     double distance = 0.0;
-    manager.ProjectPointOnCurve(EvalPoint(place), curve, greatest, resolution, status, found, distance);
+    manager.ProjectPointOnCurve(EvalPoint(place), curve, greatest, resolution, status, found[k], distance);
     if (status != 1 || !(distance <= resolution))
       return manager.PropagateWithoutLimits(GetInterface(), curve);
-    ends[k] = found.GetParam();
   }
-  PassQueryToCurve(
-      curve, {std::min(ends[0], ends[1]), std::max(ends[0], ends[1]), curve->GetParamReference()}, manager);
+  const auto [start, end] = std::minmax({found[0].GetParam(), found[2].GetParam()});
+  const QelCrvLimits between(start, end, curve->GetParamReference());
+  // Over the seam of a closed curve, what lies between the ends is the part that isn't in use.
+  if (!between.IsContaining(found[1], GetToleranceObject().Margin(start, end)))
+    return manager.PropagateWithoutLimits(GetInterface(), curve);
+  PassQueryToCurve(curve, between, manager);
 }
 
 unsigned QelFilletSurfaceKvo::QueryLimitsManagement(QelSurLimits*) const {

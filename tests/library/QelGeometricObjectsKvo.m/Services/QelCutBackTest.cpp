@@ -7,6 +7,7 @@
 #include "library/QelClassTest.h"
 #include "library/QelTestRecord.h"
 #include "platform/functions/QelMathPolynomX.h"
+#include "platform/interfaces/QelDraftSurface.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelNonLinearTransfoSurface.h"
@@ -135,6 +136,17 @@ TEST_F(QelCutBackTest, ASingleVertexOrPointLeavesMoreThanItself) {
   ExpectEnds(edge->GetMaxLimits(), 0, 5);
   const auto [u0, v0, u1, v1] = bent->GetMaxLimits().GetExtremities();
   EXPECT_GT(std::min(u1 - u0, v1 - v0), 1);
+}
+
+TEST_F(QelCutBackTest, WhatADraftWasMadeFromStays) {
+  QelPSpline* const neutral = CreateStraight(factory->CreatePlane(QelMathPlane()));
+  QelMathSetOfPointsND map(2);
+  QelListPtrQelIKvoObject used;
+  used.Append(
+      factory->CreateDraftSurface(neutral, QelMathDirection(0, 0, 1), 5, 0, 20, map, nullptr, nullptr));
+  used.Append(CreateVertex(neutral, 0.3));
+  QelKvoQueryManager().Run(used);
+  ExpectEnds(neutral->GetMaxLimits(), 0, 5);
 }
 
 // The edge gets shorter than the limits that the wall keeps.

@@ -599,9 +599,15 @@ TEST_F(QelFilletSurfaceTest, TellsWhichPartOfItsContactIsInUse) {
   QelPlane* const floor = factory->CreatePlane(
       QelMathPlane(QelMathPoint(0, 0, -10), QelMathVector(1, 0, 0), QelMathVector(0, 1, 0)));
   QelGeometry* const edge = factory->CreateLine(QelMathO, QelMathPoint(9, 0, 0));
-  for (const double radius : {40.0, 41.0}) {  // the second one lies beside the fillet, and is used as a whole
-    SCOPED_TRACE(radius);
-    QelPCurve* const contact = factory->CreatePCircle(radius, floor->CreateParam(0, 0), 0, 2, floor);
+  struct Case {
+    double radius, start, end;  // of the contact
+    bool isWhole;               // all of it is used
+  };
+  // The second one lies beside the fillet, and the third one starts beside the part that is in use.
+  for (const auto& [radius, from, to, isWhole] :
+       {Case{40, 0, 2, false}, Case{41, 0, 2, true}, Case{40, 0.5, 0.5 + Qel2PI, true}}) {
+    SCOPED_TRACE(QelNumberText(radius) + ", " + QelNumberText(from));
+    QelPCurve* const contact = factory->CreatePCircle(radius, floor->CreateParam(0, 0), from, to, floor);
     int orientation = 0;
     QelFilletSurface* const fillet =
         factory->CreateFilletSurface(&s.params, &s.values, &s.d1, &s.d2, 0, 3, 6, 9, QelFilletRegular, 10.0,
@@ -612,10 +618,9 @@ TEST_F(QelFilletSurfaceTest, TellsWhichPartOfItsContactIsInUse) {
     fillet->PropagateQuery(nullptr, {u0, v0, 0.5 * (u0 + u1), v1, fillet->GetParamReference()}, manager);
     QelCrvLimits used;
     ASSERT_TRUE(manager.GetRecordedCurveLimits(contact, used));
-    const auto [start, end] =
-        (radius == 40 ? contact->GetLimits() : contact->GetMaxLimits()).GetExtremities();
+    const auto [start, end] = (isWhole ? contact->GetMaxLimits() : contact->GetLimits()).GetExtremities();
     EXPECT_NEAR(used.GetRange().GetLow(), start, 1e-8);
-    EXPECT_NEAR(used.GetRange().GetHigh(), radius == 40 ? 0.5 * (start + end) : end, 1e-8);
+    EXPECT_NEAR(used.GetRange().GetHigh(), isWhole ? end : 0.5 * (start + end), 1e-8);
   }
 }
 
