@@ -5,13 +5,12 @@
 #include "platform/interfaces/QelSurface.h"
 #include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelKvoDebug.h"
 
 QEL_KVO_CLASS_ENTRY(QelContactCurve, QelContactCurveKvo)
 
 // --- Set-up
 
-void QelContactCurveKvo::Set(QelCurve* edgeCurve, QelSurface* surface) {
+void QelContactCurveKvo::Set(QelCurve* edgeCurve, QelSurface* surface, const char* operation) {
   QelEdgeCurve* const edge = QelCheckEdgeCurve(edgeCurve);
   QelSurface* const own = QelOwnInterface(surface);
   QelCheckPointer(own, "Surface pointer");
@@ -25,8 +24,7 @@ void QelContactCurveKvo::Set(QelCurve* edgeCurve, QelSurface* surface) {
   }
   SubscribeTo(nullptr, _surface, QelKvoTrimSubscription);
   _surface = own;
-  DefinitionHasChanged();
-  if (QelKvoDebug::CheckEdgeCurveActive() != 0) Completed(0, "ContactCurve::Set");
+  DefinitionHasChanged(operation);
 }
 
 void QelContactCurveKvo::SetSurface(QelSurface* surface) {
@@ -90,7 +88,7 @@ bool QelContactCurveKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& m
   auto* const edge = QelCast<QelEdgeCurve>(manager.ReadImage(contact._edgeCurve.Get()));
   auto* const surface = QelCast<QelSurface>(manager.ReadImage(contact._surface));
   if (!edge || !surface) return false;
-  Set(edge, surface);
+  Set(edge, surface, nullptr);
   return true;
 }
 
@@ -100,7 +98,7 @@ void QelContactCurveKvo::Move3D(QelTransfoManager& manager) {
   const QelMathTransformation2D* changeOfSurface = nullptr;
   manager.ComputeUV(_surface, surface, changeOfSurface);
   if (!edge || !surface) return QelKvonull();
-  Set(edge, surface);
+  Set(edge, surface, manager.IsMovingCopy(GetInterface()) ? nullptr : "EdgeCurveRef::Move3D");
   if (change) manager.SetTransfoW(GetInterface(), *change);
 }
 

@@ -12,7 +12,8 @@ class QEL_EXPORT QelContactCurveKvo final
   static constexpr QelKvoClassInfo kInfo{"QelContactCurveKvo", 194};
   using QelKvoClass::QelKvoClass;
 
-  void Set(QelCurve* edgeCurve, QelSurface* surface);
+  // An operation without a name doesn't have the curve checked.
+  void Set(QelCurve* edgeCurve, QelSurface* surface, const char* operation = "ContactCurve::Set");
   void SetSurface(QelSurface* surface);
   QelSurface* GetSurface() const { return _surface; }
 

@@ -79,6 +79,12 @@ void QelEdgeCurveRefKvo::SetMapX(const QelMapX* map, double gap) {
   Define(std::move(maps), GetLimits(), std::max(gap, measured));
 }
 
+QelCurve* QelEdgeCurveRefKvo::FindKeptReference(const QelListPtrQelCurve& curves) const {
+  const auto isOnEdge = [this](const QelCurve* curve) { return IsContaining(curve); };
+  if (!std::all_of(curves.begin(), curves.end(), isOnEdge)) return nullptr;
+  return curves.Locate(GetRefCurve()) ? GetRefCurve() : nullptr;
+}
+
 void QelEdgeCurveRefKvo::Define(Maps maps, const QelCrvLimits& limits, double gap, const char* operation) {
   if (IsFrozen()) QelTwx_FREEZE::Error(this, "QelEdgeCurveRefKvo::SetMapX", 0, 1, nullptr, 0);
   const bool isMeasured = !(gap > 0);
@@ -180,10 +186,17 @@ void QelEdgeCurveRefKvo::RunCleanerRules() const {
 }
 
 void QelEdgeCurveRefKvo::DefinitionHasChanged(const char* operation) {
-  if (!IsInserted()) return DropCaches();
-  IsModified();
-  RunCleanerRules();
-  if (operation && QelKvoDebug::CheckEdgeCurveActive() != 0) Completed(0, operation);
+  if (IsInserted()) {
+    IsModified();
+    RunCleanerRules();
+  } else {
+    DropCaches();
+  }
+  if (operation) CheckAfter(operation, GetInterface());
+}
+
+void QelEdgeCurveRefKvo::CheckAfter(const char* operation, QelIKvoObject* edgeCurve) {
+  if (edgeCurve && QelKvoDebug::CheckEdgeCurveActive() != 0) edgeCurve->Completed(0, operation);
 }
 
 // --- Points and edge curves on it that have to follow

@@ -246,11 +246,16 @@ class QEL_EXPORT QelEdgeCurveRefKvo : public QelCurveBaseKvo {
   std::vector<QelEdgeCurveRefKvo*> FindEdgesAround() const;
   // The simplest map that does the same.
   static std::unique_ptr<QelMapX> Simplest(std::unique_ptr<QelMapX> map);
+  // Places on the edge are parameters of its reference curve. So that one stays when the edge gets curves
+  // that are all its own already: the reference curve then, when it's one of them, else null.
+  QelCurve* FindKeptReference(const QelListPtrQelCurve& curves) const;
   // What every set-up ends with: all of these at once. A gap that isn't above 0 is measured.
   void Define(Maps maps, const QelCrvLimits& limits, double gap, const char* operation = nullptr);
   // Tells the users and runs the cleaner's rules, unless the curve is only being made. An operation with a
-  // name has the curve checked, while that is switched on.
+  // name has the curve checked.
   void DefinitionHasChanged(const char* operation = nullptr);
+  // While that is switched on.
+  static void CheckAfter(const char* operation, QelIKvoObject* edgeCurve);
 
   // The linear map-x that takes one range to the other, in the direction in which the curves run together.
   static std::unique_ptr<QelMapX> MakeLinearMap(QelCurve* reference, const QelCrvLimits& referenceLimits,

@@ -121,20 +121,23 @@ void QelEdgeCurveRefKvo::Move3D(QelTransfoManager& manager) {
     });
     manager.SetTransfoW(GetInterface(), *change);
   }
-  DefinitionHasChanged();
+  DefinitionHasChanged(manager.IsMovingCopy(GetInterface()) ? nullptr : "EdgeCurveRef::Move3D");
 }
 
 QelIKvoObject* QelEdgeCurveRefKvo::Clone(QelCloneManager& manager) const {
   QelIKvoObject* const copy = QelCurveBaseKvo::Clone(manager);
   // Before a copy has moved, its limits don't belong to its curves yet.
   const bool willMove = manager.GetType() == QelMovedCopies || manager.GetType() == QelMovedInPlace;
-  if (!willMove) KeepWithinCurves(copy);
+  if (willMove) return copy;
+  KeepWithinCurves(copy);
+  CheckAfter("EdgeCurveRef::Clone", copy);
   return copy;
 }
 
 QelGeometry* QelEdgeCurveRefKvo::CloneAndMove3D(QelTransfoManager& manager) const {
   QelGeometry* const copy = QelCurveBaseKvo::CloneAndMove3D(manager);
   KeepWithinCurves(copy);
+  CheckAfter("EdgeCurveRef::CloneAndMove3D", copy);
   return copy;
 }
 

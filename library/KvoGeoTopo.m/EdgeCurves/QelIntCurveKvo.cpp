@@ -48,7 +48,8 @@ void QelIntCurveKvo::Set(QelPCurve* first, QelPCurve* second) {
   QelPCurve *reference = QelOwnInterface(first), *other = QelOwnInterface(second);
   QelCheckPointer(reference, "Curve pointer");
   QelCrvLimits limits = CheckPCurve(reference), otherLimits = CheckPCurve(other);
-  if (GetRank(*other) < GetRank(*reference)) {
+  const QelCurve* const kept = FindKeptReference({reference, other});
+  if (kept ? kept != reference : GetRank(*other) < GetRank(*reference)) {
     std::swap(reference, other);
     std::swap(limits, otherLimits);
   }

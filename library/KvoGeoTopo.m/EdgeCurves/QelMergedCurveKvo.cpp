@@ -32,7 +32,8 @@ void QelMergedCurveKvo::Set(QelCurve* first, const QelCrvLimits& firstLimits, Qe
   Maps maps;
   if (other) {
     QelCrvLimits otherLimits = Given(secondLimits, other);
-    if (IsBetterReference(other, reference)) {
+    const QelCurve* const kept = FindKeptReference({reference, other});
+    if (kept ? kept != reference : IsBetterReference(other, reference)) {
       std::swap(reference, other);
       std::swap(limits, otherLimits);
     }
@@ -77,7 +78,8 @@ void QelMergedCurveKvo::SetWithPointsBuffer(QelCurve* first, const QelCrvLimits&
     ranges[k] = QelCrvLimits(low, high, curves[k]->GetParamReference());
   }
 
-  const bool isSwapped = GetRefCurve() != one && IsBetterReference(two, one);
+  const QelCurve* const kept = FindKeptReference({one, two});
+  const bool isSwapped = kept ? kept != one : GetRefCurve() != one && IsBetterReference(two, one);
   const int r = isSwapped ? 1 : 0, c = 1 - r;
   Maps maps;
   maps.push_back(Simplest(std::make_unique<QelSetOfPointsMapX>(curves[r], ranges[r], curves[c], ranges[c],

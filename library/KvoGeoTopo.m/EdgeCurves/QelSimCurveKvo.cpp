@@ -58,7 +58,8 @@ void QelSimCurveKvo::Set(const QelListPtrQelCurve& curves, const QelListPtrQelCr
     QelCheckOrientation(orientations[i]);
   }
 
-  const int first = ChooseReference(own);
+  const QelCurve* const kept = FindKeptReference(own);
+  const int first = kept ? own.Locate(kept) : ChooseReference(own);
   QelCurve* const reference = own[first];
   const QelCrvLimits& range = ranges[static_cast<std::size_t>(first) - 1];
   Maps maps;
@@ -87,10 +88,12 @@ void QelSimCurveKvo::Append(QelCurve* curve, double gap, short orientation) {
   const QelCrvLimits limits = own->GetLimits();
   if (GetMaps().empty()) {
     const QelTrivialMapX map(own, limits, own, gap);
-    return SetMapX(&map, gap);
+    SetMapX(&map, gap);
+  } else {
+    const QelLinearMapX map(GetRefCurve(), GetOriginalLimits(), own, limits, 0.0, orientation);
+    SetMapX(&map, gap);
   }
-  const QelLinearMapX map(GetRefCurve(), GetOriginalLimits(), own, limits, 0.0, orientation);
-  SetMapX(&map, gap);
+  CheckAfter("SimCurve::Append", GetInterface());
 }
 
 QelCrvLimits QelSimCurveKvo::GetOriginalLimits() const {

@@ -208,7 +208,11 @@ void QelPointOnEdgeCurveKvo::ReportIfFrozen(const char* operation) {
 void QelPointOnEdgeCurveKvo::DefinitionHasChanged(const char* operation) {
   if (IsInserted()) IsModified();
   for (const int rule : {520, 530}) QelKvoCleanerRun(GetInterface(), rule);
-  if (QelKvoDebug::CheckPOECActive() != 0) Completed(0, operation);
+  CheckAfter(operation, GetInterface());
+}
+
+void QelPointOnEdgeCurveKvo::CheckAfter(const char* operation, QelIKvoObject* point) {
+  if (point && QelKvoDebug::CheckPOECActive() != 0) point->Completed(0, operation);
 }
 
 // --- Places
@@ -290,6 +294,12 @@ QelPointOnEdgeCurveKvo::Specs QelPointOnEdgeCurveKvo::MapAll(const Specs& specs,
   return images;
 }
 
+QelIKvoObject* QelPointOnEdgeCurveKvo::Clone(QelCloneManager& manager) const {
+  QelIKvoObject* const copy = QelPointKvo::Clone(manager);
+  CheckAfter("POEC::Clone", copy);
+  return copy;
+}
+
 bool QelPointOnEdgeCurveKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {
   // A callback that hears of an image can change the source.
   const Specs specs = static_cast<const QelPointOnEdgeCurveKvo&>(source)._specs;
@@ -338,6 +348,7 @@ QelGeometry* QelPointOnEdgeCurveKvo::CloneAndMove3D(QelTransfoManager& manager) 
   auto& point = static_cast<QelPointOnEdgeCurveKvo&>(*copy->GetImplKvo());
   point.ReplaceAll(std::move(images));
   ReframeDesignRange(&point, GetInfinite(), manager);
+  CheckAfter("POEC::CloneAndMove3D", copy);
   return static_cast<QelGeometry*>(copy);
 }
 

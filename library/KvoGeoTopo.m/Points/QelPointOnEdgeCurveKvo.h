@@ -58,6 +58,7 @@ class QEL_EXPORT QelPointOnEdgeCurveKvo final
   std::size_t GetDynamicMemoryBytes() const override;
 
   // --- Copies and motions
+  QelIKvoObject* Clone(QelCloneManager& manager) const override;
   bool CopyFrom(const QelKvoObject& source, QelCloneManager& manager) override;
   void Move3D(QelTransfoManager& manager) override;
   QelGeometry* CloneAndMove3D(QelTransfoManager& manager) const override;
@@ -112,6 +113,8 @@ class QEL_EXPORT QelPointOnEdgeCurveKvo final
   void CheckPlaces(double tolerance, QelTwx_CHECKUP& report) const;
   void ReportIfFrozen(const char* operation);
   void DefinitionHasChanged(const char* operation);
+  // While that is switched on.
+  static void CheckAfter(const char* operation, QelIKvoObject* point);
 
   Specs _specs;  // the edge curve first
 };

@@ -21,6 +21,7 @@
 #include "platform/mathematics/QelMathCylindricDeformation.h"
 #include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
+#include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
 #include "platform/objects/QelSetOfCrvParams.h"
@@ -177,6 +178,26 @@ TEST_F(QelEdgeCurveTest, TakesItsOwnMaps) {
   const QelLinearMapX ofAnother(b, b->GetLimits(), a, a->GetLimits(), 0, 1);
   EXPECT_EQ(ErrorCodeOf([&] { edge->SetMapX(&ofAnother); }), 0x20019u);
   EXPECT_EQ(edge->GetRefCurve(), a);
+}
+
+// What stands on the edge has parameters of that curve.
+TEST_F(QelEdgeCurveTest, KeepsItsReferenceCurveWhenItGetsItsOwnCurvesAgain) {
+  QelPCurve *const a = CreateStraight(0, 10), *const b = CreateStraight(0, 10);
+  QelCrvLimits onA = a->GetLimits(), onB = b->GetLimits();
+  QelIntCurve* const cut = factory->CreateIntCurve(a, b);
+  cut->Set(b, a);
+  QelSimCurve* const similar = factory->CreateSimCurve({a, b}, {&onA, &onB}, {1, 1}, 0);
+  similar->Set({b, a}, {&onB, &onA}, {1, 1}, 0);
+  QelMergedCurve *const merged = Merge(*factory, a, b), *const byCouples = Merge(*factory, a, b);
+  merged->Set(b, onB, a, onA);
+  QelMathSetOfPointsND couples(2);
+  for (const double t : {0, 10}) {
+    const double couple[] = {t, t};
+    couples.AddPoint(couple);
+  }
+  byCouples->SetWithPointsBuffer(b, onB, a, onA, couples, 0);
+  for (const QelEdgeCurve* const edge : std::initializer_list<QelEdgeCurve*>{cut, similar, merged, byCouples})
+    EXPECT_EQ(edge->GetRefCurve(), a) << edge->IsA();
 }
 
 TEST_F(QelEdgeCurveTest, FindsCurvesThatRunAgainstEachOther) {
