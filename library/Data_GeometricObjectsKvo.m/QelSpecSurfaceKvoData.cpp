@@ -4,8 +4,9 @@
 #include "platform/stream/QelKvoStreamImpl.h"
 
 int QelSpecSurfaceKvo::_IsStreamable(int version, unsigned char& exact) const {
+  constexpr int kWithBisectors = 1007;
   exact = 0;
-  return _definition ? _definition->IsStreamable(version, exact) : 0;
+  return _definition && version >= kWithBisectors ? _definition->IsStreamable(version, exact) : 0;
 }
 
 void QelSpecSurfaceKvo::Exchange(QelKvoStreamImpl& record) {

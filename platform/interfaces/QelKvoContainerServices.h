@@ -34,6 +34,8 @@ QEL_EXPORT QelGeoFactory* QelCreateKvoContainer(int scaleCategory, double unit);
 // A new factory with the objects of a file, under the tags that they were saved with. The version is the one
 // that the file was saved in. When the file can't be read, a QelKvoStreamError tells why, and nothing stays.
 QEL_EXPORT QelGeoFactory* QelLoadKvoContainer(const char* path, int* version = nullptr);
+// The same from memory, or from a C++ stream.
+QEL_EXPORT QelGeoFactory* QelLoadKvoContainer(QelKvoStream& stream);
 
 // A new factory with copies of all objects, under the same tags; null when there is no open factory. Objects
 // that can't be saved can't be copied either: QelKvoStreamError.

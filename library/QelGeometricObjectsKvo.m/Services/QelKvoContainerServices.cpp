@@ -29,6 +29,11 @@ QelGeoFactory* QelLoadKvoContainer(const char* path, int* version) {
   return factory;
 }
 
+QelGeoFactory* QelLoadKvoContainer(QelKvoStream& stream) {
+  QelKvoDebugImpl_INIT();
+  return QelKvoDebug::KvoLoadRootContainer(stream, nullptr, 0);
+}
+
 QelGeoFactory* QelDuplicateKvoContainer(QelGeoFactory* factory) {
   QelKvoDebugImpl_INIT();
   QelGeoFactory* copy = nullptr;

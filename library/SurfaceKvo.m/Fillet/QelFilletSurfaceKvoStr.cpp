@@ -31,7 +31,7 @@ void ReplaceLinks(QelFilletSurfaceKvo::Sides& sides, std::optional<QelFilletSurf
 
 bool QelFilletSurfaceKvo::IsKnownTo(int version) const {
   const bool hasChords = IsMadeBy(QelConstantChordalFillet) || IsMadeBy(QelVariableChordalFillet);
-  return !hasChords || version >= kWithChords;
+  return (!hasChords || version >= kWithChords) && QelSpecSurfaceBaseKvo::IsKnownTo(version);
 }
 
 bool QelFilletSurfaceKvo::CopyFrom(const QelKvoObject& source, QelCloneManager& manager) {

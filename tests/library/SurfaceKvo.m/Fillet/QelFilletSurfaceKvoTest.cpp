@@ -223,15 +223,22 @@ TEST_F(QelFilletSurfaceTest, ReadsThoseThatHoldACircularSweep) {
   EXPECT_THROW(record.Read(*fillet), QelError);
 }
 
-TEST_F(QelFilletSurfaceTest, IsCopiedAsItsShapeWhereChordsAreUnknown) {
+TEST_F(QelFilletSurfaceTest, IsCopiedAsItsShapeWhereItIsUnknown) {
   QelKvoOutput output(3);
   QelKvoOutput* const former = QelKvoOutput::Redirect(1, &output);
-  for (const int version : {1119, 1120, 999}) {
+  struct Case {
+    int tool, version;
+    bool isReplaced;
+  };
+  for (const auto& [tool, version, isReplaced] :
+       {Case{QelConstantChordalFillet, 1119, true}, Case{QelConstantChordalFillet, 1120, false},
+        Case{QelConstantChordalFillet, 999, false}, Case{QelConstantFillet, 1001, true},
+        Case{QelHoldCurveFillet, 1119, true}}) {
     QelCloneManager copier(factory.get(), QelDuplicate);
     copier.SetQelBackTargetVersion(version);
-    const QelIKvoObject* const copy = copier.ReadImage(MakeBy(QelConstantChordalFillet));
+    const QelIKvoObject* const copy = copier.ReadImage(MakeBy(tool));
     ASSERT_NE(copy, nullptr);
-    EXPECT_EQ(copy->IsATypeOf(QelGenericFillet::TypeCode), version == 1119) << version;
+    EXPECT_EQ(copy->IsATypeOf(QelGenericFillet::TypeCode), isReplaced) << tool << ", " << version;
   }
   QelKvoOutput::Redirect(1, former);
   EXPECT_NE(output.GetText().find("QelBack : on renvoie QelGenericFillet "), std::string::npos);
