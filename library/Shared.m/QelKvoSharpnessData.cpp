@@ -1,4 +1,4 @@
-#include "library/Shared.m/QelKvoSharpnessData.h"
+#include "platform/interfaces/QelKvoSharpnessData.h"
 
 #include <atomic>
 #include <utility>

@@ -14,7 +14,7 @@ class QelMathFunctionX;
 //
 // Where W vanishes, it can change its sign: there its direction is the limit from inside of the arc, behind
 // the start or before the end.
-class QelProfileOffset {
+class QEL_EXPORT QelProfileOffset {
  public:
   // Coordinates of the profile with their derivatives up to the third, and of the offset.
   using Profile = double[3][4];

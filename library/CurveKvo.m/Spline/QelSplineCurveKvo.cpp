@@ -20,10 +20,12 @@ void QelSplineCurveKvo::Set(const QelMathSetOfPointsND* params, const QelMathSet
                             const QelMathSetOfPointsND* tangents, const QelMathSetOfPointsND* seconds, int ix,
                             int iy, int iz) {
   Store(Prepare(params, points, tangents, seconds, {ix, iy, iz}));
+  CleanerCheckRule600(GetInterface());
 }
 
 void QelSplineCurveKvo::Set(const QelMathSetOfPointsNDWithVectors* points, const double* params) {
   Store(Prepare(points, params));
+  CleanerCheckRule600(GetInterface());
 }
 
 void QelSplineCurveKvo::SetParameter(int i, double value) {

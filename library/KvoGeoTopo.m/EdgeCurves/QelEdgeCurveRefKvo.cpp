@@ -27,6 +27,7 @@
 #include "platform/objects/QelCurveBorders.h"
 #include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoVuskEdgeCurveEvaluator.h"
 #include "platform/objects/QelSetOfCrvParams.h"
 
@@ -125,6 +126,7 @@ void QelEdgeCurveRefKvo::SetLimits(const QelCrvLimits& limits) {
   StoreLimits(start, end);
   IsTrimmed(1);
   if (fits) _greatestFit.Keep();
+  QelKvoCleanerRun(GetInterface(), 590);
 }
 
 int QelEdgeCurveRefKvo::GetNumberOfComponent() const {

@@ -15,6 +15,7 @@
 #include "platform/mathematics/QelMathTransformation1D.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCurveTurns.h"
+#include "platform/objects/QelKvoCleaner.h"
 #include "platform/objects/QelKvoLinkList.h"
 #include "platform/objects/QelKvoName.h"
 #include "platform/objects/QelModelRoom.h"
@@ -130,6 +131,7 @@ QelIKvoObject* QelEdgeCurveRefKvo::Clone(QelCloneManager& manager) const {
   const bool willMove = manager.GetType() == QelMovedCopies || manager.GetType() == QelMovedInPlace;
   if (willMove) return copy;
   KeepWithinCurves(copy);
+  QelKvoCleanerRun(copy, 640);
   CheckAfter("EdgeCurveRef::Clone", copy);
   return copy;
 }

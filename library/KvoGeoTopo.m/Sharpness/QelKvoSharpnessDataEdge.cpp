@@ -1,4 +1,4 @@
-#include "library/KvoGeoTopo.m/Sharpness/QelKvoSharpnessDataEdge.h"
+#include "platform/interfaces/QelKvoSharpnessDataEdge.h"
 
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/interfaces/QelGeometryCodes.h"

@@ -1,4 +1,4 @@
-#include "library/KvoGeoTopo.m/Sharpness/QelKvoSharpnessDataVertex.h"
+#include "platform/interfaces/QelKvoSharpnessDataVertex.h"
 
 #include "platform/framework/QelKvoOutput.h"
 #include "platform/mathematics/QelMathConstants.h"

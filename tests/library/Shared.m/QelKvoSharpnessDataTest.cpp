@@ -1,12 +1,12 @@
-#include "library/Shared.m/QelKvoSharpnessData.h"
+#include "platform/interfaces/QelKvoSharpnessData.h"
 
 #include <gtest/gtest.h>
 
 #include <utility>
 
-#include "library/KvoGeoTopo.m/Sharpness/QelKvoSharpnessDataEdge.h"
-#include "library/KvoGeoTopo.m/Sharpness/QelKvoSharpnessDataVertex.h"
 #include "platform/framework/QelKvoOutput.h"
+#include "platform/interfaces/QelKvoSharpnessDataEdge.h"
+#include "platform/interfaces/QelKvoSharpnessDataVertex.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/mathematics/QelMathConstants.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "library/Shared.m/QelKvoSharpnessData.h"
+#include "platform/interfaces/QelKvoSharpnessData.h"
 
 // How two edges meet at a vertex.
 class QEL_EXPORT QelKvoSharpnessDataVertex final : public QelKvoSharpnessData {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "library/Shared.m/QelKvoSharpnessData.h"
+#include "platform/interfaces/QelKvoSharpnessData.h"
 
 // How two faces meet along an edge. It is bounded by the edge's curves on the two faces, of which the first
 // is the first face's.
@@ -13,6 +13,7 @@ class QEL_EXPORT QelKvoSharpnessDataEdge final : public QelKvoSharpnessData {
 
   const char* IsA() const override { return "QelKvoSharpnessDataEdge"; }
   std::size_t GetStaticMemoryBytes() const override { return sizeof(*this); }
+  short GetConvexity() const { return _convexity; }
   short GetSecondFaceOrientation() const override { return _secondFaceOrientation; }
 
   // The first face is the first one there too, and the second one isn't turned.
