@@ -49,6 +49,7 @@ class QEL_EXPORT QelEdgeCurve : public QelInterface<QelEdgeCurve, QelCurve> {
   // 1: the component runs as the reference curve does, -1: against it.
   short GetRelativeOrientation(const QelCurve* component) const;
 
+  // It stays when a curve changes. Check tells when the curves have come apart.
   double GetMaxGap() const;
   // Measures the gap anew and keeps it.
   double ComputeMaxGap();

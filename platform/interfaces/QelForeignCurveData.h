@@ -25,7 +25,8 @@ class QEL_EXPORT QelForeignCurveData : public QelForeignCurveBaseData {
   // Sets what the command asks for, and the command.
   virtual void Eval(const QelCrvParam& param, const QelCrvEvalCommand& command,
                     QelCrvEvalLocal& result) const = 0;
-  // A line or circle as plain mathematics, or null. The caller deletes it.
+  // A line or circle as plain mathematics, or null. It needn't have the curve's parameters: these are
+  // measured. The caller deletes it.
   virtual QelMathCurve* GetMathCurve() const;
   virtual bool HasMathCurve() const;  // whether GetParam is offered
   // The parameter of a point on the curve; with limits, one that lies within them. By default internal error

@@ -13,6 +13,9 @@ class QelTransfoManager;
 // question that they are asked. It is attached to its object as an attribute, under an identifier that can
 // make an empty one, and is saved and loaded with the object.
 //
+// Data that changes by itself must tell it, by IsModified of its object's implementation (GetImplKvo). Or the
+// boxes of all that stands on it stay as they were.
+//
 // Whoever makes data holds its first reference. Giving it to a creation method hands that over.
 class QEL_EXPORT QelForeignGeometryData : public QelKvoStreamAttribute {
  public:

@@ -373,7 +373,7 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
                                              QelGeometry* support1, QelGeometry* support2, int orientation1,
                                              int orientation2, QelGeometry* contact1, QelGeometry* contact2,
                                              int& orientation);
-  // Touches three supports.
+  // Touches three supports. Trace 2 is the middle of the arc, and the angle is that up to it.
   QelFilletSurface* CreateTriTangentFilletSurface(
       const QelMathSetOfPointsND* params, const QelMathSetOfPointsND* sections,
       const QelMathSetOfPointsND* d1, const QelMathSetOfPointsND* d2, int iTrace1, int iTrace2, int iCenter,

@@ -42,6 +42,8 @@ class QEL_EXPORT QelRevolutionSurface : public QelInterface<QelRevolutionSurface
   void SetAxis(const QelMathAxis& axis);
   void SetStartAngle(double angle);
   void SetEndAngle(double angle);
+  // The surface can grow to the turn around this angle. Refused while it reaches beyond that: set its angles
+  // first.
   void SetMeanAngle(double angle);
   void ScaleVParameter(double factor);
 };

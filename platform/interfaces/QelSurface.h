@@ -69,7 +69,7 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   void Eval(const QelSurLimits& limits, int mask, QelMathGridOfPoints* points, QelMathGridOfVectors* first,
             QelMathGridOfVectors* second) const;
   // The curve of constant u (QelIsoParameterU) or v (QelIsoParameterV) through a parameter, in the given
-  // factory.
+  // factory. Of most kinds of surfaces it's a copy, which doesn't follow the surface.
   QelCurve* MakeIsoParametricCurve(QelIsoParameter iso, const QelSurParam& param,
                                    QelGeoFactory* factory) const;
 

@@ -34,6 +34,8 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
  public:
   QelTransfoManager(const QelMathTransformation& transformation, QelGeoFactory* target, int type,
                     QelSoftwareConfiguration* configuration = nullptr);
+  // Moves free points only. For the rest, give a QelCloneManager the surfaces that
+  // CreateNonLinearTransfoSurface makes as the images of theirs.
   QelTransfoManager(const QelMathNonLinearTransformation& transformation, QelGeoFactory* target, int type,
                     QelSoftwareConfiguration* configuration = nullptr);
   ~QelTransfoManager() override;
