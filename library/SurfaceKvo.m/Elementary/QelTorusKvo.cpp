@@ -134,13 +134,16 @@ double QelTorusKvo::GetMinorEndAngle() const {
 
 void QelTorusKvo::SetMinorPeriodStart(double angle) {
   QelCheckNumber(angle, "Angle");
-  if (!IsPeriodicV() || angle < -Qel2PI || angle > 0) return;
+  const double slack = GetToleranceObject().GetAngular();
+  if (!IsPeriodicV() || angle < -Qel2PI - slack || angle > slack) return;
+  const double low = std::clamp(angle, -Qel2PI, 0.0), high = low + Qel2PI;
   const double start = GetMinorStartAngle(), end = GetMinorEndAngle();
-  const QelMathInterval turn(angle, angle + Qel2PI);
-  const bool isHeld = turn.IsContaining(start) && turn.IsContaining(end);
-  if (!isHeld && end - start <= Qel2PI - GetToleranceObject().GetAngular()) return;
-  _greatestMinor = turn;
-  if (!isHeld) StoreAngles({GetStartAngle(), GetEndAngle()}, turn);
+  const bool isWhole = end - start > Qel2PI - slack;
+  if (!isWhole && (start < low - slack || end > high + slack)) return;
+  _greatestMinor = {low, high};
+  StoreAngles(
+      {GetStartAngle(), GetEndAngle()},
+      isWhole ? _greatestMinor : QelMathInterval(std::clamp(start, low, high), std::clamp(end, low, high)));
   IsTrimmed(1);
 }
 

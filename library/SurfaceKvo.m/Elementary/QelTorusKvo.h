@@ -29,8 +29,8 @@ class QEL_EXPORT QelTorusKvo final : public QelKvoClass<QelTorusKvo, QelRevolved
   double GetMinorStartAngle() const;
   double GetMinorEndAngle() const;
   // Another greatest range of one turn, for a tube that doesn't touch the axis. Nothing happens when the
-  // range leaves [-2 * pi, 2 * pi], or would cut the current limits, unless these are a whole turn: they move
-  // along.
+  // range leaves [-2 * pi, 2 * pi], or would cut the current limits by more than the angular tolerance,
+  // unless these are a whole turn: they move along.
   void SetMinorPeriodStart(double angle);
   void SetMinorPeriodEnd(double angle);
   // The angles stay, and the parameters change.

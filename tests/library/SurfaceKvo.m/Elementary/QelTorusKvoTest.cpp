@@ -207,6 +207,10 @@ TEST_F(QelTorusKvoTest, KeepsItsPointsWithOtherParameters) {
   EXPECT_EQ(torus->GetMinorStartAngle(), 0);
   torus->SetMinorPeriodStart(-4);  // would cut the current limits
   EXPECT_NEAR(torus->GetMaxLimits().GetRangeV().GetLow(), -10 * QelPI, 1e-12);
+  torus->SetMinorPeriodStart(0);
+  torus->SetMinorPeriodEnd(3.141592653);  // where the current limits end, with nine decimals
+  EXPECT_NEAR(torus->GetMaxLimits().GetRangeV().GetHigh(), 31.41592653, 1e-12);
+  EXPECT_NE(torus->MakeIsoParametricCurve(QelIsoParameterU, torus->GetStartLimit(), factory.get()), nullptr);
 }
 
 TEST_F(QelTorusKvoTest, HasOffsetsUpToTheAxis) {
