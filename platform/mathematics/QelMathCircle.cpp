@@ -22,6 +22,20 @@ void QelMathCircle::SetDirections(const QelMathVector& u, const QelMathVector& v
   _v.Normalize();
 }
 
+void QelMathCircle::RunAlong(double t, const QelMathPoint& point, const QelMathVector& tangent) {
+  if (_radius == 0) return;  // a point doesn't turn
+  const QelMathVector outwards = point - _center;
+  double angle = std::atan2(outwards * _v, outwards * _u);
+  double speed = tangent * (std::cos(angle) * _v - std::sin(angle) * _u) / _radius;
+  if (speed < 0) {
+    SetDirections(_u, -_v);
+    angle = -angle;
+    speed = -speed;
+  }
+  _scale = speed;
+  _shift = angle - speed * t;
+}
+
 QelMathPoint QelMathCircle::EvalPoint(double t) const {
   const double angle = ConvertParamToAngle(t);
   return _center + _radius * (std::cos(angle) * _u + std::sin(angle) * _v);

@@ -26,6 +26,10 @@ class QEL_EXPORT QelMathCircle : public QelMathCurve {
   double GetShift() const { return _shift; }
   void SetShift(double shift) { _shift = shift; }
 
+  // Takes over the parameters of a curve on the circle that has this point and tangent at t: it turns in the
+  // curve's sense, and as fast.
+  void RunAlong(double t, const QelMathPoint& point, const QelMathVector& tangent);
+
   double ConvertParamToAngle(double t) const { return _scale * t + _shift; }
   QelMathPoint EvalPoint(double t) const;
 

@@ -16,6 +16,7 @@
 #include "platform/interfaces/QelForeignSurfaceData.h"
 #include "platform/interfaces/QelPtr.h"
 #include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathCircle.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation1D.h"
@@ -39,6 +40,7 @@ class TestCircleData final : public QelForeignCurveData {
   static const QelKvoAttrId kId;
   static inline int count = 0;  // of all that live
   mutable std::atomic<int> evaluationsOverLimits{0};
+  bool tellsShape = false;  // as a circle that starts elsewhere and turns the other way
 
   TestCircleData() { ++count; }
   TestCircleData(const QelMathPlane& plane, double radius) : TestCircleData() {
@@ -61,6 +63,7 @@ class TestCircleData final : public QelForeignCurveData {
     copy->_low = _low;
     copy->_high = _high;
     copy->_line = line;
+    copy->tellsShape = tellsShape;
     return copy;
   }
   void Move3D(QelTransfoManager& manager) override {
@@ -101,6 +104,10 @@ class TestCircleData final : public QelForeignCurveData {
     limits.SetExtremities(0, Qel2PI / _speed, GetParamReference());
   }
   bool IsClosed() const override { return true; }
+  bool HasMathCurve() const override { return tellsShape; }
+  QelMathCurve* GetMathCurve() const override {
+    return tellsShape ? new QelMathCircle(_center, _v, _u, _u.Norm(), 1, 0) : nullptr;
+  }
   QelCurveEquation GetArcEquation(int) const override {
     const auto make = [this](int k) {
       return std::make_unique<QelMathTrigonometricX>(_u[k], _v[k], _center[k], _speed);

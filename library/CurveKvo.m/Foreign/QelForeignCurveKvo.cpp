@@ -1,8 +1,12 @@
 #include "library/CurveKvo.m/Foreign/QelForeignCurveKvo.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "library/Shared.m/QelGeometryClass.h"
+#include "platform/mathematics/QelMathCircle.h"
+#include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathTurns.h"
 #include "platform/objects/QelCompareResult.h"
 #include "platform/objects/QelCrvEvalCommand.h"
 #include "platform/objects/QelCrvEvalLocal.h"
@@ -28,6 +32,52 @@ void QelForeignCurveKvo::EvalSamples(const QelCrvLimits& limits, int count, QelM
   if (d1) std::copy_n(result.GetFirstDeriv()->GetVectors(), count, d1);
   if (d2) std::copy_n(result.GetSecondDeriv()->GetVectors(), count, d2);
   if (d3) std::copy_n(result.GetThirdDeriv()->GetVectors(), count, d3);
+}
+
+namespace {
+
+// A line or a circle takes over the parameters of the curve on it, which counts in units of its own.
+void TakeParams(const QelForeignCurveKvo& curve, const QelCrvLimits& limits, QelMathLine& line) {
+  const auto [low, high] = limits.GetExtremities();
+  double start, end;
+  line.Project(curve.EvalPoint(limits.GetLow()), &start);
+  line.Project(curve.EvalPoint(limits.GetHigh()), &end);
+  const double speed = (end - start) / (high - low);
+  line = QelMathLine(line.EvalPoint(start - speed * low), speed * line.GetDirection());
+}
+
+void TakeParams(const QelForeignCurveKvo& curve, const QelCrvLimits& limits, QelMathCircle& circle) {
+  QelCrvParam middle;
+  middle.SetParam(0.5, limits);
+  const double t = middle.GetParam();
+  circle.RunAlong(t, curve.EvalPoint(middle), curve.EvalFirstDeriv(middle));
+  const auto findAngle = [&](const QelCrvParam& end) {
+    double onCircle = end.GetParam();
+    const double expected = circle.ConvertParamToAngle(onCircle);
+    circle.Project(curve.EvalPoint(end), onCircle);
+    const QelMathTurns turns({0, Qel2PI});
+    const double angle = turns.MoveNear(expected, circle.ConvertParamToAngle(onCircle));
+    if (std::abs(angle - expected) <= curve.GetToleranceObject().GetAngular()) return angle;
+    // The speed in the middle doesn't lead there: the arc runs unevenly, and has one turn at most.
+    return turns.MoveNear(circle.ConvertParamToAngle(t) + std::copysign(QelPI, end.GetParam() - t), angle);
+  };
+  const double start = findAngle(limits.GetLow()), end = findAngle(limits.GetHigh());
+  const auto [low, high] = limits.GetExtremities();
+  circle.SetScale((end - start) / (high - low));
+  circle.SetShift(start - circle.GetScale() * low);
+}
+
+}  // namespace
+
+QelMathCurve* QelForeignCurveKvo::GetMathCurve() const {
+  std::unique_ptr<QelMathCurve> curve(_data.Get().GetMathCurve());
+  const QelCrvLimits limits = GetLimits();
+  const auto [low, high] = limits.GetExtremities();
+  if (!curve || low == high) return curve.release();
+  if (curve->IsATypeOf(QelMathLine::TypeCode)) TakeParams(*this, limits, static_cast<QelMathLine&>(*curve));
+  if (curve->IsATypeOf(QelMathCircle::TypeCode))
+    TakeParams(*this, limits, static_cast<QelMathCircle&>(*curve));
+  return curve.release();
 }
 
 // --- Copies and motions

@@ -39,7 +39,9 @@ class QEL_EXPORT QelForeignCurveKvo final
                    QelMathVector* d2, QelMathVector* d3) const override;
   QelCurveEquation GetArcEquation(int arc) const override { return _data.Get().GetArcEquation(arc); }
   bool HasMathCurve() const override { return _data.Get().HasMathCurve(); }
-  QelMathCurve* GetMathCurve() const override { return _data.Get().GetMathCurve(); }
+  // With the curve's parameters, whatever those of the data's answer are. Where the curve runs unevenly,
+  // these are right at its ends.
+  QelMathCurve* GetMathCurve() const override;
 
   // --- Copies and motions
   QelIKvoObject* Clone(QelCloneManager& manager) const override;

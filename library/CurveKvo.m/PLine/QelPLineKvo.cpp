@@ -280,21 +280,8 @@ QelMathCurve* QelPLineKvo::GetMathCurve() const {
   if (curve && curve->IsATypeOf(QelMathLine::TypeCode)) return createLine();
   if (!curve || !curve->IsATypeOf(QelMathCircle::TypeCode)) return nullptr;
   auto& circle = static_cast<QelMathCircle&>(*curve);
-  const double radius = circle.GetRadius();
-  if (!(Qel2PI * radius > GetResolution(QelResolutionLength))) return nullptr;
-  // The circle turns as the line runs, at its speed.
-  QelMathVector u, v;
-  circle.GetDirections(u, v);
-  const QelMathVector outwards = point - circle.GetCenter();
-  double angle = std::atan2(outwards * v, outwards * u);
-  double speed = tangent * (std::cos(angle) * v - std::sin(angle) * u) / radius;
-  if (speed < 0) {
-    circle.SetDirections(u, -v);
-    angle = -angle;
-    speed = -speed;
-  }
-  circle.SetScale(speed);
-  circle.SetShift(angle - speed * t);
+  if (!(Qel2PI * circle.GetRadius() > GetResolution(QelResolutionLength))) return nullptr;
+  circle.RunAlong(t, point, tangent);
   return curve.release();
 }
 

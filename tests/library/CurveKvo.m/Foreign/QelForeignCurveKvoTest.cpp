@@ -33,9 +33,15 @@
 namespace {
 
 TEST(QelForeignCurveKvoTest, IsACurve) {
-  QelCheckCurves([](QelGeoFactory& factory, const QelMathPlane& plane,
-                    double size) { return factory.CreateForeignCurve(new TestCircleData(plane, size / 2)); },
-                 {.findsParams = false, .hasRecord = false});
+  for (const bool tellsShape : {false, true}) {
+    QelCheckCurves(
+        [&](QelGeoFactory& factory, const QelMathPlane& plane, double size) {
+          auto* const data = new TestCircleData(plane, size / 2);
+          data->tellsShape = tellsShape;
+          return factory.CreateForeignCurve(data);
+        },
+        {.findsParams = false, .hasRecord = false});
+  }
   EXPECT_EQ(TestCircleData::count, 0);
 }
 
