@@ -12,11 +12,9 @@
 #include "platform/interfaces/QelPCurve.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPointOnSurface.h"
-#include "platform/mathematics/QelMathTurns.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCloneManager.h"
 #include "platform/objects/QelCrvLimits.h"
-#include "platform/objects/QelCurveTurns.h"
 
 namespace {
 
@@ -82,23 +80,6 @@ class BorderMaker {
     return param;
   }
 
-  // Two places on a ring don't tell which way the border runs between them: it takes that of the contact.
-  double FindEndU(const QelCurve& contact, double startU, double endU) const {
-    const QelCrvParam *const start = GetBound(kBorderStart), *const end = GetBound(kBorderEnd);
-    if (!_fillet.IsPeriodicU() || !start || !end || *start == *end) return endU;
-    const QelMathTurns turns(_fillet.GetMaxLimits().GetRangeU());
-    constexpr int steps = 8;  // each is far less than half a turn
-    double u = startU;
-    for (int i = 1; i <= steps; ++i) {
-      QelCrvParam next;
-      next.SetParam(static_cast<double>(i) / steps, *start, *end);
-      QelSurParam param;
-      _fillet.GetParam(contact.EvalPoint(next), param);
-      u = turns.MoveNear(u, param.GetParamU());
-    }
-    return turns.MoveNear(u, endU);
-  }
-
   // --- Cylinder, cone, torus, generic fillet, circular sweep: the borders are two lines of the surface's
   // parameters, and the sections run across.
   bool MakeOnGrid(bool runsAlongV) {
@@ -125,8 +106,7 @@ class BorderMaker {
         along[place] = runsAlongV ? param.GetParamV() : QelFindBorderU(_fillet, param, IsStart(place));
       }
     }
-    if (contact && !areParams && !runsAlongV)
-      along[kBorderEnd] = FindEndU(*contact, along[kBorderStart], along[kBorderEnd]);
+    if (contact && !areParams && !runsAlongV) _request.FollowContact(_fillet, *contact, along);
     if (kind == QelFilletHoldsCone) {  // its borders run from section to section
       along[kBorderStart] = along[kStartSection];
       along[kBorderEnd] = along[kEndSection];
@@ -143,23 +123,6 @@ class BorderMaker {
 
   // --- Sphere: borders that the fillet keeps
 
-  // Moves the two bounds of a border to where it runs between them as the contact does.
-  void FollowContact(const QelCurve& contact, const QelPCurve& border, const QelFilletBorderMap& map,
-                     double& start, double& end) const {
-    const QelMathInterval used = border.GetLimits().GetRange();
-    const QelMathTurns turns = QelTurnsOf(&border);
-    end = map.GetParam(FindEndU(contact, map.GetU(start), map.GetU(end)));
-    const QelMathInterval part = QelMathInterval::Between(start, end);
-    if (turns.IsWholeTurn(part)) {
-      start = used.GetLow();
-      end = used.GetHigh();
-    } else {
-      const double shift = turns.GetShiftTowards(used, part);
-      start += shift;
-      end += shift;
-    }
-  }
-
   // The parameters of all bounds on a kept border. Two that are the same leave the whole of a rolling border,
   // and of others what follows them.
   bool FindParams(const QelPCurve& border, int contactIndex, bool isRolling, double (&params)[4]) const {
@@ -169,12 +132,14 @@ class BorderMaker {
     const QelCurve* const contact = FindContact(contactIndex);
     if (!contact) return QelNoObject();
     const QelFilletBorderMap map(border);
+    double u[4];
     for (int place = 0; place < 4; ++place) {
-      if (!GetBound(place)) continue;
       const bool isAtLowU = IsStart(place) == (map.slope > 0);
-      params[place] = map.GetParam(QelFindBorderU(_fillet, Project(*contact, place), isAtLowU));
+      u[place] = GetBound(place) ? QelFindBorderU(_fillet, Project(*contact, place), isAtLowU)
+                                 : map.GetU(params[place]);
     }
-    FollowContact(*contact, border, map, params[kBorderStart], params[kBorderEnd]);
+    _request.FollowContact(_fillet, *contact, u);
+    for (int place = 0; place < 4; ++place) params[place] = map.GetParam(u[place]);
     for (const int place : {kBorderStart, kStartSection}) {
       if (std::abs(params[place] - params[place + 1]) >= _fillet.GetToleranceObject().GetTinyLength())
         continue;

@@ -3,11 +3,15 @@
 #include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelReport.h"
+#include "platform/interfaces/QelCurve.h"
 #include "platform/interfaces/QelGeoFactory.h"
+#include "platform/interfaces/QelGeometryCodes.h"
 #include "platform/interfaces/QelPLine.h"
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelSurface.h"
+#include "platform/mathematics/QelMathTurns.h"
 #include "platform/mathematics/QelTolerance.h"
+#include "platform/objects/QelCrvParam.h"
 
 void QelBorderRequest::Store(const Borders& made) const {
   for (int k = 0; k < 4; ++k)
@@ -22,6 +26,43 @@ void QelBorderRequest::Answer(QelGeoFactory* factory, const std::function<bool(B
   if (!make(made)) return;
   work.Finish();
   Store(made);
+}
+
+bool QelBorderRequest::HaveSameBound(std::size_t k, std::size_t other) const {
+  return bounds[k] && bounds[other] && *bounds[k] == *bounds[other];
+}
+
+double QelBorderRequest::FindEndU(const QelSurfaceKvo& surface, const QelCurve& contact, double startU,
+                                  double endU) const {
+  const QelCrvParam *const start = bounds[0], *const end = bounds[1];
+  if (!start || !end || *start == *end) return endU;
+  const QelMathTurns turns(surface.GetMaxLimits().GetRangeU());
+  constexpr int steps = 8;  // each is far less than half a turn
+  double u = startU;
+  for (int i = 1; i <= steps; ++i) {
+    QelCrvParam next;
+    next.SetParam(static_cast<double>(i) / steps, *start, *end);
+    QelSurParam param;
+    if (surface.GetParam(contact.EvalPoint(next), param) == QelSolutionNone) return endU;
+    u = turns.MoveNear(u, param.GetParamU());
+  }
+  return turns.MoveNear(u, endU);
+}
+
+void QelBorderRequest::FollowContact(const QelSurfaceKvo& surface, const QelCurve& contact,
+                                     double (&u)[4]) const {
+  if (!surface.IsPeriodicU()) return;
+  u[1] = FindEndU(surface, contact, u[0], u[1]);
+
+  const QelMathInterval whole = surface.GetMaxLimits().GetRangeU();
+  const QelMathInterval border = QelMathInterval::Between(u[0], u[1]);
+  const QelMathInterval room(whole.GetLow(), whole.GetHigh() - border.GetLength());  // for its lower end
+  const double low = QelMathTurns(whole).MoveInto(room, border.GetLow(), QelMathTurns::GetMargin(whole));
+  for (const std::size_t end : {0, 1}) u[end] += low - border.GetLow();
+
+  for (const std::size_t section : {2, 3})
+    for (const std::size_t end : {3 - section, section - 2})  // its own end counts last
+      if (HaveSameBound(section, end)) u[section] = u[end];
 }
 
 QelGeometry* QelCreateBorder(const QelSurfaceKvo& surface, QelGeoFactory& factory, const QelSurParam& from,

@@ -6,6 +6,7 @@
 #include "platform/framework/QelExport.h"
 
 class QelCrvParam;
+class QelCurve;
 class QelGeoFactory;
 class QelGeometry;
 class QelSurfaceKvo;
@@ -29,8 +30,14 @@ struct QEL_EXPORT QelBorderRequest {
   // Calls make, which fills in the borders that are wanted, or answers false: then all results are null, and
   // nothing of what it made stays.
   void Answer(QelGeoFactory* factory, const std::function<bool(Borders& made)>& make) const;
+  // Two places on a ring don't tell which way a border runs between them: it takes that of the contact. Moves
+  // the u of both ends by whole turns to where it does, within the surface's range if the border fits there.
+  // Sections that have the same bound as an end follow it.
+  void FollowContact(const QelSurfaceKvo& surface, const QelCurve& contact, double (&u)[4]) const;
 
  private:
+  double FindEndU(const QelSurfaceKvo& surface, const QelCurve& contact, double startU, double endU) const;
+  bool HaveSameBound(std::size_t k, std::size_t other) const;
   void Store(const Borders& made) const;
 };
 

@@ -113,6 +113,11 @@ bool QelRuledBandKvo::FindBounds(const QelBorderRequest& request, bool mustFind,
       return false;
     }
   }
+  if (contact && GetHeldKind() == QelHoldsCone) {
+    request.FollowContact(*this, *contact, u);
+    for (const std::size_t k : {2, 3})
+      if (!request.bounds[k]) u[k] = u[k - 2];
+  }
   return true;
 }
 

@@ -244,6 +244,16 @@ TEST_F(QelChamferSurfaceTest, BordersOfAConeStartWhereTheyAreCut) {
   EXPECT_LE(surface->EvalPoint(startOf(1)).DistanceTo({0, 20, -2}), 1e-9);
   EXPECT_NEAR(startOf(2).GetParamU(), surface->GetLimits().GetRangeU().GetLow(), 1e-9);
   EXPECT_NEAR(startOf(3).GetParamU(), surface->GetLimits().GetRangeU().GetHigh(), 1e-9);
+
+  // Over the seam they run beside the contact, from section to section.
+  QelCrvParam before, after;
+  before.SetParam(0.9, edge->GetLimits());
+  after.SetParam(1.1, edge->GetLimits());
+  surface->CreateBorders(factory.get(), 15, &made[0], &made[1], &made[2], &made[3], &before, &after, &before,
+                         &after, 0);
+  const double endU = static_cast<const QelPLine*>(made[0])->GetEndPoint().GetParamU();
+  EXPECT_NEAR(endU - startOf(0).GetParamU(), 0.2 * surface->GetMaxLimits().GetRangeU().GetLength(), 1e-9);
+  EXPECT_NEAR(endU, startOf(3).GetParamU(), 1e-9);
 }
 
 TEST_F(QelChamferSurfaceTest, ACurveThatIsHeldStandsForTheFirstSupport) {

@@ -317,9 +317,11 @@ TEST_F(QelFilletBordersTest, TakesASeamForTheEndThatIsMeant) {
   const auto* const around = static_cast<QelCurve*>(contact);
   for (const auto& [from, to] : {std::pair(1.0, 3.0), std::pair(5.0, 8.0), std::pair(3.0, 8.0)}) {
     const QelCrvParam start = around->CreateParam(45 * from), end = around->CreateParam(45 * to);
-    QelGeometry* border = nullptr;
-    ring->CreateBorders(factory.get(), QelBorder1, &border, nullptr, nullptr, nullptr, &start, &end);
+    QelGeometry *border = nullptr, *section = nullptr;
+    ring->CreateBorders(factory.get(), QelBorder1 | QelBorderEndSection, &border, nullptr, nullptr, &section,
+                        &start, &end, nullptr, &end);
     ASSERT_TRUE(border && border->IsATypeOf(QelCurve::TypeCode));
+    EXPECT_NEAR(static_cast<QelPLine*>(border)->GetEndPoint().GetParamU(), uOf(section), 1e-10);
     QelCrvParam middle;
     middle.SetParam(0.5, static_cast<QelCurve*>(border)->GetLimits());
     const QelMathPoint place = static_cast<QelCurve*>(border)->EvalPoint(middle);
