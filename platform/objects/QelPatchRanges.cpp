@@ -26,7 +26,7 @@ Ranges RangesOf(End first, End last, const End& start, const End& end, const Ext
     const QelMathInterval whole = extentOf(arc);
     const double low = arc == first.arc ? first.local : whole.GetLow();
     const double high = arc == last.arc ? last.local : whole.GetHigh();
-    ranges.push_back({arc, {low, high}, low <= whole.GetLow() && high >= whole.GetHigh()});
+    ranges.push_back({arc, {low, high}, low == whole.GetLow() && high == whole.GetHigh()});
   }
   return ranges;
 }

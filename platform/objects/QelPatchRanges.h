@@ -18,7 +18,7 @@ class QEL_EXPORT QelPatchRanges {
   struct Range {
     int arc;
     QelMathInterval local;  // in the arc's local parameter
-    bool isWhole;
+    bool isWhole;           // neither less nor more than the patch
   };
 
   QelPatchRanges(const QelSurfaceSource& surface, const QelSurLimits& limits);

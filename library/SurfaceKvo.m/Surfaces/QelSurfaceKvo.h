@@ -51,7 +51,8 @@ enum QelSolutionDiagnostic : int;
 // IsInvariant, CreateOffset. Elementary surfaces have even less to define: see QelElementarySurfaceKvo.
 //
 // The way of a box:
-//   GetBoundingBox, GetBox   patch by patch; the first keeps its result, and the boxes of whole patches
+//   GetBoundingBox, GetBox   patch by patch, but for those in the middle of many; the first keeps its
+//                            result, and both keep the boxes of whole patches
 //   ComputeTrimmedBox        a part of a patch: the range of each coordinate, widened for rounding
 //   CreateLocalEquation      the coordinates as functions, whose ComputeOptimalImage finds the range
 // Planes, surfaces of revolution with simple profiles and NURBS surfaces have quicker ways. Surfaces that

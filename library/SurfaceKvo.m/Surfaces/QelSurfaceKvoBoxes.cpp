@@ -5,6 +5,7 @@
 #include "library/SurfaceKvo.m/Surfaces/QelNormalCone.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoOptData1.h"
+#include "library/SurfaceKvo.m/Surfaces/QelSurfacePatch.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathAABB.h"
@@ -21,14 +22,56 @@
 
 void QelSurfaceKvo::GetBoundingBox(QelMathBox& box) const { OptData().GetBoundingBox(box); }
 
+namespace {
+
+// A corner of each patch.
+void AddCorners(const QelSurfaceKvo& surface, const QelPatchRanges& ranges, QelMathBox& box) {
+  for (const auto& u : ranges.GetU()) {
+    for (const auto& v : ranges.GetV()) {
+      const QelSurfacePatch patch{surface, u.arc, v.arc};
+      box.AddInside(surface.EvalPoint(patch.At(u.local.GetLow(), v.local.GetLow())));
+    }
+  }
+}
+
+// Whether the box surely holds a part of a patch. A rough range of each coordinate tells it, which is much
+// quicker to find than the part's own box.
+bool IsHolding(const QelMathBox& box, const QelSurfaceKvo& surface, const QelPatchRanges::Range& u,
+               const QelPatchRanges::Range& v) {
+  const QelMathFunctionXY* xyz[3];
+  surface.GetEquation(u.arc, v.arc, xyz[0], xyz[1], xyz[2]);
+  const QelTolerance& tolerance = surface.GetToleranceObject();
+  for (int k = 0; k < 3; ++k) {
+    if (!xyz[k]) return false;
+    const QelMathInterval rough = xyz[k]->Eval(u.local, v.local, tolerance);
+    const double margin = 10 * tolerance.Margin(rough.GetLow(), rough.GetHigh());  // as that of boxes
+    const bool isInside =
+        box.GetLow()[k] <= rough.GetLow() - margin && rough.GetHigh() + margin <= box.GetHigh()[k];
+    if (!isInside) return false;
+  }
+  return true;
+}
+
+}  // namespace
+
 void QelSurfaceKvo::GetBox(const QelSurLimits& limits, QelMathBox& box) const {
   box.SetEmpty();
   const QelEquationLock lock(this);
   const QelPatchRanges ranges(*this, limits);
+  // Of many patches most lie inside the box of the others, and are passed over. With few, looking for them
+  // takes longer than it saves.
+  constexpr std::size_t kFew = 8;
+  const bool areMany = ranges.GetU().size() * ranges.GetV().size() > kFew;
+  if (areMany) AddCorners(*this, ranges, box);
   QelMathBox ofPatch;
   for (const auto& u : ranges.GetU()) {
     for (const auto& v : ranges.GetV()) {
-      ComputeTrimmedBox(u.arc, v.arc, u.local, v.local, ofPatch);
+      if (areMany && IsHolding(box, *this, u, v)) continue;
+      if (u.isWhole && v.isWhole) {
+        OptData().GetInternalBox(u.arc, v.arc, ofPatch);
+      } else {
+        ComputeTrimmedBox(u.arc, v.arc, u.local, v.local, ofPatch);
+      }
       box.AddInside(ofPatch);
     }
   }

@@ -174,21 +174,10 @@ void QelSurfaceKvoOptData1::GetBoundingBox(QelMathBox& box) {
       [this]() -> auto& { return _boundingBox; }, [this] { return ComputeBoundingBox(); });
 }
 
-QelMathBox QelSurfaceKvoOptData1::ComputeBoundingBox() {
-  const QelEquationLock lock(&_surface);
-  const QelPatchRanges ranges(_surface, _surface.GetLimits());
-  QelMathBox whole, ofPatch;
-  for (const auto& u : ranges.GetU()) {
-    for (const auto& v : ranges.GetV()) {
-      if (u.isWhole && v.isWhole) {
-        GetInternalBox(u.arc, v.arc, ofPatch);
-      } else {
-        _surface.ComputeTrimmedBox(u.arc, v.arc, u.local, v.local, ofPatch);
-      }
-      whole.AddInside(ofPatch);
-    }
-  }
-  return whole;
+QelMathBox QelSurfaceKvoOptData1::ComputeBoundingBox() const {
+  QelMathBox box;
+  _surface.QelSurfaceKvo::GetBox(_surface.GetLimits(), box);
+  return box;
 }
 
 void QelSurfaceKvoOptData1::GetInternalBox(int i, int j, QelMathBox& box) {

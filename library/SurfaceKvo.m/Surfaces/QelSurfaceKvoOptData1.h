@@ -75,7 +75,7 @@ class QEL_EXPORT QelSurfaceKvoOptData1 {
   // Brings a patch of a closed surface back from other turns. With the operation's name for the error.
   void FindPatch(int& i, int& j, const char* operation);
   void Retire(QelSurfaceEquation& equation);
-  QelMathBox ComputeBoundingBox();
+  QelMathBox ComputeBoundingBox() const;
   DirBoxes ComputeDirBoxes() const;
   const DirBoxes& GetDirBoxes();
 

@@ -9,6 +9,7 @@
 #include <thread>
 #include <vector>
 
+#include "library/QelGeometryChecks.h"
 #include "library/QelTestRecord.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/functions/QelMathFunctionX.h"
@@ -27,6 +28,7 @@
 #include "platform/mathematics/QelMathDirection.h"
 #include "platform/mathematics/QelMathGridOfPoints.h"
 #include "platform/mathematics/QelMathLine.h"
+#include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelMathPlane.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
@@ -257,9 +259,15 @@ TEST_F(QelNurbsSurfaceKvoTest, IsExactOnRings) {
   EXPECT_LE(box.GetLow().DistanceTo({0, 4.201511626, 0}), 1e-6);
   EXPECT_LE(box.GetHigh().DistanceTo({11.157460, 12, 1.414213562}), 1e-5);
   // Beyond the last patch, its formula goes on.
-  surface->GetBox(QelSurLimits(0.5, 0.5, 1.2, 1.1, surface->GetParamReference()), box);
   const QelMathPoint corner = At(surface, 1.2, 1.1);
-  EXPECT_TRUE(box.IsIntersecting(QelMathBox(corner, corner)));
+  for (const double start : {0.5, 0.0}) {
+    const QelSurLimits beyond(start, start, 1.2, 1.1, surface->GetParamReference());
+    surface->GetBox(beyond, box);
+    EXPECT_TRUE(box.IsIntersecting(QelMathBox(corner, corner)));
+    QelMathOBBCloud cloud;
+    ASSERT_EQ(surface->GetAdvancedBox(beyond, cloud), 0);
+    EXPECT_TRUE(QelHolds(cloud.GetChild(0), corner));
+  }
 }
 
 // A sheet x = s, y = t with s and t at rest at both ends: in the corners nothing but rounding is left of both

@@ -62,10 +62,11 @@ class QelSurfaceKvoTest : public testing::Test {
 };
 
 // The general operations of the base fulfil what every class must. A surface of one polynomial patch each,
-// and one of several.
+// one of several, and one of so many that boxes pass over those in its middle.
 TEST_F(QelSurfaceKvoTest, SurfacesWithoutOperationsOfTheirOwnAreSurfaces) {
   constexpr QelSurfaceAbilities abilities{.findsParams = false, .hasRecord = false, .findsMotions = false};
-  for (const std::vector<double>& knots : {std::vector<double>{-1, 2}, {-1, -0.3, 0.5, 2}}) {
+  for (const std::vector<double>& knots :
+       {std::vector<double>{-1, 2}, {-1, -0.3, 0.5, 2}, {-1, -0.3, 0.1, 0.5, 1, 1.6, 2}}) {
     QelCheckSurfaces(
         [&](QelGeoFactory& target, const QelMathPlane& plane, double size) {
           QelMathVector a, b;
