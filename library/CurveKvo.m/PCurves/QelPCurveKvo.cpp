@@ -455,7 +455,31 @@ int CountImages(double place, double start, double end, double period) {
   return 1 + 2 * static_cast<int>(std::clamp(std::ceil(farthest / period), 1.0, kMostTurns));
 }
 
+// Next to a tip the whole circle through a place is as good as a point, and u means nothing.
+bool IsNextToTip(const QelSurfaceKvo& surface, const QelSurParam& place, double periodU) {
+  if (periodU == 0) return false;
+  QelMathVector du, dv;
+  surface.EvalFirstDeriv(place, du, dv);
+  return periodU * du.Norm() < Qel2PI * surface.GetResolution(QelResolutionLength);
+}
+
 }  // namespace
+
+QelSolutionDiagnostic QelPCurveKvo::FindParamInSpace(const QelMathPoint& point, const QelCrvLimits& range,
+                                                     QelCrvParam& param) const {
+  QelCrvParam nearest;
+  double distance;
+  if (QelProjectPointOnCurve(point, GetOwnCurve(), range, 0, nearest, distance) != 1) return QelSolutionNone;
+  const auto [low, high] = range.GetExtremities();
+  const double value = nearest.GetParam(), margin = GetToleranceObject().Margin(low, high);
+  const bool isAtEnd = std::min(std::abs(value - low), std::abs(value - high)) <= margin;
+  // Where the end is nearest, the point can't lie behind it.
+  const QelMathVector tangent = EvalFirstDeriv(nearest);
+  const double ahead = std::abs(tangent * (point - EvalPoint(nearest)));
+  if (isAtEnd && ahead > GetResolution(QelResolutionLength) * tangent.Norm()) return QelSolutionNone;
+  param = nearest;
+  return QelSolutionOne;
+}
 
 QelSolutionDiagnostic QelPCurveKvo::FindParam(const QelMathPoint& point, const QelCrvLimits* limits,
                                               QelCrvParam& param) const {
@@ -466,17 +490,14 @@ QelSolutionDiagnostic QelPCurveKvo::FindParam(const QelMathPoint& point, const Q
   const QelSolutionDiagnostic onSurface =
       IsOnPlane() ? surface.GetParam(point, place) : surface.GetParam(point, place, limitsOfSurface);
   if (onSurface == QelSolutionNone) return QelSolutionNone;
-  if (onSurface == QelSolutionSingular) {  // one of the parameters means nothing
-    double distance;
-    const QelCrvLimits range = limits ? *limits : GetMaxLimits();
-    const bool isFound = QelProjectPointOnCurve(point, GetOwnCurve(), range, 0, param, distance) == 1;
-    return isFound ? QelSolutionOne : QelSolutionNone;
-  }
+  const double periodU = surface.IsPeriodicU() ? limitsOfSurface.GetRangeU().GetLength() : 0;
+  // Where one of the parameters means nothing.
+  if (onSurface == QelSolutionSingular || IsNextToTip(surface, place, periodU))
+    return FindParamInSpace(point, limits ? *limits : GetMaxLimits(), param);
 
   // A place on the seam has a second parameter, and the curve can run over the seam, a thread many times: the
   // parameter whose point lies nearest to where it comes from is the right one.
   const auto [u, v] = place.GetParams();
-  const double periodU = surface.IsPeriodicU() ? limitsOfSurface.GetRangeU().GetLength() : 0;
   const double periodV = surface.IsPeriodicV() ? limitsOfSurface.GetRangeV().GetLength() : 0;
   QelMathVector2D start, end;
   if (periodU != 0 || periodV != 0) {

@@ -241,6 +241,9 @@ class QEL_EXPORT QelPCurveKvo : public QelCurveKvo {
   void ComputeBoxUV(const QelCrvLimits& limits, QelSurLimits& box) const;
   QelSolutionDiagnostic FindParam(const QelMathPoint& point, const QelCrvLimits* limits,
                                   QelCrvParam& param) const;
+  // The place in space that is nearest to the point. None where the curve ends before it gets there.
+  QelSolutionDiagnostic FindParamInSpace(const QelMathPoint& point, const QelCrvLimits& range,
+                                         QelCrvParam& param) const;
   int ProjectFromTheSide(QelPlane* plane, QelPCurve*& result, const QelSetOfCrvParams* in,
                          QelSetOfCrvParams* out) const;
 

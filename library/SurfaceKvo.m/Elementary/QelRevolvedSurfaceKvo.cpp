@@ -157,8 +157,12 @@ QelSolutionDiagnostic QelRevolvedSurfaceKvo::GetParam(const QelMathPoint& point,
   };
   // Rounding first: next to the axis, a wider margin would move points along their small circle.
   const double noise = tolerance.Margin(point.DistanceTo(QelMathO), _frame.origin.DistanceTo(QelMathO));
-  const QelSolutionDiagnostic found = findWithin(noise * tolerance.GetNumerical() / tolerance.GetRelative());
-  return found != QelSolutionNone ? found : findWithin(noise);
+  QelSolutionDiagnostic found = findWithin(noise * tolerance.GetNumerical() / tolerance.GetRelative());
+  if (found == QelSolutionNone) found = findWithin(noise);
+  // A vertex can miss its tip, or the border, by as much as counts for the same place.
+  const double resolution = tolerance.GetLengthResolution();
+  if (found == QelSolutionNone && IsSingularOnAxis() && resolution > noise) found = findWithin(resolution);
+  return found;
 }
 
 // --- Evaluation

@@ -52,7 +52,7 @@ class QEL_EXPORT QelRevolvedSurfaceKvo : public QelElementarySurfaceKvo {
   bool IsPeriodicU() const override { return true; }
   void GetMappingU(QelMathTransformation1D& map) const override;
   // The place nearest to the point. One on the axis is as near to a whole circle: singular, with the middle
-  // u.
+  // u. A point beyond the limits gets their border up to the length resolution, on cylinders up to rounding.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const override;
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                  const QelSurLimits& limits) const override;

@@ -10,6 +10,7 @@
 #include "platform/framework/QelReport.h"
 #include "platform/functions/QelMathFunctionX.h"
 #include "platform/interfaces/QelCircle.h"
+#include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelGeoFactory.h"
 #include "platform/interfaces/QelGeometryCodes.h"
@@ -23,6 +24,7 @@
 #include "platform/interfaces/QelPParabola.h"
 #include "platform/interfaces/QelPointOnSurface.h"
 #include "platform/interfaces/QelTabulatedCylinder.h"
+#include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathAxis2D.h"
 #include "platform/mathematics/QelMathBox.h"
 #include "platform/mathematics/QelMathCylindricDeformation2D.h"
@@ -254,6 +256,15 @@ TEST_F(QelPCurveKvoTest, FindsEveryPointOfAThread) {
     }
   }
   EXPECT_EQ(turn->GetParam(QelMathPoint(1000, 0, 5000), found), QelSolutionNone);
+
+  // Up to the tip of a cone, and to 5 mm before it.
+  QelSurface* const cone = factory->CreateCone({}, 0, 0.5, 0, Qel2PI, 0, 50);
+  const QelPCurve* const toTip = CreatePLine(cone, 100, 20, 400, 0);
+  const QelMathPoint besideTip(0, 1e-4, 0);
+  ASSERT_EQ(toTip->GetParam(besideTip, found, toTip->GetLimits()), QelSolutionOne);
+  EXPECT_LT(toTip->EvalPoint(found).DistanceTo(besideTip), 0.001);
+  const QelPCurve* const shorter = CreatePLine(cone, 100, 20, 400, 5);
+  EXPECT_EQ(shorter->GetParam(QelMathO, found, shorter->GetLimits()), QelSolutionNone);
 }
 
 TEST_F(QelPCurveKvoTest, RefusedMapsLeaveNothingBehind) {

@@ -142,12 +142,14 @@ TEST_F(QelConeKvoTest, FindsParametersAtSeamAndApex) {
     EXPECT_NEAR(found.GetParamU(), 200 * QelPI, 1e-9);
     EXPECT_NEAR(found.GetParamV(), 10, 1e-6);
     const QelMathVector z(-1 / 3.0, 2 / 3.0, 2 / 3.0);
-    for (const bool isWithin : {false, true}) {
-      EXPECT_EQ(isWithin ? cone->GetParam(origin - 20 * z, found, cone->GetLimits())
-                         : cone->GetParam(origin - 20 * z, found),
-                QelSolutionSingular);
-      EXPECT_NEAR(found.GetParamU(), 150 * QelPI, 1e-9);
-      EXPECT_NEAR(found.GetParamV(), -25, 1e-6);
+    for (const double depth : {20.0, 20.0009}) {
+      const QelMathPoint apex = origin - depth * z;
+      for (const bool isWithin : {false, true}) {
+        EXPECT_EQ(isWithin ? cone->GetParam(apex, found, cone->GetLimits()) : cone->GetParam(apex, found),
+                  QelSolutionSingular);
+        EXPECT_NEAR(found.GetParamU(), 150 * QelPI, 1e-9);
+        EXPECT_NEAR(found.GetParamV(), -25, 1e-6);
+      }
     }
     const QelSurLimits narrow(50, -25, 100, 50, cone->GetParamReference());
     EXPECT_EQ(cone->GetParam(origin - 20 * z, found, narrow), QelSolutionSingular);
