@@ -153,7 +153,7 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   // A point beside the surface gets the parameter of the nearest place. Only a torus answers QelSolutionNone
   // when the two are more than 100 resolutions apart, and a cone for points beyond the level of its apex. The
   // centre of a sphere is input error QelErrorManyParams. With limits, all answer QelSolutionNone for a place
-  // outside of them.
+  // outside of them by more than the resolution.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const;
   [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                                const QelSurLimits& limits) const;

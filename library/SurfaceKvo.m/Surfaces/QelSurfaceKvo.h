@@ -52,7 +52,7 @@ enum QelSolutionDiagnostic : int;
 //
 // The way of a box:
 //   GetBoundingBox, GetBox   patch by patch, but for those in the middle of many; the first keeps its
-//                            result, and both keep the boxes of whole patches
+//                            result, and the boxes of whole patches
 //   ComputeTrimmedBox        a part of a patch: the range of each coordinate, widened for rounding
 //   CreateLocalEquation      the coordinates as functions, whose ComputeOptimalImage finds the range
 // Planes, surfaces of revolution with simple profiles and NURBS surfaces have quicker ways. Surfaces that
@@ -231,6 +231,8 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   virtual void GetBox(const QelSurLimits& limits, QelMathBox& box) const;
   virtual void GetInternalBoundingBox(int i, int j, QelMathBox& box) const;
   virtual void GetInternalMaxBoundingBox(int i, int j, QelMathBox& box) const;
+  // The same for GetBoundingBox, which takes the kept boxes of whole patches, and for GetBox, which doesn't.
+  void ComputeBox(const QelSurLimits& limits, bool takesKept, QelMathBox& box) const;
   // The box of a part of one patch, in its local parameters. From the equations; a class can give a quicker
   // or tighter one.
   virtual void ComputeTrimmedBox(int i, int j, const QelMathInterval& u, const QelMathInterval& v,

@@ -55,6 +55,10 @@ bool IsHolding(const QelMathBox& box, const QelSurfaceKvo& surface, const QelPat
 }  // namespace
 
 void QelSurfaceKvo::GetBox(const QelSurLimits& limits, QelMathBox& box) const {
+  ComputeBox(limits, false, box);
+}
+
+void QelSurfaceKvo::ComputeBox(const QelSurLimits& limits, bool takesKept, QelMathBox& box) const {
   box.SetEmpty();
   const QelEquationLock lock(this);
   const QelPatchRanges ranges(*this, limits);
@@ -67,7 +71,7 @@ void QelSurfaceKvo::GetBox(const QelSurLimits& limits, QelMathBox& box) const {
   for (const auto& u : ranges.GetU()) {
     for (const auto& v : ranges.GetV()) {
       if (areMany && IsHolding(box, *this, u, v)) continue;
-      if (u.isWhole && v.isWhole) {
+      if (takesKept && u.isWhole && v.isWhole) {
         OptData().GetInternalBox(u.arc, v.arc, ofPatch);
       } else {
         ComputeTrimmedBox(u.arc, v.arc, u.local, v.local, ofPatch);

@@ -176,7 +176,7 @@ void QelSurfaceKvoOptData1::GetBoundingBox(QelMathBox& box) {
 
 QelMathBox QelSurfaceKvoOptData1::ComputeBoundingBox() const {
   QelMathBox box;
-  _surface.QelSurfaceKvo::GetBox(_surface.GetLimits(), box);
+  _surface.ComputeBox(_surface.GetLimits(), true, box);
   return box;
 }
 
