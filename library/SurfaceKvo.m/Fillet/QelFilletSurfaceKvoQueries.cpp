@@ -153,8 +153,8 @@ void QelFilletSurfaceKvo::PassRangeTo(QelCurve* curve, double low, double high, 
     int status = 0;
     double distance = 0.0;
     manager.ProjectPointOnCurve(EvalPoint(place), curve, greatest, resolution, status, found[k], distance);
-    if (status != 1 || !(distance <= resolution))
-      return manager.PropagateWithoutLimits(GetInterface(), curve);
+    const bool isNear = k == 1 || distance <= resolution;  // between sections the two can part a little
+    if (status != 1 || !isNear) return manager.PropagateWithoutLimits(GetInterface(), curve);
   }
   const auto [start, end] = std::minmax({found[0].GetParam(), found[2].GetParam()});
   const QelCrvLimits between(start, end, curve->GetParamReference());
