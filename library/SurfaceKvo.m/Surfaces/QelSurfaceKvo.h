@@ -231,7 +231,8 @@ class QEL_EXPORT QelSurfaceKvo : public QelGeometryKvo, public QelSurfaceSource 
   virtual void GetBox(const QelSurLimits& limits, QelMathBox& box) const;
   virtual void GetInternalBoundingBox(int i, int j, QelMathBox& box) const;
   virtual void GetInternalMaxBoundingBox(int i, int j, QelMathBox& box) const;
-  // The same for GetBoundingBox, which takes the kept boxes of whole patches, and for GetBox, which doesn't.
+  // The same for GetBoundingBox, which takes the kept boxes of whole patches, and for GetBox, which looks at
+  // each patch anew: foreign data can change without telling.
   void ComputeBox(const QelSurLimits& limits, bool takesKept, QelMathBox& box) const;
   // The box of a part of one patch, in its local parameters. From the equations; a class can give a quicker
   // or tighter one.
