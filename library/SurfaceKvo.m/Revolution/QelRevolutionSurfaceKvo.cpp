@@ -348,10 +348,11 @@ bool AreSame(const QelMathVector& a, const QelMathVector& b) {
 
 }  // namespace
 
-bool QelRevolutionSurfaceKvo::IsSameAxis(const QelMathAxis& axis) const {
+bool QelRevolutionSurfaceKvo::IsSameAxis(const QelMathAxis& axis, bool& isLeftHanded) const {
   QelMathVector x, y, z;
   axis.GetDirections(x, y, z);
-  return GetToleranceObject().AreConfused(_frame.origin, axis.GetOrigin()) && AreSame(_frame.z, z);
+  isLeftHanded = (x ^ y) * z < 0;
+  return GetToleranceObject().AreConfused(_frame.origin, axis.GetOrigin()) && AreSame(_frame.z, x ^ y);
 }
 
 QelRevolutionSurfaceKvo::Position QelRevolutionSurfaceKvo::FindPosition(const QelCurve& profile,
@@ -374,10 +375,12 @@ QelRevolutionSurfaceKvo::Position QelRevolutionSurfaceKvo::FindPosition(const Qe
   position.normal.Normalize();
 
   const double toOrigin = _frame.origin.DistanceTo(QelMathO), reach = longest.Norm();
-  const auto isInPlane = [&](const QelMathVector& arm) {
+  const auto getRounding = [&](const QelMathVector& arm) {
     const double length = arm.Norm();
-    return std::abs(arm * position.normal) <=
-           tolerance.Margin(toOrigin, length) * std::max(1.0, length / reach);
+    return tolerance.Margin(toOrigin, length) * std::max(1.0, length / reach);
+  };
+  const auto isInPlane = [&](const QelMathVector& arm) {
+    return std::abs(arm * position.normal) <= getRounding(arm);
   };
   const std::vector<double> borders =
       QelCurveBorders(*QelSourceOf(&profile), profile.GetMaxLimits().GetRange());
@@ -387,8 +390,10 @@ QelRevolutionSurfaceKvo::Position QelRevolutionSurfaceKvo::FindPosition(const Qe
       isPlane = isInPlane(armAt(QelMathSample(borders[piece - 1], borders[piece], i, kPerPiece + 1)));
   }
   if (isPlane) {
-    for (int i = 0; i <= kPerPiece; ++i)
-      position.crossesAxis |= armAt(QelMathSample(first, last, i, kPerPiece + 1)) * longest < 0;
+    for (int i = 0; i <= kPerPiece; ++i) {
+      const QelMathVector arm = armAt(QelMathSample(first, last, i, kPerPiece + 1));
+      position.crossesAxis |= arm * longest < -getRounding(arm) * reach;
+    }
     return position;
   }
   position.normal = {};
@@ -416,7 +421,9 @@ QelSurface* QelRevolutionSurfaceKvo::CreateOffset(QelGeoFactory* factory, double
   // An offset of an offset is one of the first profile.
   if (const QelProcCurveDef* const definition = FindDefinition(QelProcCurveRevolutionProfileOffset)) {
     const auto& former = static_cast<const QelProcOffsetRevolProfileDef&>(*definition);
-    if (IsSameAxis(former.GetAxis()) && AreSame(former.GetVector(), position.normal)) {
+    bool isLeftHanded;
+    if (IsSameAxis(former.GetAxis(), isLeftHanded) && !isLeftHanded &&
+        AreSame(former.GetVector(), position.normal)) {
       distance = AddToOffset(former, part, distance);
       profile = former.GetCurve();
     }
@@ -444,7 +451,8 @@ void QelRevolutionSurfaceKvo::FitOffsetProfile() {
   if (!definition || !GetImplKvo(definition->GetCurve())) return;
   auto& rule = const_cast<QelProcOffsetRevolProfileDef&>(
       static_cast<const QelProcOffsetRevolProfileDef&>(*definition));
-  if (!IsSameAxis(rule.GetAxis())) return;
+  bool isLeftHanded;
+  if (!IsSameAxis(rule.GetAxis(), isLeftHanded)) return;
   const QelCurve& curve = *rule.GetCurve();
   Position position;
   try {
@@ -458,7 +466,7 @@ void QelRevolutionSurfaceKvo::FitOffsetProfile() {
   if (!position.hasOffset || (!isPlane && !wasPlane) || AreSame(position.normal, rule.GetVector()) ||
       (isSamePlane && position.crossesAxis))
     return;
-  const bool isTurned = isPlane != wasPlane && IsProfileReversed();
+  const bool isTurned = isPlane != wasPlane && IsProfileReversed() != isLeftHanded;
   rule.SetPlane(position.normal, isTurned ? -rule.GetOffsetRadius() : rule.GetOffsetRadius());
   profile->DropCaches();
 }

@@ -117,7 +117,8 @@ class QEL_EXPORT QelRevolutionSurfaceKvo final
   Position FindPosition(const QelCurve& profile, const QelCrvLimits& part) const;
   // The rule for an offset profile follows from that, and can become another one with the curve below.
   void FitOffsetProfile();
-  bool IsSameAxis(const QelMathAxis& axis) const;
+  // A reflection leaves the axis of a rule left-handed: its first and second direction tell the sense.
+  bool IsSameAxis(const QelMathAxis& axis, bool& isLeftHanded) const;
 
   Frame _frame;
   QelParamTurn _turn;
