@@ -1,5 +1,8 @@
 #include "library/SurfaceKvo.m/SpecSurfaces/QelBorders.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "platform/framework/QelReport.h"
@@ -12,6 +15,20 @@
 #include "platform/mathematics/QelMathTurns.h"
 #include "platform/mathematics/QelTolerance.h"
 #include "platform/objects/QelCrvParam.h"
+
+namespace {
+
+// How much of u is as long as the length resolution at a place.
+double GetResolutionU(const QelSurfaceKvo& surface, const QelSurParam& at) {
+  const QelTolerance& tolerance = surface.GetToleranceObject();
+  const double resolution = tolerance.GetLengthResolution();
+  QelMathVector S[3];
+  surface.EvalOrders(at, 1, S);
+  const double speed = S[1].Norm();
+  return speed > tolerance.GetRelative() ? resolution / speed : resolution;
+}
+
+}  // namespace
 
 void QelBorderRequest::Store(const Borders& made) const {
   for (int k = 0; k < 4; ++k)
@@ -57,8 +74,17 @@ void QelBorderRequest::FollowContact(const QelSurfaceKvo& surface, const QelCurv
   const QelMathInterval whole = surface.GetMaxLimits().GetRangeU();
   const QelMathInterval border = QelMathInterval::Between(u[0], u[1]);
   const QelMathInterval room(whole.GetLow(), whole.GetHigh() - border.GetLength());  // for its lower end
-  const double low = QelMathTurns(whole).MoveInto(room, border.GetLow(), QelMathTurns::GetMargin(whole));
-  for (const std::size_t end : {0, 1}) u[end] += low - border.GetLow();
+  // A contact reaches the seam only as exactly as files and intersections tell.
+  double margin = QelMathTurns::GetMargin(whole);
+  QelSurParam start;
+  if (surface.GetParam(contact.EvalPoint(contact.GetStartLimit()), start) != QelSolutionNone)
+    margin = std::max(margin, GetResolutionU(surface, start));
+  const double low = QelMathTurns(whole).MoveInto(room, border.GetLow(), margin);
+  for (const std::size_t end : {0, 1}) {
+    u[end] += low - border.GetLow();
+    const double inside = std::clamp(u[end], whole.GetLow(), whole.GetHigh());
+    if (std::abs(u[end] - inside) < margin) u[end] = inside;
+  }
 
   for (const std::size_t section : {2, 3})
     for (const std::size_t end : {3 - section, section - 2})  // its own end counts last
@@ -73,12 +99,7 @@ QelGeometry* QelCreateBorder(const QelSurfaceKvo& surface, QelGeoFactory& factor
 }
 
 double QelFindBorderU(const QelSurfaceKvo& surface, const QelSurParam& at, bool isStart) {
-  const QelTolerance& tolerance = surface.GetToleranceObject();
-  const double u = at.GetParamU(), resolution = tolerance.GetLengthResolution();
-  QelMathVector S[3];
-  surface.EvalOrders(at, 1, S);
-  const double speed = S[1].Norm();
-  const double step = speed > tolerance.GetRelative() ? resolution / speed : resolution;
+  const double u = at.GetParamU(), step = GetResolutionU(surface, at);
   const QelMathInterval whole = surface.GetMaxLimits().GetRangeU();
   if (isStart) return whole.GetHigh() - u < step ? whole.GetLow() : u;
   return u - whole.GetLow() < step ? whole.GetHigh() : u;
