@@ -1,11 +1,12 @@
 // The boxes of QelSurfaceKvo.
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "library/SurfaceKvo.m/Surfaces/QelNormalCone.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvo.h"
 #include "library/SurfaceKvo.m/Surfaces/QelSurfaceKvoOptData1.h"
-#include "library/SurfaceKvo.m/Surfaces/QelSurfacePatch.h"
+#include "platform/functions/QelMathRangeMemo.h"
 #include "platform/interfaces/QelEquationLock.h"
 #include "platform/interfaces/QelSurface.h"
 #include "platform/mathematics/QelMathAABB.h"
@@ -24,12 +25,17 @@ void QelSurfaceKvo::GetBoundingBox(QelMathBox& box) const { OptData().GetBoundin
 
 namespace {
 
-// A corner of each patch.
+// A corner of each patch. Where an offset has no normal, its functions answer values beyond the model.
 void AddCorners(const QelSurfaceKvo& surface, const QelPatchRanges& ranges, QelMathBox& box) {
+  const auto isInModel = [infinite = surface.GetInfinite()](double x) { return std::abs(x) <= infinite; };
   for (const auto& u : ranges.GetU()) {
     for (const auto& v : ranges.GetV()) {
-      const QelSurfacePatch patch{surface, u.arc, v.arc};
-      box.AddInside(surface.EvalPoint(patch.At(u.local.GetLow(), v.local.GetLow())));
+      const QelMathFunctionXY* xyz[3];
+      surface.GetEquation(u.arc, v.arc, xyz[0], xyz[1], xyz[2]);
+      if (!xyz[0] || !xyz[1] || !xyz[2]) continue;
+      const auto eval = [&](int k) { return xyz[k]->Eval(u.local.GetLow(), v.local.GetLow()); };
+      const double x = eval(0), y = eval(1), z = eval(2);
+      if (isInModel(x) && isInModel(y) && isInModel(z)) box.AddInside({x, y, z});
     }
   }
 }
@@ -66,7 +72,13 @@ void QelSurfaceKvo::ComputeBox(const QelSurLimits& limits, bool takesKept, QelMa
   // takes longer than it saves.
   constexpr std::size_t kFew = 8;
   const bool areMany = ranges.GetU().size() * ranges.GetV().size() > kFew;
-  if (areMany) AddCorners(*this, ranges, box);
+  std::optional<QelMathRangeMemo> memo;
+  if (areMany) {
+    const QelMathFunctionXY *x, *y, *z;
+    GetEquation(ranges.GetU().front().arc, ranges.GetV().front().arc, x, y, z);
+    if (x) memo.emplace(*x);
+    AddCorners(*this, ranges, box);
+  }
   QelMathBox ofPatch;
   for (const auto& u : ranges.GetU()) {
     for (const auto& v : ranges.GetV()) {
