@@ -237,6 +237,10 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
                                           double end, double maxStart, double maxEnd, QelSurface* support);
 
   // Edge curves. The gap is the largest distance between the curves; 0 has it computed.
+  //
+  // Without maps, the curves are tied evenly from one end to the other, whatever lies between. Curves that
+  // run unevenly beside each other need maps: a QelSetOfPointsMapX ties couples of parameters. So do rings
+  // that start at different places; the couples run on over the seam there.
   QelIntCurve* CreateIntCurve(QelPCurve* first, QelPCurve* second);
   QelIntCurve* CreateIntCurve(int n, QelMapX* maps[], double gap);
   // One entry for each curve: its limits, and 1 or -1 for its direction. Empty limits stand for the curve's
@@ -324,8 +328,9 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   // the rest. More numbers can follow the first ten, up to the opening angle: in sections of 11 the last one
   // is the parameter on the spine, and in tri-tangent fillets the next one tells where on the arc the third
   // contact lies. Supports and contacts may be null all together, but not in tri-tangent fillets; an
-  // orientation, 1 or -1, tells on which side of a support the fillet lies. The last orientation is an
-  // answer, the new fillet's GetFilletOrientation.
+  // orientation, 1 or -1, tells on which side of a support the fillet lies. Contacts that are p-splines must
+  // have the parameters of the sections. The last orientation is an answer, the new fillet's
+  // GetFilletOrientation.
   //
   // Constant radius; a radius below 0 stands for a held curve.
   QelFilletSurface* CreateFilletSurface(const QelMathSetOfPointsND* params,

@@ -20,6 +20,8 @@ class QEL_EXPORT QelPLine : public QelInterface<QelPLine, QelPCurve> {
   QelIsoParameter GetIsoKind() const;
   QelSurParam GetStartPoint() const;
   QelSurParam GetEndPoint() const;
+  // The setters choose the parameter anew. Edges, walls and points on the line keep their values of it, so
+  // set these anew, too.
   void Set(const QelSurParam& start, const QelSurParam& end, QelSurface* support);
   void SetStartPoint(const QelSurParam& start);
   void SetEndPoint(const QelSurParam& end);

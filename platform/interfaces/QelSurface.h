@@ -153,7 +153,8 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
   // A point beside the surface gets the parameter of the nearest place. Only a torus answers QelSolutionNone
   // when the two are more than 100 resolutions apart, and a cone for points beyond the level of its apex. The
   // centre of a sphere is input error QelErrorManyParams. With limits, all answer QelSolutionNone for a place
-  // outside of them by more than the resolution.
+  // outside of them by more than the resolution. Cones, spheres and tori still take one that is outside by
+  // less, as a place on the border; others don't.
   QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param) const;
   [[nodiscard]] QelSolutionDiagnostic GetParam(const QelMathPoint& point, QelSurParam& param,
                                                const QelSurLimits& limits) const;

@@ -50,7 +50,8 @@ class QEL_EXPORT QelKvoQueryManager {
   QelSoftwareConfiguration* GetSoftwareConfiguration() const;
 
   // Collects from the given objects, then cuts everything that was reached and can follow. The given objects
-  // themselves keep their current limits.
+  // themselves keep their current limits. Others that these don't need can jump, vertices too: give all that
+  // must stay.
   void Run(const QelListPtrQelIKvoObject& objects);
 
  private:

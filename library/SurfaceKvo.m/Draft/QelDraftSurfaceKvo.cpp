@@ -21,6 +21,7 @@
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathVector2D.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
+#include "platform/objects/QelKvoContainer.h"
 
 QEL_KVO_CLASS_ENTRY(QelDraftSurface, QelDraftSurfaceKvo)
 
@@ -407,7 +408,8 @@ void QelDraftSurfaceKvo::ListLinks(const QelKvoLinkList& list) const {
 }
 
 // What it was made from is in use, so that it can be made again: of the neutral curve the part that it starts
-// from, which some old files don't tell, and all of the rest.
+// from, which some old files don't tell, and all of the rest. Only surfaces below one of the curves are left
+// to that curve, which tells how much of them it needs.
 void QelDraftSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits,
                                         QelKvoQueryManager& manager) {
   QelSpecSurfaceBaseKvo::PropagateQuery(from, limits, manager);
@@ -415,8 +417,13 @@ void QelDraftSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits
   const auto* const simple = dynamic_cast<const QelSimpleDraftSurfaceCreationData*>(_data.get());
   QelCurve* const neutral =
       simple && simple->NeutralLimits.GetRange().GetLength() > 0 ? simple->NeutralCurve : nullptr;
+  QelListPtrQelIKvoObject curves, below;
   QelVisitDraftLinks(*_data, [&](QelIKvoObject* link, const char*) {
-    if (!GetImplKvo(link)) return;
+    if (GetImplKvo(link) && link->IsATypeOf(QelCurve::TypeCode)) curves.Append(link);
+  });
+  if (!simple) QelKvoContainer::GetAllDependancies(curves, below);  // only two sides name surfaces
+  QelVisitDraftLinks(*_data, [&](QelIKvoObject* link, const char*) {
+    if (!GetImplKvo(link) || (link->IsATypeOf(QelSurface::TypeCode) && below.Locate(link))) return;
     if (link != neutral) return manager.PropagateWithoutLimits(GetInterface(), link);
     const auto [start, end] = simple->NeutralLimits.GetExtremities();
     const QelCrvLimits range(start, end, neutral->GetParamReference());
