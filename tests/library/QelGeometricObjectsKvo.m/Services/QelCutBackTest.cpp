@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cmath>
 #include <string>
 #include <vector>
@@ -8,6 +9,7 @@
 #include "library/QelTestRecord.h"
 #include "platform/functions/QelMathPolynomX.h"
 #include "platform/interfaces/QelDraftSurface.h"
+#include "platform/interfaces/QelDraftSurfaceCreationData.h"
 #include "platform/interfaces/QelIntCurve.h"
 #include "platform/interfaces/QelMergedCurve.h"
 #include "platform/interfaces/QelNonLinearTransfoSurface.h"
@@ -147,6 +149,21 @@ TEST_F(QelCutBackTest, WhatADraftWasMadeFromStays) {
   used.Append(CreateVertex(neutral, 0.3));
   QelKvoQueryManager().Run(used);
   ExpectEnds(neutral->GetMaxLimits(), 0, 5);
+}
+
+// Its contact tells how much of the face below is in use. Nothing does so for the other face.
+TEST_F(QelCutBackTest, FacesBesideADraftKeepWhatItsContactsNeed) {
+  QelDraftBothSidesSurfaceCreationData data;
+  data.Surface = factory->CreatePlane(QelMathPlane());
+  data.Support1 = CreateWaves();
+  data.Support2 = CreateWaves();
+  data.Contact1 = factory->CreatePCircle(8, {30, 10, nullptr}, 0, 3, data.Support1);
+  QelListPtrQelIKvoObject used;
+  used.Append(factory->CreateDraftSurface(&data));
+  QelKvoQueryManager().Run(used);
+  using Ends = std::array<double, 4>;
+  EXPECT_EQ(data.Support1->GetMaxLimits().GetExtremities(), (Ends{20, 0, 40, 20}));
+  EXPECT_EQ(data.Support2->GetMaxLimits().GetExtremities(), (Ends{0, 0, 100, 100}));
 }
 
 // The edge gets shorter than the limits that the wall keeps.

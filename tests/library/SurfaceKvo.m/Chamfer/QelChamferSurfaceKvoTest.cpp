@@ -254,6 +254,23 @@ TEST_F(QelChamferSurfaceTest, BordersOfAConeStartWhereTheyAreCut) {
   const double endU = static_cast<const QelPLine*>(made[0])->GetEndPoint().GetParamU();
   EXPECT_NEAR(endU - startOf(0).GetParamU(), 0.2 * surface->GetMaxLimits().GetRangeU().GetLength(), 1e-9);
   EXPECT_NEAR(endU, startOf(3).GetParamU(), 1e-9);
+
+  // All round a contact that runs backwards, and starts beside the seam by less than the resolution.
+  from.surface1 = factory->CreatePlane(QelMathPlane(QelMathO, QelMathI, -1 * QelMathJ));
+  for (const double gap : {1e-6, -1e-6}) {
+    QelCurve* const back = factory->CreatePCircle(22, {0, 0, nullptr}, gap, gap + Qel2PI, from.surface1);
+    from.contact1 = back;
+    const QelChamferSurface* const band =
+        Create(*factory, Band(Band::Arc(top, 22, 0), Band::Arc(top, 20, -2), Qel2PI), from);
+    const QelCrvParam first = back->GetStartLimit(), last = back->GetEndLimit();
+    band->CreateBorders(factory.get(), QelBorder1, &made[0], nullptr, nullptr, nullptr, &first, &last,
+                        nullptr, nullptr, 0);
+    const QelMathInterval whole = band->GetMaxLimits().GetRangeU();
+    EXPECT_NEAR(startOf(0).GetParamU(), whole.GetHigh(), 1e-4);
+    EXPECT_LE(startOf(0).GetParamU(), whole.GetHigh());
+    EXPECT_NEAR(static_cast<const QelPLine*>(made[0])->GetEndPoint().GetParamU(), whole.GetLow(), 1e-4);
+    EXPECT_GE(static_cast<const QelPLine*>(made[0])->GetEndPoint().GetParamU(), whole.GetLow());
+  }
 }
 
 TEST_F(QelChamferSurfaceTest, ACurveThatIsHeldStandsForTheFirstSupport) {

@@ -165,9 +165,10 @@ TEST_F(QelOffsetSurfaceKvoTest, FollowsWhollyOrKeepsItsShape) {
     QelSurface* reference = nullptr;
     QelOffsetSurface* offset = nullptr;
 
-    void Move(std::initializer_list<QelGeometry*> objects) const {
-      const QelMathTransformation turn(0.4, QelMathLine({3, 0, 7}, QelMathVector(1, 1, 0)));
-      QelTransfoManager manager(turn, nullptr, QelMovedInPlace);
+    void Move(std::initializer_list<QelGeometry*> objects,
+              const QelMathTransformation& motion = {0.4,
+                                                     QelMathLine({3, 0, 7}, QelMathVector(1, 1, 0))}) const {
+      QelTransfoManager manager(motion, nullptr, QelMovedInPlace);
       for (const QelGeometry* const object : objects) manager.Add(object, nullptr);
       manager.Run();
     }
@@ -200,6 +201,11 @@ TEST_F(QelOffsetSurfaceKvoTest, FollowsWhollyOrKeepsItsShape) {
        [](Model& m) {
          m.Move({m.reference, m.profile});
        }},
+      {"both are mirrored through the profile",
+       [](Model& m) {
+         m.Move({m.reference, m.profile},
+                {QelMath3x3Matrix({1, 0, 0}, {0, -1, 0}, {0, 0, 1}), QelMathVector()});
+       }},
   };
   const double params[] = {0, 10, 20, 30};
   const QelMathSetOfPointsND points({QelMathPoint(50, 0, 0), {53, 0, 10}, {50, 0, 20}, {54, 0, 30}});
@@ -219,7 +225,7 @@ TEST_F(QelOffsetSurfaceKvoTest, FollowsWhollyOrKeepsItsShape) {
           const std::vector<QelMathPoint> before = m.GetPoints(m.offset, 0);
           change(m);
           const std::vector<QelMathPoint> after = m.GetPoints(m.offset, 0),
-                                          right = m.GetPoints(m.reference, 2);
+                                          right = m.GetPoints(m.reference, m.offset->GetOffset());
           double fromBefore = 0, fromRight = 0;
           for (std::size_t i = 0; i < after.size(); ++i) {
             fromBefore = std::max(fromBefore, after[i].DistanceTo(before[i]));

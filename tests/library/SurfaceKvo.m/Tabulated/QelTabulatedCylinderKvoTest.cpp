@@ -285,6 +285,19 @@ TEST_F(QelTabulatedCylinderTest, HasATightBoxBesideAProfileThatComesToRest) {
   EXPECT_LT(box.GetHigh().GetY(), 20.6);
 }
 
+// One of its nine pieces runs along the direction: the offset has no normal there.
+TEST_F(QelTabulatedCylinderTest, HasABoxBesideAPieceWithoutWidth) {
+  QelKnotVector knots(1);
+  knots.SetUniformKnotVector(1, false, 9, 0, 10, 0);
+  QelMathSetOfPoints poles(10);
+  for (int i = 0; i < 10; ++i) poles.SetPoint({i <= 3 ? 10.0 * i : 10.0 * i - 10, 0, i <= 3 ? 0.0 : 8.0}, i);
+  QelCurve* const profile = factory->CreateNurbsCurve(knots, 0, poles, nullptr, QelKeepKnots, 0);
+  QelSurface* const wall = factory->CreateTabulatedCylinder(profile, QelMathDirection(0, 0, 1), 0, 20);
+  const QelSurface* const offset = factory->CreateOffsetSurface(1, wall, wall->GetLimits());
+  const QelMathPoint place = offset->EvalPoint(offset->CreateParam(5, 3));
+  EXPECT_TRUE(offset->GetBoundingBox().IsIntersecting(QelMathBox(place, place)));
+}
+
 TEST_F(QelTabulatedCylinderTest, HasATightOrientedBox) {
   const QelMathPlane plane(kFar, kU, kV);
   const QelSurface* const surface = factory->CreateTabulatedCylinder(
