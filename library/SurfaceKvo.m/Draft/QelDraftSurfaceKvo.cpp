@@ -421,7 +421,8 @@ void QelDraftSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits
   QelVisitDraftLinks(*_data, [&](QelIKvoObject* link, const char*) {
     if (GetImplKvo(link) && link->IsATypeOf(QelCurve::TypeCode)) curves.Append(link);
   });
-  if (!simple) QelKvoContainer::GetAllDependancies(curves, below);  // only two sides name surfaces
+  // Only drafts of two sides name surfaces.
+  if (!simple) QelKvoContainer::GetAllDependancies(curves, below);
   QelVisitDraftLinks(*_data, [&](QelIKvoObject* link, const char*) {
     if (!GetImplKvo(link) || (link->IsATypeOf(QelSurface::TypeCode) && below.Locate(link))) return;
     if (link != neutral) return manager.PropagateWithoutLimits(GetInterface(), link);

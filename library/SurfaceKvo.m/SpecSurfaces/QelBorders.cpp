@@ -74,12 +74,14 @@ void QelBorderRequest::FollowContact(const QelSurfaceKvo& surface, const QelCurv
   const QelMathInterval whole = surface.GetMaxLimits().GetRangeU();
   const QelMathInterval border = QelMathInterval::Between(u[0], u[1]);
   const QelMathInterval room(whole.GetLow(), whole.GetHigh() - border.GetLength());  // for its lower end
-  // A contact reaches the seam only as exactly as files and intersections tell.
-  double margin = QelMathTurns::GetMargin(whole);
+  // A contact reaches the seam only as exactly as files and intersections tell. That counts for borders that
+  // fit nowhere without it.
+  const QelMathTurns turns(whole);
+  const double rounding = QelMathTurns::GetMargin(whole);
   QelSurParam start;
-  if (surface.GetParam(contact.EvalPoint(contact.GetStartLimit()), start) != QelSolutionNone)
-    margin = std::max(margin, GetResolutionU(surface, start));
-  const double low = QelMathTurns(whole).MoveInto(room, border.GetLow(), margin);
+  const bool isFound = surface.GetParam(contact.EvalPoint(contact.GetStartLimit()), start) != QelSolutionNone;
+  const double margin = isFound ? std::max(rounding, GetResolutionU(surface, start)) : rounding;
+  const double low = turns.MoveInto(room, turns.MoveInto(room, border.GetLow(), rounding), margin);
   for (const std::size_t end : {0, 1}) {
     u[end] += low - border.GetLow();
     const double inside = std::clamp(u[end], whole.GetLow(), whole.GetHigh());

@@ -285,7 +285,8 @@ TEST_F(QelTabulatedCylinderTest, HasATightBoxBesideAProfileThatComesToRest) {
   EXPECT_LT(box.GetHigh().GetY(), 20.6);
 }
 
-// One of its nine pieces runs along the direction: the offset has no normal there.
+// One of its nine pieces runs along the direction. The offset has no places there; asking for its box is no
+// error all the same.
 TEST_F(QelTabulatedCylinderTest, HasABoxBesideAPieceWithoutWidth) {
   QelKnotVector knots(1);
   knots.SetUniformKnotVector(1, false, 9, 0, 10, 0);
@@ -294,8 +295,7 @@ TEST_F(QelTabulatedCylinderTest, HasABoxBesideAPieceWithoutWidth) {
   QelCurve* const profile = factory->CreateNurbsCurve(knots, 0, poles, nullptr, QelKeepKnots, 0);
   QelSurface* const wall = factory->CreateTabulatedCylinder(profile, QelMathDirection(0, 0, 1), 0, 20);
   const QelSurface* const offset = factory->CreateOffsetSurface(1, wall, wall->GetLimits());
-  const QelMathPoint place = offset->EvalPoint(offset->CreateParam(5, 3));
-  EXPECT_TRUE(offset->GetBoundingBox().IsIntersecting(QelMathBox(place, place)));
+  EXPECT_EQ(ErrorCodeOf([&] { (void)offset->GetBoundingBox(); }), 0u);
 }
 
 TEST_F(QelTabulatedCylinderTest, HasATightOrientedBox) {
