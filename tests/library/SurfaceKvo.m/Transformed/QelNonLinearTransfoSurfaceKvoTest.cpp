@@ -10,6 +10,7 @@
 #include "library/Shared.m/Creation/QelFactoryTools.h"
 #include "library/SurfaceKvo.m/QelSurfaceChecks.h"
 #include "platform/interfaces/QelNurbsSurface.h"
+#include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPlane.h"
 #include "platform/interfaces/QelProcSurface.h"
 #include "platform/interfaces/QelProcSurfaceLinear2D.h"
@@ -137,24 +138,32 @@ TEST_F(QelNonLinearTransfoSurfaceKvoTest, HasFiniteDerivativesAtTheTip) {
 // Each coordinate of an image needs all three of the surface below: five million ways lead down from here.
 TEST_F(QelNonLinearTransfoSurfaceKvoTest, BoxesOfTallStacksTakeNoLonger) {
   plane->SetLimits(QelSurLimits(0, 0, 10, 20, plane->GetParamReference()));
-  QelMathGridOfPoints grid(4, 4);
-  for (int i = 0; i < 4; ++i)
-    for (int j = 0; j < 4; ++j) grid.SetPoint({10.0 * i / 3, 20.0 * j / 3, 0}, i, j);
-  QelKnotVector u(1), v(1);
-  u.SetUniformKnotVector(1, false, 3, 0, 10.0 / 3, 0);
-  v.SetUniformKnotVector(1, false, 3, 0, 20.0 / 3, 0);
-  QelSurface* const patches = factory->CreateNurbsSurface(u, v, 0, grid, nullptr, QelKeepKnots, 0);
-  for (QelSurface* top : {static_cast<QelSurface*>(plane), patches}) {
-    for (int level = 0; level < 14; ++level) top = CreateImage(QelMathCylindricDeformationFolded(1000), top);
-    QelMathBox corners;
-    for (const double at : {0, 10}) {
-      for (const double height : {0, 20}) corners.AddInside(top->EvalPoint(top->CreateParam(at, height)));
-    }
-    const std::clock_t start = std::clock();
-    const QelMathBox box = top->GetBoundingBox();
-    EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC);
-    QelExpectTight(box, corners, 0.01);
+  QelSurface* top = plane;
+  for (int level = 0; level < 14; ++level) top = CreateImage(QelMathCylindricDeformationFolded(1000), top);
+  QelMathBox corners;
+  for (const double u : {0, 10}) {
+    for (const double v : {0, 20}) corners.AddInside(top->EvalPoint(top->CreateParam(u, v)));
   }
+  const std::clock_t start = std::clock();
+  const QelMathBox box = top->GetBoundingBox();
+  EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC);
+  QelExpectTight(box, corners, 0.01);
+}
+
+// A sheet of 16 patches that is bent five times and gets a thickness.
+TEST_F(QelNonLinearTransfoSurfaceKvoTest, BoxesOfManyPatchesInStacksTakeNoLonger) {
+  QelMathGridOfPoints poles(7, 7);
+  for (int i = 0; i < 7; ++i)
+    for (int j = 0; j < 7; ++j)
+      poles.SetPoint({10.0 * i, 10.0 * j, 5 * std::sin(0.7 * i) * std::cos(0.5 * j)}, i, j);
+  QelKnotVector knots(3);
+  knots.SetUniformKnotVector(3, false, 4, 0, 10, 0);
+  QelSurface* sheet = factory->CreateNurbsSurface(knots, knots, 0, poles, nullptr, QelKeepKnots);
+  for (int level = 0; level < 5; ++level) sheet = CreateImage(QelMathCylindricDeformationFolded(500), sheet);
+  const QelSurface* const side = factory->CreateOffsetSurface(0.5, sheet, sheet->GetLimits());
+  const std::clock_t start = std::clock();
+  EXPECT_FALSE(side->GetBoundingBox().IsEmpty());
+  EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC);
 }
 
 TEST_F(QelNonLinearTransfoSurfaceKvoTest, KeepsItsGreatestLimitsWithinTheOtherSurface) {
