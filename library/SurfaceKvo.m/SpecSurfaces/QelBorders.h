@@ -32,6 +32,7 @@ struct QEL_EXPORT QelBorderRequest {
   void Answer(QelGeoFactory* factory, const std::function<bool(Borders& made)>& make) const;
   // Two places on a ring don't tell which way a border runs between them: it takes that of the contact. Moves
   // the u of both ends by whole turns to where it does, within the surface's range if the border fits there.
+  // An end that still lies outside by less than the resolution becomes the range's end.
   // Sections that have the same bound as an end follow it.
   void FollowContact(const QelSurfaceKvo& surface, const QelCurve& contact, double (&u)[4]) const;
 

@@ -17,6 +17,7 @@
 #include "platform/interfaces/QelProcCurve.h"
 #include "platform/mathematics/QelMathAxis.h"
 #include "platform/mathematics/QelMathDirection.h"
+#include "platform/mathematics/QelMathLine.h"
 #include "platform/mathematics/QelMathOBBCloud.h"
 #include "platform/mathematics/QelMathTransformation.h"
 #include "platform/mathematics/QelMathTransformation2D.h"
@@ -322,6 +323,20 @@ TEST_F(QelRevolutionSurfaceTest, OffsetsAnOffsetFromTheFirstProfile) {
   const QelSurParam param = turned->CreateParam(7, 3);
   ExpectPoint(turned->CreateOffset(factory.get(), 2, turned->GetLimits(), map), 7, 3,
               turned->EvalPoint(param) + 2 * turned->EvalNormal(param), 1e-9);
+}
+
+// A dome: rounding places the end of its profile on either side of the axis.
+TEST_F(QelRevolutionSurfaceTest, OffsetsFollowAProfileThatEndsOnTheAxis) {
+  QelCurve* const arc = factory->CreateCircle(10, QelMathPlane(kFar, kU, kW), 0, QelPIBY2);
+  const QelSurface* const dome =
+      factory->CreateRevolutionSurface(arc, QelMathAxis(kFar, kU, kV, kW), 0, Qel2PI);
+  QelMathTransformation2D* map = nullptr;
+  const QelSurface* const wall = dome->CreateOffset(factory.get(), 2, dome->GetLimits(), map);
+  for (const double angle : {1.0, QelPI, 0.3, QelPI, 0.7, QelPI, 2.0, QelPI}) {
+    arc->ApplyTransformation(QelMathTransformation(angle, QelMathLine(kFar, kW)));
+    const QelSurParam param = dome->CreateParam(4, 3);
+    ExpectPoint(wall, 4, 3, dome->EvalPoint(param) + 2 * dome->EvalNormal(param), 1e-9);
+  }
 }
 
 TEST_F(QelRevolutionSurfaceTest, HasABoxForEachSector) {
