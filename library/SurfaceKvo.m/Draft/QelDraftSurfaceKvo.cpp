@@ -8,7 +8,9 @@
 #include "library/Shared.m/Notices/QelSubscribeToAll.h"
 #include "library/Shared.m/QelGeometryClass.h"
 #include "library/SurfaceKvo.m/GenericRuled/QelGenericRuledSurfaceKvo.h"
+#include "library/SurfaceKvo.m/SpecSurfaces/QelContactOnSupport.h"
 #include "platform/framework/QelError.h"
+#include "platform/interfaces/QelCast.h"
 #include "platform/interfaces/QelCone.h"
 #include "platform/interfaces/QelEdgeCurve.h"
 #include "platform/interfaces/QelGenericRuledSurface.h"
@@ -21,7 +23,6 @@
 #include "platform/mathematics/QelMathSetOfPointsND.h"
 #include "platform/mathematics/QelMathVector2D.h"
 #include "platform/objects/QelGeoFactoryProtected.h"
-#include "platform/objects/QelKvoContainer.h"
 
 QEL_KVO_CLASS_ENTRY(QelDraftSurface, QelDraftSurfaceKvo)
 
@@ -407,9 +408,20 @@ void QelDraftSurfaceKvo::ListLinks(const QelKvoLinkList& list) const {
   });
 }
 
+namespace {
+
+// Whether the support is a surface and its contact a curve on it, alone or in an edge.
+bool IsOnSurface(QelGeometry* contact, QelIKvoObject* support) {
+  auto* const surface = QelCast<QelSurface>(support);
+  const auto* const curve = surface ? QelCast<QelPCurve>(QelContactOnSupport(contact, surface)) : nullptr;
+  return curve && curve->GetSupport() == surface;
+}
+
+}  // namespace
+
 // What it was made from is in use, so that it can be made again: of the neutral curve the part that it starts
-// from, which some old files don't tell, and all of the rest. Only surfaces below one of the curves are left
-// to that curve, which tells how much of them it needs.
+// from, which some old files don't tell, and all of the rest. Only a surface on which its own contact lies is
+// left to that contact, which tells how much of it the draft needs.
 void QelDraftSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits& limits,
                                         QelKvoQueryManager& manager) {
   QelSpecSurfaceBaseKvo::PropagateQuery(from, limits, manager);
@@ -417,14 +429,13 @@ void QelDraftSurfaceKvo::PropagateQuery(QelIKvoUnknown* from, const QelSurLimits
   const auto* const simple = dynamic_cast<const QelSimpleDraftSurfaceCreationData*>(_data.get());
   QelCurve* const neutral =
       simple && simple->NeutralLimits.GetRange().GetLength() > 0 ? simple->NeutralCurve : nullptr;
-  QelListPtrQelIKvoObject curves, below;
+  std::vector<QelGeometry*> contacts;  // of the first links, which are the supports of a draft of two sides
+  if (const auto* const sides = dynamic_cast<const QelDraftTwoSidesCreationData*>(_data.get()))
+    contacts = {sides->Contact1, sides->Contact2, sides->ContactParting};
+  auto next = contacts.begin();
   QelVisitDraftLinks(*_data, [&](QelIKvoObject* link, const char*) {
-    if (GetImplKvo(link) && link->IsATypeOf(QelCurve::TypeCode)) curves.Append(link);
-  });
-  // Only drafts of two sides name surfaces.
-  if (!simple) QelKvoContainer::GetAllDependancies(curves, below);
-  QelVisitDraftLinks(*_data, [&](QelIKvoObject* link, const char*) {
-    if (!GetImplKvo(link) || (link->IsATypeOf(QelSurface::TypeCode) && below.Locate(link))) return;
+    QelGeometry* const contact = next == contacts.end() ? nullptr : *next++;
+    if (!GetImplKvo(link) || IsOnSurface(contact, link)) return;
     if (link != neutral) return manager.PropagateWithoutLimits(GetInterface(), link);
     const auto [start, end] = simple->NeutralLimits.GetExtremities();
     const QelCrvLimits range(start, end, neutral->GetParamReference());

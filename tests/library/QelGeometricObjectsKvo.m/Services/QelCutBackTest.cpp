@@ -15,6 +15,7 @@
 #include "platform/interfaces/QelNonLinearTransfoSurface.h"
 #include "platform/interfaces/QelNurbsCurve.h"
 #include "platform/interfaces/QelNurbsSurface.h"
+#include "platform/interfaces/QelOffsetSurface.h"
 #include "platform/interfaces/QelPCircle.h"
 #include "platform/interfaces/QelPCurveEquation.h"
 #include "platform/interfaces/QelPLine.h"
@@ -164,6 +165,14 @@ TEST_F(QelCutBackTest, FacesBesideADraftKeepWhatItsContactsNeed) {
   using Ends = std::array<double, 4>;
   EXPECT_EQ(data.Support1->GetMaxLimits().GetExtremities(), (Ends{20, 0, 40, 20}));
   EXPECT_EQ(data.Support2->GetMaxLimits().GetExtremities(), (Ends{0, 0, 100, 100}));
+
+  // The contact on one side of a shell doesn't tell where the draft meets the sheet in its middle.
+  data.Parting = CreateWaves();
+  data.Support1 = factory->CreateOffsetSurface(2, data.Parting, data.Parting->GetLimits());
+  data.Contact1 = factory->CreatePCircle(8, {30, 10, nullptr}, 0, 3, data.Support1);
+  used.Append(factory->CreateDraftSurface(&data));
+  QelKvoQueryManager().Run(used);
+  EXPECT_EQ(data.Parting->GetMaxLimits().GetExtremities(), (Ends{0, 0, 100, 100}));
 }
 
 // The edge gets shorter than the limits that the wall keeps.
