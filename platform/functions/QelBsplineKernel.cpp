@@ -136,3 +136,31 @@ std::vector<double> ArcToBezier(int degree, int dimension, const double* knots,
   Restrict(degree, dimension, flat, poles, 0, flat[degree + 1], newFlat, bezier);
   return bezier;
 }
+
+// The steps between the poles of a derivative, divided by the distances of their knots, are those of the next
+// one. De Boor's triangle joins them to its value in the middle, which is measured from the start of the arc:
+// far from 0 a knot has fewer digits than a short arc needs.
+std::vector<double> ArcToPowers(int degree, int dimension, const double* knots,
+                                const std::vector<double>& poles) {
+  const double start = knots[degree - 1], middle = 0.5 * (knots[degree] - start);
+  std::vector<double> powers, derivative = poles;  // the k-th one, divided by k!
+  for (int k = 0; k <= degree; ++k, ++knots) {
+    const int rest = degree - k;
+    std::vector<double> triangle = derivative;
+    for (int level = 1; level <= rest; ++level) {
+      for (int i = 0; i <= rest - level; ++i) {
+        const double from = knots[i + level - 1];
+        const double ratio = (middle + (start - from)) / (knots[i + rest] - from);
+        double* const pole = &triangle[static_cast<std::size_t>(i) * dimension];
+        for (int c = 0; c < dimension; ++c) pole[c] += ratio * (pole[dimension + c] - pole[c]);
+      }
+    }
+    powers.insert(powers.end(), triangle.begin(), triangle.begin() + dimension);
+    for (int i = 0; i < rest; ++i) {
+      const double factor = rest / ((k + 1) * (knots[i + rest] - knots[i]));
+      double* const pole = &derivative[static_cast<std::size_t>(i) * dimension];
+      for (int c = 0; c < dimension; ++c) pole[c] = factor * (pole[dimension + c] - pole[c]);
+    }
+  }
+  return powers;
+}

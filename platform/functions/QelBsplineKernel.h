@@ -28,3 +28,7 @@ QEL_EXPORT void Restrict(int degree, int dimension, const std::vector<double>& f
 // 2 * degree flat knots around it, the inner two being its ends.
 QEL_EXPORT std::vector<double> ArcToBezier(int degree, int dimension, const double* knots,
                                            const std::vector<double>& poles);
+// The coefficients of the powers of u − m, constant first, m being the middle of the arc. They keep their
+// digits on an arc of any length, also between knots that nearly meet.
+QEL_EXPORT std::vector<double> ArcToPowers(int degree, int dimension, const double* knots,
+                                           const std::vector<double>& poles);

@@ -105,18 +105,22 @@ const QelNurbsPatch& QelNurbsNet::MakePatch(int i, int j) const {
       poles.push_back(weight);
     }
   }
-  double around[2 * QelKnotVector::kMaxDegree];
-  _knotsU.GetFlatKnotsAround(i, around);
-  poles = ArcToBezier(degreeU, 4 * (degreeV + 1), around, poles);
-  poles = TransposeGrid(poles, static_cast<std::size_t>(degreeU) + 1, 4);
-  _knotsV.GetFlatKnotsAround(j, around);
-  poles = ArcToBezier(degreeV, 4 * (degreeU + 1), around, poles);
+  double aroundU[2 * QelKnotVector::kMaxDegree], aroundV[2 * QelKnotVector::kMaxDegree];
+  _knotsU.GetFlatKnotsAround(i, aroundU);
+  _knotsV.GetFlatKnotsAround(j, aroundV);
+  const auto convert = [&](auto convertArc) {
+    const std::vector<double> inU = convertArc(degreeU, 4 * (degreeV + 1), aroundU, poles);
+    return convertArc(degreeV, 4 * (degreeU + 1), aroundV,
+                      TransposeGrid(inU, static_cast<std::size_t>(degreeU) + 1, 4));
+  };
 
   QelNurbsPatch::Form form{degreeU, degreeV, 0, 0, IsRational(), origin};
   double start;
   _knotsU.GetInternalExtremities(arcU, start, form.lengthU);
   _knotsV.GetInternalExtremities(arcV, start, form.lengthV);
-  return *QelPublish(PlaceOf(i, j), std::make_unique<const QelNurbsPatch>(form, poles));
+  const std::vector<double> bezier = convert(ArcToBezier);
+  return *QelPublish(PlaceOf(i, j), std::make_unique<const QelNurbsPatch>(
+                                        form, bezier, form.HasPowers() ? convert(ArcToPowers) : bezier));
 }
 
 void QelNurbsNet::KeepPatches(const QelNurbsNet& other) {

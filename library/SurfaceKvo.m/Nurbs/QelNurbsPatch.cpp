@@ -19,7 +19,9 @@
 
 // --- Set-up
 
-QelNurbsPatch::QelNurbsPatch(const Form& form, const std::vector<double>& bezier) : _form(form) {
+QelNurbsPatch::QelNurbsPatch(const Form& form, const std::vector<double>& bezier,
+                             const std::vector<double>& values)
+    : _form(form) {
   const std::size_t countU = static_cast<std::size_t>(form.degreeU) + 1, countV = GetCount() / countU;
   _values.resize(4 * GetCount());
   QelMathInterval range[3];
@@ -27,7 +29,7 @@ QelNurbsPatch::QelNurbsPatch(const Form& form, const std::vector<double>& bezier
   for (std::size_t i = 0; i < countU; ++i) {
     for (std::size_t j = 0; j < countV; ++j) {
       const double* const pole = &bezier[4 * (j * countU + i)];
-      std::copy_n(pole, 4, &_values[4 * (i * countV + j)]);
+      std::copy_n(&values[4 * (j * countU + i)], 4, &_values[4 * (i * countV + j)]);
       if (form.isRational) _weights.AddInside(pole[3]);
       for (int c = 0; c < 3; ++c) range[c].AddInside(form.isRational ? pole[c] / pole[3] : pole[c]);
     }
@@ -36,13 +38,6 @@ QelNurbsPatch::QelNurbsPatch(const Form& form, const std::vector<double>& bezier
     _low[c] = form.origin[c] + range[c].GetLow();
     _high[c] = form.origin[c] + range[c].GetHigh();
   }
-  if (!HasPowers()) return;
-  std::vector<double> powers(_values.size());
-  for (std::size_t c = 0; c < 4; ++c) {
-    const std::vector<double> ofCoordinate = MakePowers(c, 0.5, 0.5);
-    for (std::size_t k = 0; k < GetCount(); ++k) powers[4 * k + c] = ofCoordinate[k];
-  }
-  _values = std::move(powers);
 }
 
 // From the Bezier poles: the factors of the powers of u and v about a place that is given by its ratios.

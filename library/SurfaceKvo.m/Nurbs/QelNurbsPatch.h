@@ -29,10 +29,13 @@ class QEL_EXPORT QelNurbsPatch {
     double lengthU, lengthV;
     bool isRational;
     QelMathVector origin;
+
+    bool HasPowers() const { return degreeU + degreeV <= kMostPowers; }
   };
   // The patch alone, as a Bezier surface: pole (i, j) with its w (P - O) and w stands at
-  // 4 * (j * (degreeU + 1) + i).
-  QelNurbsPatch(const Form& form, const std::vector<double>& bezier);
+  // 4 * (j * (degreeU + 1) + i). In the same order, what is evaluated: the factors of the powers about the
+  // middle, or the Bezier poles where the form has none.
+  QelNurbsPatch(const Form& form, const std::vector<double>& bezier, const std::vector<double>& values);
 
   // S | Su, Sv | Suu, Suv, Svv | Suuu, Suuv, Suvv, Svvv up to an order of 0 to 3.
   void Eval(double u, double v, int order, QelMathVector* out) const;
@@ -55,7 +58,7 @@ class QEL_EXPORT QelNurbsPatch {
  private:
   static constexpr int kMostPowers = 12;  // degrees that may add up in a sum of powers
 
-  bool HasPowers() const { return _form.degreeU + _form.degreeV <= kMostPowers; }
+  bool HasPowers() const { return _form.HasPowers(); }
   std::size_t GetCount() const {
     return (static_cast<std::size_t>(_form.degreeU) + 1) * (static_cast<std::size_t>(_form.degreeV) + 1);
   }

@@ -329,6 +329,26 @@ TEST_F(QelNurbsSurfaceKvoTest, KeepsItsDigitsAtHighDegrees) {
       ExpectPoint(surface, u, v, {30 * u, 30 * v, 10 * std::pow((1 - 2 * u) * (1 - 2 * v), 15)}, 1e-9);
 }
 
+// Other software writes corners and joints so. Where more knots meet than the degree, the surface has a steep
+// step, and far from 0 few digits are left for its patches.
+TEST_F(QelNurbsSurfaceKvoTest, KeepsItsDigitsBetweenKnotsThatNearlyMeet) {
+  const QelNurbsSurface* const smooth = MakeCubic({0, 1, 1 + 1e-9, 3}, {0, 2, 3, 5}).Create(*factory);
+  QelMathVector Suu, Suv, Svv;
+  smooth->EvalSecondDeriv(smooth->CreateParam(1, 2.5), Suu, Suv, Svv);
+  EXPECT_LE((Suu - QelMathVector(0, 0, 6)).Norm(), 1e-9);
+
+  const double near = 1000.4, gap = 1e-12;
+  const std::vector<double> knots{1000, near, near + gap, near + 2 * gap, near + 3 * gap, 1001};
+  const QelNurbsSurface* const step = MakeShape(kSheet, Knots(3, knots, {4, 1, 1, 1, 1, 4}),
+                                                Knots(1, {0, 1}, {2, 2}), false, QelMathPlane(), 100)
+                                          .Create(*factory);
+  for (int patch = 1; patch < 5; ++patch) {
+    const QelSurParam end = step->CreateParam(knots[patch] - knots[patch - 1], patch, 0.5, 1);
+    EXPECT_LE(step->EvalPoint(end).DistanceTo(step->EvalPoint(step->CreateParam(0, patch + 1, 0.5, 1))),
+              1e-9);
+  }
+}
+
 TEST_F(QelNurbsSurfaceKvoTest, ThreadsShareAFreshSurface) {
   const Definition sheet = MakeShape(kSheet, cubic.u, cubic.v, true, QelMathPlane(), 10);
   const QelNurbsSurface* const alone = sheet.Create(*factory);
