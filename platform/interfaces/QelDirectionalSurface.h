@@ -5,7 +5,8 @@
 // The surface of straight lines that leave a p-curve, the contact, at an angle to its support's normal. So
 // far this angle is always 0.
 //
-// v is the length from the contact on a new surface; a later scaling keeps the v of every point.
+// v is the length from the contact on a new surface; a later scaling keeps the v of every point. The surface
+// stays as it is when its support changes its shape.
 class QEL_EXPORT QelDirectionalSurface : public QelInterface<QelDirectionalSurface, QelSurface> {
  public:
   static constexpr const char* kName = "QelDirectionalSurface";

@@ -194,8 +194,10 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   QelHelix* CreateHelix(const QelMathLine& axis, const QelMathPoint& start, double startAngle,
                         double endAngle, double pitch, int orientation, double radiusEvolution);
   // As many points as knots.GetNumberOfVertices() tells. Weights may be null when the curve is not rational.
-  // Unless check is 0, inner knots may have a multiplicity of at most the degree less 1, however smooth the
-  // shape is; less 2 while the model's status 1 is under way. The same holds for p-curves and surfaces.
+  // Unless they are periodic, the knots at both ends have the degree plus 1 as their multiplicity. Restrict
+  // in QelBsplineKernel.h brings others into that form. Unless check is 0, inner knots may have a
+  // multiplicity of at most the degree less 1, however smooth the shape is; less 2 while the model's status 1
+  // is under way. The same holds for p-curves and surfaces.
   QelNurbsCurve* CreateNurbsCurve(const QelKnotVector& knots, int isRational,
                                   const QelMathSetOfPoints& points, const double* weights,
                                   QelParameterizationOption option, int check = 1);
