@@ -86,8 +86,8 @@ class QEL_EXPORT QelTransfoManager : public QelCloneManager {
   bool AreConfused(const QelGeometry* first, const QelGeometry* second);
 
   // Whether parameters that are lengths grow with a scaled copy. False unless the caller asks for it: then
-  // the copy keeps the parameters of its source, and stored parameters stay valid. Those of B-spline
-  // surfaces, of helices with laws, and of what stands on them grow with every scaled copy: ComputeUV and
+  // the copy keeps the parameters of its source, and stored parameters stay valid. But those of B-spline
+  // surfaces, of helices, and of some objects that stand on them grow with every scaled copy: ComputeUV and
   // ComputeW tell the map.
   bool IsIsoSimilitudeFixed() const;
   void SetIsoSimilitudeFixed(bool fixed);
