@@ -254,7 +254,9 @@ class QEL_EXPORT QelGeoFactory : public QelInterface<QelGeoFactory, QelIKvoObjec
   // The second curve may be null; then the first one's current limits count, not the given ones.
   QelMergedCurve* CreateMergedCurve(QelCurve* first, const QelCrvLimits& firstLimits, QelCurve* second,
                                     const QelCrvLimits& secondLimits);
-  // The couples are parameters of the same place on the first and on the second curve.
+  // The couples are parameters of the same place on the first and on the second curve. The limits grow to
+  // cover them: for a ring whose couples run on over the seam, give the ends of the couples as limits, or the
+  // edge goes around more than once.
   QelMergedCurve* CreateMergedCurve(QelCurve* first, const QelCrvLimits& firstLimits, QelCurve* second,
                                     const QelCrvLimits& secondLimits, const QelMathSetOfPointsND& couples,
                                     double gap);

@@ -171,6 +171,8 @@ class QEL_EXPORT QelSurface : public QelInterface<QelSurface, QelGeometry> {
 
   // The surface at a signed distance along the normal, in the given factory. The map takes a parameter of
   // this surface to one of the result; it is null when they are the same, otherwise the caller deletes it.
+  // Of a piece of a cylinder, cone, torus or sphere, the result goes all around the axis, whatever the limits
+  // in u.
   QelSurface* CreateOffset(QelGeoFactory* factory, const double& offset, const QelSurLimits& limits,
                            QelMathTransformation2D*& map) const;
 

@@ -369,7 +369,9 @@ void QelMapX::AdjustLimits() {
   const QelMathInterval curveRange = GetRange(false);
   // A full turn has room for everything.
   if (curve.IsWholeTurn(curveRange)) return SetRange(false, GetImage(true, refRange));
-  if (reference.IsWholeTurn(refRange)) return SetRange(true, GetImage(false, curveRange));
+  // Moved by a turn, what runs over the reference curve's seam could become the other part of the border.
+  if (reference.IsWholeTurn(refRange))
+    return SetRange(true, reference.GoesOn() ? MapRange(false, curveRange) : GetImage(false, curveRange));
 
   const QelMathInterval image = curve.ComesBack() ? MapRange(true, refRange) : GetImage(true, refRange);
   const double shift = curve.GetShiftTowards(image, curveRange);

@@ -40,7 +40,8 @@ QelNurbsPart::QelNurbsPart(const QelKnotVector& given, int dimension, const std:
   const double first = given.GetKnots()[0], last = given.GetKnots()[given.GetNumberOfArcs()];
   start = PutOnKnot(given, start, margin);
   end = PutOnKnot(given, end, margin);
-  if (!(first <= start && start < end && end <= last))
+  const bool isPart = given.IsPeriodic() ? first <= start && end <= last : start < last && first < end;
+  if (!(isPart && start < end))
     QelGeometricObjectsInternalError(QelErrorNotPossible)
         .SetParameters(1, "QelNurbsPart")
         .Explain("Part of a NURBS: from ", start, " to ", end, ", must lie between ", first, " and ", last)

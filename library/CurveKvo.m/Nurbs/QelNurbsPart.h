@@ -15,8 +15,9 @@ struct QEL_EXPORT QelNurbsPart {
   QelKnotVector knots;  // not periodic, and nothing of it is extrapolated
   std::vector<double> poles, weights;
 
-  // No weights: not rational. An end that is no farther than the margin from a knot is put on it. An empty
-  // range, and one that leaves the knots by more than the margin, is internal error QelErrorNotPossible.
+  // No weights: not rational. An end that is no farther than the margin from a knot is put on it. Beyond the
+  // knots the first and the last polynomial go on. An empty range, one that lies beyond the knots as a whole,
+  // and one that leaves periodic knots are internal error QelErrorNotPossible.
   QelNurbsPart(const QelKnotVector& knots, int dimension, const std::vector<double>& poles,
                const std::vector<double>& weights, double start, double end, double margin);
 };

@@ -163,8 +163,8 @@ QelNurbsNet::Row QelNurbsNet::GetRow(double u, const QelTolerance& tolerance) co
   const double margin = tolerance.Margin(first, last);
   if (u < first && u >= first - margin) u = first;
   if (u > last && u <= last + margin) u = last;
-  const bool isEnd = u == last;
-  const QelNurbsPart part(_knotsU, 3, _poles, _weights, isEnd ? first : u, last, 0);
+  const bool isEnd = u >= last;
+  const QelNurbsPart part(_knotsU, 3, _poles, _weights, isEnd ? first : u, isEnd ? u : last, 0);
   const auto take = [=](const std::vector<double>& values, int size) {
     const std::ptrdiff_t width = size;
     return isEnd ? std::vector(values.end() - width, values.end())

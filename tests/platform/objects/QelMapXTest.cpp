@@ -254,6 +254,11 @@ TEST_F(QelMapXTest, ClosedCurves) {
   ExpectLimits(arc, a, 1, 2);
   ExpectLimits(arc, turn->Get(), 1, 2);
 
+  // What runs along a line beside the seam stays there.
+  QelLinearMapX line(turn->Get(), 0, Qel2PI, a, 5, 5 + Qel2PI, 0, 1, 0);
+  line.AdjustLimits();
+  ExpectLimits(line, turn->Get(), 5, 5 + Qel2PI);
+
   // Places on a piece that are wanted a turn apart are all kept.
   QelLinearMapX piece(turn->Get(), 6.4, 9.2, other->Get(), 6.4, 9.2, 0, 1, 0);
   EXPECT_EQ(piece.Unextrapolate(Range(1, 8), 0, 0), 0);

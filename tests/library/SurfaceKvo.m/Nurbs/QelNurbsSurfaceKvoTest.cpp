@@ -378,6 +378,18 @@ TEST_F(QelNurbsSurfaceKvoTest, ThreadsShareAFreshSurface) {
 
 // --- Iso-parametric curves
 
+TEST_F(QelNurbsSurfaceKvoTest, HasCurvesBesideItsBorders) {
+  for (const auto& [surface, end] :
+       {std::pair(cubic.Create(*factory), 3.0), std::pair(ring.Create(*factory), 1.0)}) {
+    for (const double u : {-0.1, end + 0.1}) {
+      const QelCurve* const curve =
+          surface->MakeIsoParametricCurve(QelIsoParameterU, surface->CreateParam(u, 0), factory.get());
+      for (const double v : {0.0, 0.3, 1.0})
+        ExpectPoint(surface, u, v, curve->EvalPoint(curve->CreateParam(v)));
+    }
+  }
+}
+
 TEST_F(QelNurbsSurfaceKvoTest, HasNoCurveAlongAPole) {
   // An eighth of a sphere; its last row lies in the pole.
   Definition octant = ring;
