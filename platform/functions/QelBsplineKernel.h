@@ -17,9 +17,10 @@ QEL_EXPORT void ArcBasis(int degree, const double* flatKnots, int span, double* 
 // ordinate grows to (1 + 2 |u − at|)^degree times its size.
 QEL_EXPORT void BezierToTaylor(int degree, const double* ordinates, double at, double* coefficients);
 
-// The same curve on [a, b] alone, clamped at both ends; a < b must lie within the curve's range. A pole has
-// `dimension` coordinates. For a surface take the poles across the direction together as one point: restrict
-// the rows first, then the columns. Interior knots and the poles that only depend on them stay bit for bit.
+// The same curve on [a, b] alone, clamped at both ends; a < b must overlap the curve's range, beyond which
+// its first and last polynomial go on. A pole has `dimension` coordinates. For a surface take the poles
+// across the direction together as one point: restrict the rows first, then the columns. Interior knots and
+// the poles that only depend on them stay bit for bit.
 QEL_EXPORT void Restrict(int degree, int dimension, const std::vector<double>& flatKnots,
                          const std::vector<double>& poles, double a, double b,
                          std::vector<double>& newFlatKnots, std::vector<double>& newPoles);

@@ -12,7 +12,7 @@
 // Poles come in rows, one for each pole of the knot vector. A curve has one pole in a row; a surface has
 // there all that belong together across the direction.
 struct QEL_EXPORT QelNurbsPart {
-  QelKnotVector knots;  // not periodic, and nothing of it is extrapolated
+  QelKnotVector knots;  // not periodic, and none of its arcs counts as extrapolated
   std::vector<double> poles, weights;
 
   // No weights: not rational. An end that is no farther than the margin from a knot is put on it. Beyond the

@@ -5,6 +5,7 @@
 
 #include "library/Shared.m/QelGeometryClass.h"
 #include "platform/interfaces/QelPCurve.h"
+#include "platform/objects/QelCurveTurns.h"
 #include "platform/objects/QelLinearMapX.h"
 #include "platform/objects/QelTrivialMapX.h"
 
@@ -20,6 +21,18 @@ int ChooseReference(const QelListPtrQelCurve& curves) {
     if (!curves[i]->IsATypeOf(QelPCurve::TypeCode) && !curves[i]->IsATypeOf(QelEdgeCurve::TypeCode)) return i;
   }
   return 1;
+}
+
+// On a closed reference curve the range can lie over the seam, and its map a turn away.
+void KeepNear(const QelCrvLimits& limits, QelMapX& map) {
+  QelCurve* const reference = map.GetRefCurve();
+  const QelMathTurns turns = QelTurnsOf(reference);
+  if (!turns.GoesOn()) return;
+  const auto [start, end] = limits.GetExtremities();
+  const QelMathInterval covered = map.GetLimits(reference).GetRange();
+  const QelMathInterval moved = turns.MoveTowards(QelMathInterval::Between(start, end), covered);
+  if (moved.GetLow() != covered.GetLow())
+    map.SetLimits(reference, {moved.GetLow(), moved.GetHigh(), reference->GetParamReference()});
 }
 
 }  // namespace
@@ -60,6 +73,7 @@ void QelSimCurveKvo::Set(const QelListPtrQelCurve& curves, const QelListPtrQelCr
     map->SetLimits(reference, reference->GetMaxLimits());
     if (own[i] != reference) map->SetLimits(own[i], own[i]->GetMaxLimits());
     map->AdjustLimits();
+    KeepNear(range, *map);
     maps.push_back(Simplest(std::move(map)));
   }
   Define(std::move(maps), range, gap, "SimCurve::Set");

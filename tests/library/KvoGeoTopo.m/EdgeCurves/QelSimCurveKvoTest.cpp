@@ -134,6 +134,17 @@ TEST_F(QelSimCurveTest, RunsOverTheSeamOfACircle) {
   ExpectLimits(edge, 16 * QelPI, 24 * QelPI);
 }
 
+TEST_F(QelSimCurveTest, CoversItsLimitsThatLieATurnBesideACurve) {
+  QelCircle* const circle = factory->CreateCircle(10, QelMathPlane());
+  const double identity[] = {0, 1}, zero = 0;
+  const QelMathPolynomX u(1, identity), v(0, &zero);
+  QelCurve* const half = factory->CreatePCurveEquation(
+      &u, &v, 0, 10 * QelPI, 0, 10 * QelPI, factory->CreateCylinder(QelMathAxis(), 10, 0, 5, 0, 2 * QelPI));
+  QelCrvLimits onCircle = Limits(circle, 0, 5 * QelPI), onHalf = Limits(half, 20 * QelPI, 25 * QelPI);
+  const QelSimCurve* const edge = factory->CreateSimCurve({circle, half}, {&onCircle, &onHalf}, {1, 1}, 0);
+  ExpectEnds(edge->GetMaxLimits(), 0, 10 * QelPI);
+}
+
 // Where steps along it lead beyond its end by rounding, its curves end too.
 TEST_F(QelSimCurveTest, EndsAroundAWholeHoleWhereItsCurvesEnd) {
   QelSurface* const wall = factory->CreateCylinder(QelMathAxis(), 10, 0, 5, 0, 2 * QelPI);
